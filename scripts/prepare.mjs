@@ -1,0 +1,54 @@
+// Plain Node, since it runs before anything is installed.
+import { execFileSync, spawnSync } from 'node:child_process'
+import { createHash } from 'node:crypto'
+import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+import path from 'node:path'
+
+export const root = path.resolve(import.meta.dirname, '..')
+
+/** Installs the packages of package-lock.json unless just these are in place. */
+export function installPackages() {
+  const mark = path.join(root, 'node_modules/.installed')
+  const lock = createHash('sha256')
+    .update(readFileSync(path.join(root, 'package-lock.json')))
+    .digest('hex')
+  if (existsSync(mark) && readFileSync(mark, 'utf8') === lock) return
+  console.log('Installing packages…')
+  run('npm', ['ci', '--no-fund', '--no-audit'])
+  writeFileSync(mark, lock)
+}
+
+/** The browser for the tests: CHROMIUM names it, else it is looked for on PATH. */
+export function findChromium() {
+  if (process.env.CHROMIUM) return process.env.CHROMIUM
+  for (const name of ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']) {
+    for (const dir of (process.env.PATH ?? '').split(path.delimiter)) {
+      if (dir && existsSync(path.join(dir, name))) return path.join(dir, name)
+    }
+  }
+  return null
+}
+
+/** Finds Chromium, or installs it where that takes no more than the system's package manager and the right to use it. */
+export function ensureChromium() {
+  const found = findChromium()
+  if (found) return found
+  if (process.getuid?.() === 0 && spawnSync('apt-get', ['--version']).status === 0) {
+    console.log('Installing Chromium…')
+    const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
+    execFileSync('apt-get', ['update', '-qq'], { stdio: 'inherit', env })
+    execFileSync('apt-get', ['install', '-y', '-qq', 'chromium'], { stdio: ['ignore', 'ignore', 'inherit'], env })
+  }
+  const installed = findChromium()
+  if (!installed) throw new Error('The browser tests need Chromium: install it, or name it in CHROMIUM.')
+  return installed
+}
+
+/** Runs a command in the project's folder and ends this process with its code if it fails. */
+export function run(command, args, env = {}) {
+  const result = spawnSync(command, args, { cwd: root, stdio: 'inherit', env: { ...process.env, ...env } })
+  if (result.error) throw result.error
+  if (result.status !== 0) process.exit(result.status ?? 1)
+}
+
+export const bin = name => path.join(root, 'node_modules/.bin', name)

@@ -1,0 +1,5 @@
+import { bin, installPackages, run } from './prepare.mjs'
+
+installPackages()
+run(bin('vite'), ['build', '--logLevel', 'warn'])
+run(bin('tsx'), ['server/main.ts', ...process.argv.slice(2)])

@@ -1,0 +1,48 @@
+// Types, lint, unit tests, the build and the browser tests, in one go. The last line adds up what the runners counted.
+import { spawnSync } from 'node:child_process'
+import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs'
+import path from 'node:path'
+import { bin, ensureChromium, installPackages, root } from './prepare.mjs'
+
+installPackages()
+const CHROMIUM = ensureChromium()
+const reports = path.join(root, 'build/reports')
+rmSync(reports, { recursive: true, force: true })
+mkdirSync(reports, { recursive: true })
+
+const failedSteps = []
+function step(name, command, args) {
+  console.log(`\n── ${name}`)
+  const { status } = spawnSync(bin(command), args, {
+    cwd: root,
+    stdio: 'inherit',
+    env: { ...process.env, CHROMIUM },
+  })
+  if (status !== 0) failedSteps.push(name)
+}
+
+const counted = { passed: 0, failed: 0 }
+function tests(name, projects) {
+  const file = path.join(reports, `${name.replaceAll(' ', '-')}.json`)
+  step(name, 'vitest', [
+    'run',
+    ...projects.flatMap(project => ['--project', project]),
+    '--reporter=default',
+    '--reporter=json',
+    `--outputFile.json=${file}`,
+  ])
+  if (!existsSync(file)) return
+  const report = JSON.parse(readFileSync(file, 'utf8'))
+  counted.passed += report.numPassedTests
+  counted.failed += report.numFailedTests
+}
+
+step('types', 'tsc', ['--noEmit'])
+step('lint', 'biome', ['check', '--error-on-warnings'])
+tests('unit tests', ['unit', 'server'])
+step('build', 'vite', ['build', '--logLevel', 'warn'])
+tests('browser tests', ['browser'])
+
+if (failedSteps.length) console.log(`\nFailed: ${failedSteps.join(', ')}`)
+console.log(`\n${counted.passed} passed, ${counted.failed} failed`)
+process.exit(failedSteps.length ? 1 : 0)

@@ -1,0 +1,21 @@
+// What a build is made for. Vite replaces import.meta.env; a server that reads the records of this folder has none.
+const env: Partial<Record<string, string>> = import.meta.env ?? {}
+
+export const settings = {
+  /** Origin of the API; empty for the page's own. */
+  apiBase: env.VITE_API_BASE ?? '',
+  /** Host whose links the Android app opens itself. */
+  webHost: env.VITE_WEB_HOST ?? 'app.velmor.example',
+  webAddress: env.VITE_WEB_ADDRESS ?? 'https://app.velmor.example',
+  siteAddress: env.VITE_SITE_ADDRESS ?? 'https://velmor.example',
+  androidPackage: env.VITE_ANDROID_PACKAGE ?? 'example.velmor.app',
+  baleLink: env.VITE_BALE_LINK ?? 'https://ble.ir/velmor_support',
+  baleHandle: env.VITE_BALE_HANDLE ?? '@velmor_support',
+  /** direct, bazaar or myket; anything else counts as unset. */
+  channel: env.VITE_CHANNEL ?? '',
+  overTheAir: env.VITE_OVER_THE_AIR === '1',
+  launchPreview: env.VITE_LAUNCH_PREVIEW === '1',
+  analyticsId: env.VITE_ANALYTICS_ID ?? '',
+  analyticsHosts: (env.VITE_ANALYTICS_HOSTS ?? '').split(',').filter(Boolean),
+  collectorAddress: env.VITE_COLLECTOR_ADDRESS ?? '',
+}
