@@ -1,0 +1,133 @@
+import { sessionSchema } from '@/core/session/records'
+import {
+  clearSession,
+  countRefreshes,
+  getAccessToken,
+  refreshSession,
+  storeSession,
+  stripSessionTokens,
+} from '@/core/session/session'
+import { TransientAuthError } from '@/core/session/transientAuthError'
+import { isNativePlatform } from '@/core/shell/platform'
+import { reportApiFailure, reportApiSlow } from '@/core/telemetry/telemetry'
+import { apiBaseUrl } from './apiBase'
+import { ApiError, errorTextForStatus, hasPersianText, offlineText } from './apiError'
+import { readCsrfToken } from './csrfToken'
+import { isRecord, readBody } from './readBody'
+import { timeoutSignal } from './timeoutSignal'
+
+export interface ApiFetchOptions extends Omit<RequestInit, 'body' | 'credentials' | 'cache'> {
+  /** Any JSON value. */
+  body?: unknown
+  /** `public`: a 401 answer is the answer, and no reason to refresh the session. */
+  auth?: 'required' | 'public'
+  /** False: no refresh and no repeat. */
+  retryAuth?: boolean
+  timeoutMs?: number
+}
+
+/**
+ * Calls the API and gives the answer's body. Every failure is an `ApiError`, but for the caller's own cancellation.
+ * An answer that carries a session is kept here.
+ */
+export async function apiFetch(path: string, options: ApiFetchOptions = {}): Promise<unknown> {
+  const { body, auth = 'required', retryAuth = true, timeoutMs = 45_000, ...init } = options
+  const method = init.method?.toUpperCase() ?? 'GET'
+  const headers = new Headers(init.headers)
+  if (body !== undefined && !headers.has('Content-Type')) headers.set('Content-Type', 'application/json')
+  const signal = timeoutSignal(timeoutMs, init.signal)
+  const refreshesBefore = countRefreshes()
+  const startedAt = performance.now()
+
+  const response = await fetch(apiBaseUrl + path, {
+    ...init,
+    ...authorize(headers, method),
+    method,
+    body: JSON.stringify(body),
+    signal,
+  }).catch(error => raiseLostCall(error, path, signal))
+  reportApiSlow(path, performance.now() - startedAt)
+  const answer = await readBody(response).catch(error => {
+    // A refusal whose text got lost on the way is still a refusal.
+    if (!response.ok && !signal.aborted) return null
+    return raiseLostCall(error, path, signal)
+  })
+
+  if (response.status === 401 && auth === 'required' && retryAuth) {
+    const renewed = await renewSession(refreshesBefore).catch(error => {
+      throw error instanceof TransientAuthError ? new ApiError(0, null, offlineText) : error
+    })
+    if (renewed) return apiFetch(path, { ...options, retryAuth: false })
+  }
+  if (!response.ok) {
+    const requestId = response.headers.get('x-request-id') ?? undefined
+    reportApiFailure(path, response.status, requestId)
+    const message = readMessage(answer) ?? errorTextForStatus(response.status)
+    throw new ApiError(response.status, answer, message, readRetryAfter(response), requestId)
+  }
+  if (!isRecord(answer) || !('user' in answer && 'onboarding_required' in answer)) return answer
+  await storeSession(sessionSchema.parse(answer))
+  return stripSessionTokens(answer)
+}
+
+/** The authorised request as it is, for downloads and streams. It fails only when no answer arrives. */
+export async function authedFetch(input: RequestInfo | URL, init: RequestInit = {}): Promise<Response> {
+  const request = input instanceof Request ? input : null
+  const method = (init.method ?? request?.method ?? 'GET').toUpperCase()
+  const signal = init.signal ?? request?.signal
+  const address = request?.url ?? String(input)
+
+  const send = (csrfAlways: boolean) => {
+    const headers = new Headers(init.headers ?? request?.headers)
+    return fetch(request?.clone() ?? input, { ...init, ...authorize(headers, method, csrfAlways) }).catch(error =>
+      raiseLostCall(error, address.startsWith(apiBaseUrl) ? address.slice(apiBaseUrl.length) : address, signal),
+    )
+  }
+
+  const refreshesBefore = countRefreshes()
+  const response = await send(false)
+  if (response.status !== 401) return response
+  const renewed = await renewSession(refreshesBefore).catch(() => false)
+  return renewed ? send(true) : response
+}
+
+function authorize(headers: Headers, method: string, csrfAlways = false): RequestInit {
+  headers.set('Accept', 'application/json')
+  if (isNativePlatform()) {
+    const token = getAccessToken()
+    if (token) headers.set('Authorization', `Bearer ${token}`)
+    return { headers, credentials: 'omit', cache: 'no-store' }
+  }
+  const csrfToken = readCsrfToken()
+  if (csrfToken && (csrfAlways || !['GET', 'HEAD', 'OPTIONS'].includes(method))) {
+    headers.set('X-CSRF-Token', csrfToken)
+  }
+  return { headers, credentials: 'include', cache: 'no-store' }
+}
+
+/** After a 401: true when the call may be sent again. */
+async function renewSession(refreshesBefore: number): Promise<boolean> {
+  if (countRefreshes() !== refreshesBefore || (await refreshSession())) return true
+  await clearSession()
+  return false
+}
+
+/** No answer, or not all of it: the caller gave up, or time ran out, or the connection broke. */
+function raiseLostCall(error: unknown, path: string, signal: AbortSignal | null | undefined): never {
+  if (signal?.aborted && signal.reason?.name !== 'TimeoutError') throw signal.reason ?? error
+  reportApiFailure(path, 0)
+  throw new ApiError(0, null, offlineText)
+}
+
+function readMessage(body: unknown): string | null {
+  if (!isRecord(body)) return hasPersianText(body) ? body : null
+  const { error, detail } = body
+  const candidate =
+    (isRecord(error) ? error.message : null) ?? (isRecord(detail) ? detail.message : detail) ?? body.message
+  return hasPersianText(candidate) ? candidate : null
+}
+
+function readRetryAfter(response: Response): number | undefined {
+  const seconds = Number(response.headers.get('retry-after') ?? Number.NaN)
+  return Number.isFinite(seconds) ? seconds : undefined
+}

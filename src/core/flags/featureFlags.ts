@@ -1,0 +1,97 @@
+import { z } from 'zod'
+import { apiFetch } from '@/core/api/apiFetch'
+import { getStudyDeviceId } from '@/core/owner/deviceId'
+import { appVersion, getDistributionChannel, platformName } from '@/core/shell/platform'
+import { readStored, writeStored } from '@/core/storage/localStore'
+
+/** The known flags, each with the value it has until the server says otherwise. */
+export const flagDefaults = {
+  duels: true,
+  handout_ai: true,
+  interactive_handouts: true,
+  focus_lock: true,
+  zerivu_teaching: true,
+  zerivu_walkthrough: false,
+  daily_loop: true,
+  zerivu_two_speed: false,
+  zerivu_modes: false,
+  zerivu_widgets: false,
+  exam_prep: false,
+  zerivu_memory: false,
+}
+export type FeatureFlag = keyof typeof flagDefaults
+/** Whose flags apply: the device's while nobody is signed in, else the account's. */
+export type FlagScope = 'device' | 'account'
+type FlagValues = Partial<Record<FeatureFlag, boolean>>
+
+const featureFlags = Object.keys(flagDefaults) as FeatureFlag[]
+const storageKeys: Record<FlagScope, string> = { device: 'velmor.flags.device.v1', account: 'velmor.flags.v1' }
+const answerSchema = z.object({ flags: z.record(z.string(), z.boolean()) })
+
+let activeScope: FlagScope = 'device'
+const values: Partial<Record<FlagScope, FlagValues>> = {}
+const requests: Partial<Record<FlagScope, Promise<void>>> = {}
+const listeners = new Set<() => void>()
+
+export const isFeatureEnabled = (flag: FeatureFlag): boolean => readValues(activeScope)[flag] ?? flagDefaults[flag]
+
+export const getAllFlags = () =>
+  Object.fromEntries(featureFlags.map(flag => [flag, isFeatureEnabled(flag)])) as Record<FeatureFlag, boolean>
+
+/** The listener hears of every change of the flags that apply. */
+export function subscribeFlags(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => listeners.delete(listener)
+}
+
+export const getFlagScope = () => activeScope
+
+export function setFlagScope(scope: FlagScope) {
+  if (scope === activeScope) return
+  activeScope = scope
+  tellListeners()
+}
+
+/** Replaces the scope's values; a flag that is missing returns to its default. */
+export function storeFlags(scope: FlagScope, flags: Record<string, unknown>) {
+  const before = readValues(scope)
+  const next = pickKnown(flags)
+  values[scope] = next
+  writeStored(storageKeys[scope], next)
+  if (scope === activeScope && featureFlags.some(flag => before[flag] !== next[flag])) tellListeners()
+}
+
+/** Fetches the scope's flags; when that fails, the known values stay. */
+export function fetchFeatureFlags(scope: FlagScope): Promise<void> {
+  requests[scope] ??= requestFlags(scope)
+    .catch(() => {})
+    .finally(() => {
+      delete requests[scope]
+    })
+  return requests[scope]
+}
+
+async function requestFlags(scope: FlagScope) {
+  const query = new URLSearchParams({
+    platform: platformName(),
+    channel: await getDistributionChannel(),
+    version: appVersion,
+    device_id: getStudyDeviceId(),
+  })
+  const answer = await (scope === 'account'
+    ? apiFetch(`/api/v1/me/flags?${query}`, { timeoutMs: 10_000 })
+    : apiFetch(`/api/v1/public/flags?${query}`, { timeoutMs: 10_000, auth: 'public' }))
+  storeFlags(scope, answerSchema.parse(answer).flags)
+}
+
+function readValues(scope: FlagScope): FlagValues {
+  values[scope] ??= pickKnown(readStored(storageKeys[scope], z.record(z.string(), z.unknown())) ?? {})
+  return values[scope]
+}
+
+const pickKnown = (flags: Record<string, unknown>): FlagValues =>
+  Object.fromEntries(featureFlags.filter(flag => typeof flags[flag] === 'boolean').map(flag => [flag, flags[flag]]))
+
+function tellListeners() {
+  for (const listener of [...listeners]) listener()
+}

@@ -1,0 +1,104 @@
+import { z } from 'zod'
+import { readStored, removeStored, writeStored } from '@/core/storage/localStore'
+import { toPersianDigits } from '@/ui/format/persian'
+
+export type LaunchStage = 'check' | 'download' | 'apply' | 'load'
+export type LaunchNote = 'offline' | 'native-required'
+
+export interface LaunchState {
+  stage: LaunchStage
+  /** The progress reached when the stage began. */
+  from: number
+  /** How much of the stage is done, when the step reports it. */
+  share?: number
+  startedAt: number
+  /** Size of the download. */
+  bytes?: number
+  note?: LaunchNote
+  ready: boolean
+}
+
+export const launchStageTargets: Record<LaunchStage, number> = { check: 0.15, download: 0.84, apply: 0.92, load: 1 }
+export const launchStageTimes: Record<LaunchStage, number> = { check: 900, download: 4000, apply: 600, load: 700 }
+
+const resumeKey = 'velmor.launch-resume:v1'
+const resumeLife = 60_000
+
+const resumeSchema = z.object({ value: z.number(), at: z.number() })
+
+/** The progress that a page had when an update reloaded it; good for one page and for a minute. */
+export function readLaunchResume(now = Date.now()): number | null {
+  const record = readStored(resumeKey, resumeSchema)
+  removeStored(resumeKey)
+  if (!record || record.at > now || now - record.at > resumeLife) return null
+  return clamp(record.value, 0, launchStageTargets.apply)
+}
+
+export function saveLaunchResume(now = Date.now()) {
+  writeStored(resumeKey, { value: launchProgressAt(state, now), at: now })
+}
+
+/** What this page was handed by the one before; the update steps end at once when there is something. */
+export const launchResume = readLaunchResume()
+
+export const firstLaunchState: LaunchState = { stage: 'check', from: 0, startedAt: Date.now(), ready: false }
+
+let state: LaunchState =
+  launchResume === null ? firstLaunchState : { ...firstLaunchState, stage: 'load', from: launchResume }
+const listeners = new Set<() => void>()
+
+export const getLaunchState = () => state
+
+export function subscribeLaunchState(listener: () => void) {
+  listeners.add(listener)
+  return () => {
+    listeners.delete(listener)
+  }
+}
+
+export function changeLaunchState(fields: Partial<LaunchState>) {
+  state = { ...state, ...fields }
+  for (const listener of listeners) listener()
+}
+
+export function enterLaunchStage(stage: LaunchStage, fields: Partial<LaunchState> = {}, now = Date.now()) {
+  if (state.ready) return
+  const from = Math.max(state.from, launchProgressAt(state, now))
+  changeLaunchState({ stage, from, share: undefined, startedAt: now, ...fields })
+}
+
+export function setLaunchShare(share: number) {
+  if (state.ready || share <= (state.share ?? 0)) return
+  changeLaunchState({ share })
+}
+
+export function setLaunchNote(note: LaunchNote) {
+  if (state.note !== note) changeLaunchState({ note })
+}
+
+export function launchProgressAt(state: LaunchState, now: number): number {
+  if (state.ready) return 1
+  const way = Math.max(state.from, launchStageTargets[state.stage]) - state.from
+  if (state.share !== undefined) return state.from + way * clamp(state.share, 0, 1)
+  const passed = Math.max(0, now - state.startedAt)
+  return state.from + way * (1 - Math.exp(-passed / launchStageTimes[state.stage])) * 0.9
+}
+
+export function launchLabel({ stage, note, bytes }: LaunchState): string {
+  if (note === 'native-required') return 'یه قدم تا ادامه…'
+  if (stage === 'check') return 'در حال آماده‌سازی…'
+  if (stage === 'download')
+    return bytes === undefined ? 'دریافت محتوای تازه…' : `دریافت محتوای تازه (${sizeText(bytes)})`
+  if (stage === 'apply') return 'تقریباً آماده‌ست…'
+  return note === 'offline' ? 'بدون اینترنت؛ آفلاین باز می‌شه' : 'در حال روشن شدن…'
+}
+
+function sizeText(bytes: number) {
+  const mega = 1024 * 1024
+  if (bytes < mega) return `${toPersianDigits(Math.max(1, Math.round(bytes / 1024)))} کیلوبایت`
+  return `${toPersianDigits((bytes / mega).toFixed(1).replace('.', '٫'))} مگابایت`
+}
+
+function clamp(value: number, low: number, high: number) {
+  return Math.min(high, Math.max(low, value))
+}

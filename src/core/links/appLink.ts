@@ -1,0 +1,19 @@
+import { settings } from '@/core/settings'
+
+export type AppLinkTarget =
+  /** A fragment route of the root screen; empty for its start. */
+  | { kind: 'hash'; hash: string }
+  /** A page of its own, with query and fragment. */
+  | { kind: 'page'; localUrl: string }
+
+/** Where a link to the app's web host leads inside the app; null for a link that is not the app's to open. */
+export function parseAppLink(link: string): AppLinkTarget | null {
+  if (!URL.canParse(link)) return null
+  const url = new URL(link)
+  if (url.protocol !== 'https:' || url.host !== settings.webHost) return null
+  const path = url.pathname.replace(/\/{2,}/g, '/')
+  if (path === '/') return { kind: 'hash', hash: url.hash }
+  if (path === '/gift' || path === '/gift/') return { kind: 'hash', hash: `#/gift${url.search}` }
+  if (/^\/(legal|profile)\//.test(path)) return { kind: 'page', localUrl: path + url.search + url.hash }
+  return null
+}

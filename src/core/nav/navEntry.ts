@@ -1,0 +1,89 @@
+import type { BookRecord } from '@/core/nav/bookRecord'
+
+export type TabId = 'home' | 'study' | 'library' | 'profile'
+
+export const bookSections = [
+  'progress',
+  'time',
+  'chapters',
+  'chapter',
+  'videos',
+  'notes',
+  'questions',
+  'mine',
+  'materials',
+] as const
+export type BookSection = (typeof bookSections)[number]
+
+/** A file of a study note, which the reader opens in place of the book's own. */
+export interface NoteAttachment {
+  assetId: string
+  name: string
+  mime: string
+}
+
+/** One screen of the stack above the bottom tabs. */
+export type NavEntry =
+  | { kind: 'tab'; tab: TabId }
+  | { kind: 'book'; book: BookRecord }
+  | { kind: 'bookSection'; section: BookSection; chapterId: string | null }
+  | {
+      kind: 'reader'
+      book: BookRecord
+      page: number | null
+      resourceId?: string | null
+      attachment?: NoteAttachment
+      /** Differs at every jump, so that a second one to the same page is one too. */
+      jump?: number
+    }
+  | { kind: 'ai'; bookId: string | null }
+  | { kind: 'focus' }
+  | { kind: 'studyCrowd' }
+  | { kind: 'duels' }
+  | { kind: 'duel'; id: string }
+  | { kind: 'occasion' }
+  | { kind: 'memory' }
+
+export type NavKind = NavEntry['kind']
+
+/** The place of a reader as a query: `?r=<resource>&p=<page>`, without what is not set. */
+export function readerQuery(resourceId: string | null, page: number | null): string {
+  const query = new URLSearchParams()
+  if (resourceId) query.set('r', resourceId)
+  if (page !== null && Number.isFinite(page) && page >= 1) query.set('p', String(Math.floor(page)))
+  return query.size > 0 ? `?${query}` : ''
+}
+
+/** The fragment route of the stack's top screen. */
+export function stackRoute(stack: readonly NavEntry[]): string {
+  const top = stack.at(-1)
+  switch (top?.kind) {
+    case undefined:
+      return '#/home'
+    case 'tab':
+      return `#/${top.tab}`
+    case 'book':
+      return `#/book/${top.book.id}`
+    case 'bookSection': {
+      const open = stack.find(entry => entry.kind === 'book')
+      const chapter = top.chapterId ? `/${top.chapterId}` : ''
+      return `#/book/${open?.book.id ?? ''}/${top.section}${chapter}`
+    }
+    case 'reader':
+      return `#/book/${top.book.id}/read${readerQuery(top.resourceId ?? null, top.page)}`
+    case 'ai':
+      return top.bookId ? `#/book/${top.bookId}/ai` : '#/ai'
+    case 'focus':
+      return '#/focus'
+    case 'studyCrowd':
+      return '#/study/crowd'
+    case 'duels':
+      return '#/study/duels'
+    case 'duel':
+      return `#/study/duel/${encodeURIComponent(top.id)}`
+    case 'occasion':
+      return '#/gift'
+    case 'memory':
+      return '#/memory'
+  }
+}

@@ -1,0 +1,157 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { fakeHistory, loadPage } from '@/core/history/fakeHistory'
+import type { BookRecord } from '@/core/nav/bookRecord'
+import { type NavEntry, stackRoute } from '@/core/nav/navEntry'
+
+const book = { id: 'b1' } as BookRecord
+const other = { id: 'b2' } as BookRecord
+const home: NavEntry = { kind: 'tab', tab: 'home' }
+const library: NavEntry = { kind: 'tab', tab: 'library' }
+
+const flags = vi.hoisted(() => ({ off: '' }))
+vi.mock('@/core/flags/featureFlags', () => ({ isFeatureEnabled: (flag: string) => flag !== flags.off }))
+
+beforeEach(() => void vi.useFakeTimers())
+
+/** Loads the stack anew in a tab with that history. */
+async function openRoot(tab = fakeHistory()) {
+  loadPage()
+  const { useNavStack } = await import('@/core/nav/navStack')
+  const drawers = await import('@/core/history/drawerHistory')
+  const { registerBookGate } = await import('@/core/nav/bookGate')
+  const nav = useNavStack.getState
+  return {
+    tab,
+    nav,
+    registerBookGate,
+    ...drawers,
+    kinds: () =>
+      nav()
+        .stack.map(entry => entry.kind)
+        .join(' '),
+    settle: () => vi.advanceTimersByTime(100),
+  }
+}
+
+test('every screen has its fragment route', () => {
+  const place = { kind: 'reader', book, page: 12.7, resourceId: 'r 1' } as const
+  const routes: [NavEntry[], string][] = [
+    [[], '#/home'],
+    [
+      [library, { kind: 'book', book }, { kind: 'bookSection', section: 'chapter', chapterId: 'c3' }],
+      '#/book/b1/chapter/c3',
+    ],
+    [[{ kind: 'bookSection', section: 'notes', chapterId: null }], '#/book//notes'],
+    [[place], '#/book/b1/read?r=r+1&p=12'],
+    [[{ kind: 'reader', book, page: 0 }], '#/book/b1/read'],
+    [[{ kind: 'ai', bookId: 'b1' }], '#/book/b1/ai'],
+    [[{ kind: 'duel', id: 'a/b' }], '#/study/duel/a%2Fb'],
+  ]
+  for (const [stack, route] of routes) expect(stackRoute(stack)).toBe(route)
+})
+
+test('a stack set whole writes an entry for each screen; Back walks down, Forward brings none back', async () => {
+  const { tab, nav, kinds, settle } = await openRoot()
+  nav().initStack([library, { kind: 'book', book }, { kind: 'reader', book, page: 3 }])
+  expect(tab.trail()).toBe('#/library #/book/b1 #/book/b1/read?p=3')
+  expect(nav().instant).toBe(true)
+  history.back()
+  settle()
+  expect([kinds(), nav().instant]).toEqual(['tab book', false])
+  history.forward()
+  settle()
+  expect([kinds(), tab.trail()]).toEqual(['tab book', '#/library #/book/b1'])
+})
+
+test('the root page shown again takes over the entries that stand there', async () => {
+  const first = await openRoot()
+  first.nav().initStack([home, { kind: 'focus' }, { kind: 'ai', bookId: null }])
+  const { tab, nav, kinds, settle } = await openRoot(first.tab)
+  nav().initStack([home, { kind: 'ai', bookId: null }])
+  settle()
+  expect(tab.trail()).toBe('#/home #/ai')
+  history.back()
+  settle()
+  expect([kinds(), tab.trail()]).toEqual(['tab', '#/home'])
+})
+
+test('a place of a book opens in the reader that is open, in place of the tutor, or above', async () => {
+  const { tab, nav, kinds, settle } = await openRoot()
+  nav().initStack([library, { kind: 'book', book }])
+  nav().openAi('b1')
+  nav().openFocus()
+  nav().openReaderAt(book, { page: 5, resourceId: null })
+  settle()
+  expect([kinds(), tab.trail()]).toEqual(['tab book reader', '#/library #/book/b1 #/book/b1/read?p=5'])
+  nav().openAi('b1')
+  nav().openStudyCrowd()
+  nav().openReaderAt(other, { page: 6, resourceId: 'v2' })
+  nav().openFocus()
+  settle()
+  expect(tab.trail()).toBe('#/library #/book/b1 #/book/b2/read?r=v2&p=6 #/focus')
+  expect(nav().stack.at(-2)).toMatchObject({ jump: 2 })
+})
+
+test('a docked tutor is no screen', async () => {
+  const { nav, kinds } = await openRoot()
+  nav().openAi('b1')
+  nav().setZerivuDocked(true)
+  expect([kinds(), nav().dock]).toEqual(['tab', { docked: true, open: true, bookId: 'b1' }])
+  nav().setZerivuDocked(false)
+  expect([kinds(), nav().dock.docked]).toEqual(['tab ai', false])
+})
+
+test('a book that is not ready opens nowhere', async () => {
+  const { nav, registerBookGate, kinds } = await openRoot()
+  registerBookGate(asked => asked.id === 'b1')
+  expect(nav().openBook(book)).toBe(false)
+  expect(nav().openReaderAt(book, { page: 1, resourceId: null })).toBe(false)
+  expect(nav().openBook(other)).toBe(true)
+  expect(kinds()).toBe('tab book')
+})
+
+test('a duel opens once, and not at all while duels are switched off', async () => {
+  const { nav, kinds } = await openRoot()
+  expect([nav().openDuels(), nav().openDuel('7'), nav().openDuel('7')]).toEqual([true, true, true])
+  expect(kinds()).toBe('tab duels duel')
+  flags.off = 'duels'
+  expect([nav().openDuels(), nav().openDuel('8')]).toEqual([false, false])
+  expect(kinds()).toBe('tab duels duel')
+})
+
+test('a followed fragment link is handed to the root page and leaves no entry of its own', async () => {
+  const { tab, nav, kinds, settle } = await openRoot()
+  const { takeOpenHash } = await import('@/core/links/openHash')
+  nav().initStack([home, { kind: 'focus' }, { kind: 'studyCrowd' }])
+  tab.follow('#/study/duels')
+  expect([kinds(), takeOpenHash()]).toEqual(['tab focus studyCrowd', '#/study/duels'])
+  nav().initStack([{ kind: 'tab', tab: 'study' }, { kind: 'duels' }])
+  settle()
+  expect(tab.trail()).toBe('#/home #/study/duels')
+  history.back()
+  settle()
+  expect(tab.trail()).toBe('#/study')
+})
+
+test('a sheet stands above the screen that is opened below it', async () => {
+  const { tab, nav, registerDrawerHistory, settle } = await openRoot()
+  nav().initStack([home])
+  const close = vi.fn()
+  registerDrawerHistory(close)
+  nav().openFocus()
+  settle()
+  expect(tab.trail()).toBe('#/home #/focus #/focus*')
+  history.back()
+  settle()
+  expect([close.mock.calls.length, tab.trail()]).toEqual([1, '#/home #/focus'])
+})
+
+test('code that tidies the address changes neither screen nor depth', async () => {
+  const { nav, kinds, settle } = await openRoot(fakeHistory('/?code=1'))
+  nav().initStack([home, { kind: 'focus' }])
+  history.replaceState({ own: true }, '', '/?')
+  expect([history.state, location.hash]).toEqual([{ own: true, navDepth: 2 }, '#/focus'])
+  history.back()
+  settle()
+  expect(kinds()).toBe('tab')
+})

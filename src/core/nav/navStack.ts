@@ -1,0 +1,191 @@
+import { create } from 'zustand'
+import { isFeatureEnabled } from '@/core/flags/featureFlags'
+import { setScreenLayer, settleScreenHistory } from '@/core/history/pageHistory'
+import { guardReplaceState } from '@/core/history/replaceGuard'
+import { handOffOpenHash } from '@/core/links/openHash'
+import { isBookLocked } from '@/core/nav/bookGate'
+import type { BookRecord } from '@/core/nav/bookRecord'
+import {
+  type BookSection,
+  type NavEntry,
+  type NavKind,
+  type NoteAttachment,
+  stackRoute,
+  type TabId,
+} from '@/core/nav/navEntry'
+
+/** The tutor beside the content of a wide screen, where it is no screen of the stack. */
+export interface ZerivuDock {
+  docked: boolean
+  open: boolean
+  bookId: string | null
+}
+
+export interface NavStack {
+  /** The screens, bottom first; never empty. */
+  stack: NavEntry[]
+  /** The stack was set whole: show it without a transition. */
+  instant: boolean
+  dock: ZerivuDock
+  initStack: (stack: NavEntry[]) => void
+  setTab: (tab: TabId) => void
+  /** As setTab, but only between the bare tabs. */
+  swipeTab: (tab: TabId) => void
+  /** The openers answer false when the screen was refused. */
+  openBook: (book: BookRecord) => boolean
+  openBookSection: (section: BookSection, chapterId?: string | null) => void
+  openReader: (book: BookRecord, page?: number | null) => boolean
+  openAttachment: (book: BookRecord, attachment: NoteAttachment) => boolean
+  replaceReaderBook: (book: BookRecord) => boolean
+  /** Shows a place in the reader: in the open one when there is one. */
+  openReaderAt: (book: BookRecord, place: { page: number | null; resourceId: string | null }) => boolean
+  openAi: (bookId: string | null) => void
+  closeAi: () => void
+  setZerivuDocked: (docked: boolean) => void
+  openFocus: () => void
+  openStudyTab: () => void
+  openStudyCrowd: () => void
+  openOccasion: () => void
+  openMemory: () => boolean
+  openDuels: () => boolean
+  openDuel: (id: string) => boolean
+  /** Back to the last screen of that kind; false when there is none. */
+  returnTo: (kind: NavKind) => boolean
+  back: () => void
+  _truncateTo: (depth: number) => void
+}
+
+const closedDock: ZerivuDock = { docked: false, open: false, bookId: null }
+
+let jumps = 0
+
+export const useNavStack = create<NavStack>()((set, get) => {
+  /** The history follows the stack. */
+  const show = (stack: NavEntry[], change: Partial<NavStack> = {}) => {
+    set({ stack, instant: false, ...change })
+    settleScreenHistory()
+  }
+  const push = (entry: NavEntry) => show([...get().stack, entry])
+  const pushUnlessLocked = (entry: NavEntry & { book: BookRecord }) => {
+    if (isBookLocked(entry.book)) return false
+    push(entry)
+    return true
+  }
+  const isOnTop = (kind: NavKind) => get().stack.at(-1)?.kind === kind
+
+  return {
+    stack: [{ kind: 'tab', tab: 'home' }],
+    instant: false,
+    dock: closedDock,
+
+    initStack: stack => show(stack, { instant: true }),
+    setTab: tab => show([{ kind: 'tab', tab }]),
+    swipeTab: tab => {
+      const [bottom, above] = get().stack
+      if (!above && bottom?.kind === 'tab' && bottom.tab !== tab) get().setTab(tab)
+    },
+
+    openBook: book => pushUnlessLocked({ kind: 'book', book }),
+    openBookSection: (section, chapterId = null) => push({ kind: 'bookSection', section, chapterId }),
+    openReader: (book, page = null) => pushUnlessLocked({ kind: 'reader', book, page }),
+    openAttachment: (book, attachment) => pushUnlessLocked({ kind: 'reader', book, page: null, attachment }),
+    replaceReaderBook: book => {
+      if (isBookLocked(book)) return false
+      const { stack } = get()
+      const reader = stack.findIndex(entry => entry.kind === 'reader')
+      if (reader >= 0) show(stack.with(reader, { kind: 'reader', book, page: null }))
+      return true
+    },
+    openReaderAt: (book, { page, resourceId }) => {
+      if (isBookLocked(book)) return false
+      const { stack, dock } = get()
+      const reader = stack.findIndex(entry => entry.kind === 'reader')
+      const tutor = dock.docked ? -1 : stack.findIndex(entry => entry.kind === 'ai')
+      const below = reader >= 0 ? reader : tutor >= 0 ? tutor : stack.length
+      show([...stack.slice(0, below), { kind: 'reader', book, page, resourceId, jump: ++jumps }])
+      return true
+    },
+
+    openAi: bookId => {
+      if (get().dock.docked) set({ dock: { docked: true, open: true, bookId }, instant: false })
+      else push({ kind: 'ai', bookId })
+    },
+    closeAi: () => {
+      const { dock, back } = get()
+      if (dock.docked) set({ dock: { ...dock, open: false }, instant: false })
+      else back()
+    },
+    setZerivuDocked: docked => {
+      const { stack, dock } = get()
+      if (docked === dock.docked) return
+      if (docked) {
+        const tutor = stack.findLast(entry => entry.kind === 'ai')
+        const isCovering = isOnTop('ai') && stack.length > 1
+        show(isCovering ? stack.slice(0, -1) : stack, {
+          dock: { docked: true, open: tutor !== undefined, bookId: tutor?.bookId ?? null },
+        })
+      } else {
+        show(dock.open ? [...stack, { kind: 'ai', bookId: dock.bookId }] : stack, { dock: closedDock })
+      }
+    },
+
+    openFocus: () => push({ kind: 'focus' }),
+    openStudyTab: () => show([{ kind: 'tab', tab: 'study' }], { dock: { ...get().dock, open: false } }),
+    openStudyCrowd: () => push({ kind: 'studyCrowd' }),
+    openOccasion: () => push({ kind: 'occasion' }),
+    openMemory: () => {
+      if (!isFeatureEnabled('zerivu_memory')) return false
+      if (!isOnTop('memory')) push({ kind: 'memory' })
+      return true
+    },
+    openDuels: () => {
+      if (!isFeatureEnabled('duels')) return false
+      push({ kind: 'duels' })
+      return true
+    },
+    openDuel: id => {
+      if (!isFeatureEnabled('duels')) return false
+      const top = get().stack.at(-1)
+      if (top?.kind !== 'duel' || top.id !== id) push({ kind: 'duel', id })
+      return true
+    },
+
+    returnTo: kind => {
+      const { stack } = get()
+      const index = stack.findLastIndex(entry => entry.kind === kind)
+      if (index >= 0 && index < stack.length - 1) show(stack.slice(0, index + 1))
+      return index >= 0
+    },
+    back: () => {
+      const { stack } = get()
+      if (stack.length > 1) show(stack.slice(0, -1))
+    },
+    _truncateTo: depth => set({ stack: get().stack.slice(0, Math.max(1, depth)), instant: false }),
+  }
+})
+
+setScreenLayer({
+  count: () => useNavStack.getState().stack.length,
+  cutTo: depth => useNavStack.getState()._truncateTo(depth),
+  routeAt: depth => stackRoute(useNavStack.getState().stack.slice(0, depth)),
+  openLink: handOffOpenHash,
+})
+guardReplaceState()
+
+export const selectCurrentTab = ({ stack: [bottom] }: NavStack): TabId => (bottom?.kind === 'tab' ? bottom.tab : 'home')
+
+export const selectOpenBook = ({ stack }: NavStack) => stack.find(entry => entry.kind === 'book')?.book ?? null
+
+const openReader = ({ stack }: NavStack) => stack.find(entry => entry.kind === 'reader')
+
+export const selectReaderBook = (state: NavStack) => openReader(state)?.book ?? null
+
+export const selectReaderResourceId = (state: NavStack) => openReader(state)?.resourceId ?? null
+
+export const selectAiOpen = ({ stack, dock }: NavStack) =>
+  dock.docked ? dock.open : stack.some(entry => entry.kind === 'ai')
+
+export const selectAiBookId = ({ stack, dock }: NavStack) =>
+  dock.docked ? dock.bookId : (stack.find(entry => entry.kind === 'ai')?.bookId ?? null)
+
+export const selectAiDockOpen = ({ dock }: NavStack) => dock.docked && dock.open

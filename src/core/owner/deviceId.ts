@@ -1,0 +1,12 @@
+import { randomId } from '@/core/randomId'
+import { readText, writeText } from '@/core/storage/localStore'
+
+const key = 'orvane-study-device-id'
+
+/** The id by which the server knows this device; it stays through sign-outs. */
+export function getStudyDeviceId(): string {
+  const stored = readText(key)
+  if (stored) return stored
+  const id = randomId()
+  return writeText(key, id) ? id : 'ephemeral-study-device'
+}

@@ -1,0 +1,3 @@
+export function reloadApp() {
+  window.location.reload()
+}

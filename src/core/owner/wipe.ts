@@ -1,0 +1,105 @@
+import { openExistingDatabase } from '@/core/storage/existingDatabase'
+import { writeText } from '@/core/storage/localStore'
+import { accountOwnerKey, deviceKeptKeys } from './keptKeys'
+
+export const wipeScopes = ['study', 'reader', 'library', 'settings', 'caches'] as const
+export type WipeScope = (typeof wipeScopes)[number]
+
+type WipeHook = (scopes: ReadonlySet<WipeScope>) => unknown
+type PreLogoutHook = () => unknown
+
+const databaseScopes: Partial<Record<WipeScope, string[]>> = {
+  study: ['orvane-study'],
+  reader: ['orvane-reader', 'velmor-marks', 'orvane-html-marks', 'velmor-html-storage'],
+}
+
+const keyPrefixScopes: Partial<Record<WipeScope, string[]>> = {
+  reader: [
+    'study.reader.',
+    'study.pages.',
+    'study.rounds.',
+    'study.reading.',
+    'study.outline.',
+    'study.resource-marks.',
+    'velmor-read-goftars',
+  ],
+  library: ['study-shelf'],
+  settings: [
+    'study-ai-',
+    'study-home-line',
+    'study-points',
+    'velmor-wallet',
+    'velmor-afarin',
+    'velmor-economy',
+    'velmor-onboarding',
+    'velmor-patience-gift',
+  ],
+}
+
+const wipeHooks = new Set<WipeHook>()
+const preLogoutHooks = new Set<PreLogoutHook>()
+
+/** The hook runs inside every wipe, with the scopes that are wiped. */
+export function registerWipeHook(hook: WipeHook): () => void {
+  wipeHooks.add(hook)
+  return () => wipeHooks.delete(hook)
+}
+
+/** The hook runs before a sign-out and before a wipe that the server asks for. */
+export function registerPreLogoutHook(hook: PreLogoutHook): () => void {
+  preLogoutHooks.add(hook)
+  return () => preLogoutHooks.delete(hook)
+}
+
+export async function runPreLogoutHooks() {
+  for (const hook of preLogoutHooks) await quietly(hook)
+}
+
+/** Removes the student's data from the device: of these scopes, or all of it. */
+export async function wipeLocalData(scopes: readonly WipeScope[] = []) {
+  const selected = new Set(scopes.length ? scopes : wipeScopes)
+  await Promise.all([...selected].flatMap(scope => databaseScopes[scope] ?? []).map(clearDatabase))
+  if (selected.has('caches')) await quietly(clearAnswerCaches)
+  for (const hook of wipeHooks) await quietly(() => hook(selected))
+
+  const prefixes = [...selected].flatMap(scope => keyPrefixScopes[scope] ?? [])
+  const isSelected = (key: string) => prefixes.some(prefix => key.startsWith(prefix))
+  await quietly(() => removeKeys(localStorage, key => !deviceKeptKeys.has(key) && (!scopes.length || isSelected(key))))
+  // Onboarding keeps its draft in the window's own store.
+  await quietly(() => removeKeys(sessionStorage, isSelected))
+}
+
+/** Removes everything, and leaves the device to whoever signs in next. */
+export async function wipeAndReleaseOwner() {
+  await wipeLocalData()
+  writeText(accountOwnerKey, '')
+}
+
+async function clearDatabase(name: string) {
+  const database = await openExistingDatabase(name)
+  if (!database) return
+  await quietly(async () => {
+    const stores = [...database.objectStoreNames]
+    if (!stores.length) return
+    const transaction = database.transaction(stores, 'readwrite')
+    await Promise.all([...stores.map(store => transaction.objectStore(store).clear()), transaction.done])
+  })
+  database.close()
+}
+
+async function clearAnswerCaches() {
+  const names = await caches.keys()
+  await Promise.all(names.filter(name => !name.includes('precache')).map(name => caches.delete(name)))
+}
+
+function removeKeys(store: Storage, isGone: (key: string) => boolean) {
+  const keys = Array.from({ length: store.length }, (_, index) => store.key(index)!)
+  for (const key of keys.filter(isGone)) store.removeItem(key)
+}
+
+// One failing step must not leave the rest of a student's data behind.
+async function quietly(step: () => unknown) {
+  try {
+    await step()
+  } catch {}
+}

@@ -1,0 +1,67 @@
+import { ApiError } from '@/core/api/apiError'
+import { apiFetch } from '@/core/api/apiFetch'
+import { loadPage, replacePath } from '@/core/history/router'
+import { markSignedOut } from '@/core/owner/accountOwner'
+import { runPreLogoutHooks, wipeAndReleaseOwner } from '@/core/owner/wipe'
+import { isNativePlatform } from '@/core/shell/platform'
+import { trackEvent } from '@/core/telemetry/telemetry'
+import { forgetPendingLogout, isLogoutConfirmed, rememberPendingLogout } from './pendingLogout'
+import { clearSession } from './session'
+
+type UnsentCount = () => number | Promise<number>
+
+const unsentCounts = new Set<UnsentCount>()
+
+/** An area tells how many of its events the server lacks, after one more try to send them. */
+export function registerUnsentCount(count: UnsentCount): () => void {
+  unsentCounts.add(count)
+  return () => unsentCounts.delete(count)
+}
+
+/** What a sign-out would lose: ask the student once more when it is not 0. */
+export async function countUnsentEvents(): Promise<number> {
+  let unsent = 0
+  for (const count of unsentCounts) {
+    // An area that cannot tell must not keep the student signed in.
+    try {
+      unsent += await count()
+    } catch {}
+  }
+  return unsent
+}
+
+/** Signs out on this device in every case; a failure of the server's part is raised afterwards. */
+export async function logout() {
+  trackEvent('logout')
+  await runPreLogoutHooks()
+  // Remembered first: the page may be closed before the answer comes.
+  if (!isNativePlatform()) rememberPendingLogout()
+  try {
+    const answer = await apiFetch('/api/v1/auth/logout', { method: 'POST' })
+    if (isLogoutConfirmed(200, answer)) forgetPendingLogout()
+  } catch (error) {
+    if (error instanceof ApiError && isLogoutConfirmed(error.status, error.body)) forgetPendingLogout()
+    throw error
+  } finally {
+    await clearSession()
+    await wipeAndReleaseOwner()
+    markSignedOut()
+  }
+}
+
+/**
+ * Signs out and opens the sign-in page. It is loaded afresh, because a page that signed out takes no new session: the
+ * next sign-in would reload it half-way. Only where nothing could load it offline is it a mere change of route.
+ */
+export async function logoutToSignIn(returnTo = '/') {
+  const address = `/auth/mobile?returnTo=${encodeURIComponent(returnTo)}`
+  let reachable = true
+  try {
+    await logout()
+  } catch (error) {
+    reachable = !(error instanceof ApiError && error.status === 0)
+  }
+  const opensOffline = isNativePlatform() || Boolean(navigator.serviceWorker?.controller)
+  if (reachable || opensOffline) loadPage(address)
+  else replacePath(address)
+}

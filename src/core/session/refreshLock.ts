@@ -1,0 +1,35 @@
+import { z } from 'zod'
+import { randomId } from '@/core/randomId'
+import { readStored, readText, removeStored, writeText } from '@/core/storage/localStore'
+
+const leaseKey = 'orvane.auth.refresh.lock.v1'
+const leaseMs = 15_000
+const longestWaitMs = 20_000
+const pauseMs = 75
+
+/** Lets one window of the app refresh at a time. */
+export async function withRefreshLock<T>(task: () => Promise<T>): Promise<T> {
+  if (navigator.locks) return await navigator.locks.request('orvane-auth-refresh', task)
+  const lease = await takeLease()
+  try {
+    return await task()
+  } finally {
+    if (lease && readText(leaseKey) === lease) removeStored(leaseKey)
+  }
+}
+
+/** Where named locks are missing, a stored lease stands in. Null when none could be had: the refresh then goes ahead. */
+async function takeLease(): Promise<string | null> {
+  const owner = randomId()
+  const deadline = Date.now() + longestWaitMs
+  while (Date.now() <= deadline) {
+    const held = readStored(leaseKey, z.object({ expiresAt: z.number() }))
+    if (!held || held.expiresAt <= Date.now()) {
+      const lease = JSON.stringify({ owner, expiresAt: Date.now() + leaseMs })
+      if (!writeText(leaseKey, lease)) return null
+      if (readText(leaseKey) === lease) return lease
+    }
+    await new Promise(resolve => setTimeout(resolve, pauseMs))
+  }
+  return null
+}

@@ -1,0 +1,157 @@
+import { z } from 'zod'
+import { clearCsrfToken, readCsrfToken, storeCsrfToken } from '@/core/api/csrfToken'
+import { isRecord } from '@/core/api/readBody'
+import { claimAccountOwner, getAccountOwner, isForeignToPage } from '@/core/owner/accountOwner'
+import { isNativePlatform } from '@/core/shell/platform'
+import { readSecret, removeSecret, writeSecret } from '@/core/shell/secureStorage'
+import { readStored, removeStored, writeStored } from '@/core/storage/localStore'
+import { authCall } from './authCall'
+import { finishPendingLogout, forgetPendingLogout, isLogoutPending } from './pendingLogout'
+import { type Session, sessionSchema, userSchema } from './records'
+import { withRefreshLock } from './refreshLock'
+import { TransientAuthError } from './transientAuthError'
+
+// In the Android shell the server hands out tokens: a long-lived one, kept in the shell's secure storage, and a
+// short-lived one that stays in this page's memory. In a browser the session lives in the server's own cookies.
+
+/** Fired on the window whenever the session is cleared. */
+export const authClearedEvent = 'orvane:auth-cleared'
+
+const refreshTokenKey = 'orvane.auth.refresh.v1'
+const snapshotKey = 'velmor.session-snapshot:v1'
+
+const snapshotSchema = z.object({
+  user: userSchema,
+  onboarding_required: z.coerce.boolean(),
+  password_enabled: z.coerce.boolean(),
+})
+
+const tokenSchema = z.string().nullable().catch(null)
+const tokensSchema = z.object({ access_token: tokenSchema, refresh_token: tokenSchema, csrf_token: tokenSchema })
+
+let accessToken: string | null = null
+let running: Promise<Session | null> | null = null
+let refreshes = 0
+let clearings = 0
+
+export const getAccessToken = () => accessToken
+
+/** Refreshes of this page so far. A call that was refused, and had been sent before the last one, needs no other. */
+export const countRefreshes = () => refreshes
+
+/** One refresh at a time, shared by all who ask meanwhile. Null when there is no session to refresh. */
+export function refreshSession(): Promise<Session | null> {
+  running ??= refreshForPage().finally(() => {
+    running = null
+  })
+  return running
+}
+
+async function refreshForPage() {
+  const session = await withRefreshLock(requestRefresh)
+  // Another window let someone else in. What this page still has to send is not theirs: it reloads here.
+  if (session && isForeignToPage(session.user.id)) await claimAccountOwner(session)
+  if (session) refreshes++
+  return session
+}
+
+async function requestRefresh(): Promise<Session | null> {
+  const clearingsBefore = clearings
+  const native = isNativePlatform()
+  const token = native ? await readSecret(refreshTokenKey).catch(() => null) : readCsrfToken()
+  if (!token) return null
+
+  const headers = { 'Content-Type': 'application/json', ...(!native && { 'X-CSRF-Token': token }) }
+  const sent = JSON.stringify(native ? { refresh_token: token } : {})
+  const { ok, body } = await authCall('/api/v1/auth/refresh', 'POST', headers, sent)
+  // Only the API itself ends a session, not the page of a proxy in between.
+  if (!isRecord(body)) throw new TransientAuthError()
+  // An answer that comes after a sign-out must not bring the session back.
+  if (!ok || !isRecord(body.user) || !body.user.id || clearings !== clearingsBefore) return null
+
+  // The tokens are kept before the rest is read: the old ones no longer serve.
+  const tokens = tokensSchema.parse(body)
+  if (native) {
+    if (!tokens.refresh_token) return null
+    accessToken = tokens.access_token
+    await writeSecret(refreshTokenKey, tokens.refresh_token)
+  } else {
+    storeCsrfToken(tokens.csrf_token)
+  }
+  return sessionSchema.parse(body)
+}
+
+/** What the session query loads: the session without its tokens, the device's snapshot when offline, or null. */
+export async function loadSession(): Promise<Session | null> {
+  if (isLogoutPending()) {
+    await finishPendingLogout()
+    return null
+  }
+  const clearingsBefore = clearings
+  let session: Session | null
+  try {
+    session = isNativePlatform() ? await refreshSession() : await checkSession()
+  } catch (error) {
+    const snapshot = error instanceof TransientAuthError ? readSnapshot() : null
+    if (!snapshot) throw error
+    await claimAccountOwner(snapshot)
+    return { ...snapshot, offline: true }
+  }
+  if (!session || clearings !== clearingsBefore) return null
+  await claimAccountOwner(session)
+  saveSessionSnapshot(session)
+  return stripSessionTokens(session)
+}
+
+async function checkSession(): Promise<Session | null> {
+  const clearingsBefore = clearings
+  const { ok, body } = await authCall('/api/v1/auth/session')
+  if (!ok) return refreshSession()
+  if (typeof body === 'string') throw new TransientAuthError()
+  if (!isRecord(body) || clearings !== clearingsBefore) return null
+  storeCsrfToken(tokensSchema.parse(body).csrf_token)
+  return sessionSchema.parse(body)
+}
+
+/** Keeps what a sign-in or another answer with a session carries. */
+export async function storeSession(session: Session): Promise<Session> {
+  if (isNativePlatform()) {
+    if (session.refresh_token) await writeSecret(refreshTokenKey, session.refresh_token)
+    accessToken = session.access_token ?? accessToken
+  } else {
+    storeCsrfToken(session.csrf_token)
+    forgetPendingLogout()
+  }
+  await claimAccountOwner(session)
+  saveSessionSnapshot(session)
+  return session
+}
+
+/** The shell's tokens stay in this file's hands. */
+export function stripSessionTokens<T extends object>(session: T): T {
+  if (!isNativePlatform()) return session
+  const stripped: T & { [token in 'access_token' | 'refresh_token' | 'token_type']?: unknown } = { ...session }
+  delete stripped.access_token
+  delete stripped.refresh_token
+  delete stripped.token_type
+  return stripped
+}
+
+/** What an offline start shows; call it whenever the cached session changes. */
+export function saveSessionSnapshot({ user, onboarding_required, password_enabled }: Session) {
+  writeStored(snapshotKey, { user, onboarding_required, password_enabled, saved_at: Date.now() })
+}
+
+function readSnapshot() {
+  const snapshot = readStored(snapshotKey, snapshotSchema)
+  return snapshot?.user.id === getAccountOwner() ? snapshot : null
+}
+
+export async function clearSession() {
+  clearings++
+  accessToken = null
+  removeStored(snapshotKey)
+  clearCsrfToken()
+  await removeSecret(refreshTokenKey).catch(() => {})
+  window.dispatchEvent(new Event(authClearedEvent))
+}

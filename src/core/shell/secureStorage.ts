@@ -1,0 +1,21 @@
+import { isNativePlatform } from './platform'
+
+// The shell's encrypted store. Outside the shell there is none: reads give nothing and removals do nothing.
+
+const loadPlugin = async () => (isNativePlatform() ? await import('@aparajita/capacitor-secure-storage') : null)
+
+export async function readSecret(key: string): Promise<string | null> {
+  const plugin = await loadPlugin().catch(() => null)
+  return (await plugin?.SecureStorage.getItem(key)) ?? null
+}
+
+export async function writeSecret(key: string, value: string) {
+  const plugin = await loadPlugin().catch(() => null)
+  if (!plugin) throw new Error('Secure storage is unavailable')
+  await plugin.SecureStorage.setItem(key, value)
+}
+
+export async function removeSecret(key: string) {
+  const plugin = await loadPlugin().catch(() => null)
+  await plugin?.SecureStorage.removeItem(key)
+}

@@ -1,0 +1,49 @@
+import { createHash } from 'node:crypto'
+import { readdirSync, readFileSync } from 'node:fs'
+import path from 'node:path'
+import { build, type Plugin } from 'vite'
+
+/** What the worker keeps for a start without a network; a name in assets/ changes with the file's content. */
+const precached = /^(assets|logo|brand|images|occasions|sounds)\/|^manifest\.json$/
+
+const hash = (content: Buffer | string) => createHash('md5').update(content).digest('hex')
+
+/** Builds the background worker into /sw.js, with the list of the files that were just built. */
+export function backgroundWorker(): Plugin {
+  return {
+    name: 'background-worker',
+    apply: 'build',
+    async writeBundle({ dir }) {
+      const files = readdirSync(dir!, { recursive: true, withFileTypes: true })
+        .filter(entry => entry.isFile())
+        .map(entry => path.relative(dir!, path.join(entry.parentPath, entry.name)).replaceAll(path.sep, '/'))
+        .filter(file => precached.test(file))
+        .sort()
+      const list = files.map(file => ({
+        url: `/${file}`,
+        revision: file.startsWith('assets/') ? null : hash(readFileSync(path.join(dir!, file))),
+      }))
+      const page = readFileSync(path.join(dir!, 'index.html'))
+      await build({
+        configFile: false,
+        logLevel: 'warn',
+        define: {
+          precacheList: JSON.stringify(list),
+          buildId: JSON.stringify(hash(JSON.stringify(list) + hash(page)).slice(0, 12)),
+          'process.env.NODE_ENV': '"production"',
+        },
+        build: {
+          outDir: dir,
+          emptyOutDir: false,
+          copyPublicDir: false,
+          lib: {
+            entry: path.join(import.meta.dirname, 'serviceWorker.ts'),
+            name: 'worker',
+            formats: ['iife'],
+            fileName: () => 'sw.js',
+          },
+        },
+      })
+    },
+  }
+}

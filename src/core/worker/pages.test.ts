@@ -1,0 +1,24 @@
+import { expect, test, vi } from 'vitest'
+
+vi.stubGlobal('buildId', 'now')
+const stored = new Response('stored')
+vi.stubGlobal('caches', { match: async () => stored })
+const { openPage } = await import('./pages')
+
+const after = (time: number, status: number) =>
+  new Promise<Response>(resolve => setTimeout(resolve, time, new Response('fresh', { status })))
+
+test.each([
+  ['in time', () => after(1500, 200), 'fresh'],
+  ['with its own refusal', () => after(0, 404), 'fresh'],
+  ['in trouble', () => after(0, 502), 'stored'],
+  ['too late', () => after(2500, 200), 'stored'],
+  ['not at all', () => Promise.reject(new TypeError('offline')), 'stored'],
+])('a network that answers %s', async (_, network, page) => {
+  vi.useFakeTimers()
+  vi.stubGlobal('fetch', network)
+  const answer = openPage({ request: new Request('http://app/'), waitUntil: () => {} } as unknown as FetchEvent)
+  await vi.runAllTimersAsync()
+  expect(await (await answer).clone().text()).toBe(page)
+  vi.useRealTimers()
+})

@@ -1,0 +1,7 @@
+/** The background worker's registration; a new one where there is none. */
+export async function getWorkerRegistration(): Promise<ServiceWorkerRegistration> {
+  if (!('serviceWorker' in navigator)) throw new Error('Service workers are not supported')
+  return (
+    (await navigator.serviceWorker.getRegistration('/')) ?? navigator.serviceWorker.register('/sw.js', { scope: '/' })
+  )
+}

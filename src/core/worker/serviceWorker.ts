@@ -1,0 +1,69 @@
+import { CacheableResponsePlugin } from 'workbox-cacheable-response'
+import { clientsClaim } from 'workbox-core'
+import { ExpirationPlugin } from 'workbox-expiration'
+import { enable as enableNavigationPreload } from 'workbox-navigation-preload'
+import { precacheAndRoute } from 'workbox-precaching'
+import { registerRoute } from 'workbox-routing'
+import { CacheFirst, StaleWhileRevalidate } from 'workbox-strategies'
+import { dropOldPages, isPage, openPage, storePage } from './pages'
+import { openNotification, receivePush } from './pushes'
+import { tellWindows } from './windows'
+
+declare const self: ServiceWorkerGlobalScope
+/** Put in by the build: its files. */
+declare const precacheList: { url: string; revision: string | null }[]
+
+/** TypeScript does not know it, for only some browsers have it. */
+interface SyncEvent extends ExtendableEvent {
+  tag: string
+}
+
+void self.skipWaiting()
+clientsClaim()
+enableNavigationPreload()
+
+precacheAndRoute(precacheList, { cleanURLs: false, directoryIndex: '' })
+
+const day = 24 * 60 * 60
+registerRoute(
+  ({ url }) => /^\/api\/v1\/library\/books\/[^/]+\/cover$/.test(url.pathname),
+  // A cover's version stands in its query, so what is stored never grows old.
+  new CacheFirst({
+    cacheName: 'book-covers',
+    plugins: [
+      new CacheableResponsePlugin({ statuses: [200] }),
+      new ExpirationPlugin({ maxEntries: 400, maxAgeSeconds: 90 * day, purgeOnQuotaError: true }),
+    ],
+  }),
+)
+registerRoute(isPage, ({ event }) => openPage(event as FetchEvent))
+registerRoute(
+  ({ url, request, sameOrigin }) =>
+    sameOrigin &&
+    !url.pathname.startsWith('/api/') &&
+    ['script', 'style', 'font', 'image'].includes(request.destination),
+  new StaleWhileRevalidate({
+    cacheName: 'assets',
+    plugins: [new ExpirationPlugin({ maxEntries: 200, maxAgeSeconds: 30 * day, purgeOnQuotaError: true })],
+  }),
+)
+
+self.addEventListener('install', event => event.waitUntil(storePage()))
+
+self.addEventListener('activate', event => {
+  // The last two belong to an earlier configuration.
+  event.waitUntil(Promise.all([dropOldPages(), caches.delete('cross-origin'), caches.delete('apis')]))
+})
+
+self.addEventListener('message', event => {
+  if (event.data?.type === 'SKIP_WAITING') void self.skipWaiting()
+})
+
+self.addEventListener('sync', event => {
+  const { tag } = event as SyncEvent
+  if (tag === 'orvane-study-outbox') (event as SyncEvent).waitUntil(tellWindows({ type: 'ORVANE_STUDY_SYNC' }))
+})
+
+self.addEventListener('push', event => event.waitUntil(receivePush(event.data)))
+
+self.addEventListener('notificationclick', event => event.waitUntil(openNotification(event.notification)))
