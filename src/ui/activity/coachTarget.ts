@@ -1,0 +1,24 @@
+/** Marks an element as a target of the guided tour: <div {...coachAttr('nav.ai')}>. */
+export function coachAttr(id: string) {
+  return { 'data-coach': id }
+}
+
+/** The target of that name which the student can see now; a screen kept mounted may hold another one. */
+export function findCoachTarget(id: string) {
+  if (typeof document === 'undefined') return null
+  const targets = document.querySelectorAll<HTMLElement>('[data-coach]')
+  return [...targets].find(target => target.dataset.coach === id && isShown(target)) ?? null
+}
+
+function isShown(target: HTMLElement) {
+  const { left, right, width, height } = target.getBoundingClientRect()
+  return (
+    width > 0 &&
+    height > 0 &&
+    right > 0 &&
+    left < document.documentElement.clientWidth &&
+    // Any value of data-hidden counts: also "false" marks a screen of the stack.
+    !target.closest('[aria-hidden="true"], [inert], [data-hidden]') &&
+    getComputedStyle(target).visibility !== 'hidden'
+  )
+}

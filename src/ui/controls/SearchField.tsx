@@ -1,0 +1,48 @@
+import { useRef } from 'react'
+import { Icon } from '@/ui/icons/Icon'
+import { mergeClassNames } from '@/ui/mergeClassNames'
+
+export interface SearchFieldProps {
+  value: string
+  onChange: (text: string) => void
+  placeholder: string
+  className?: string
+}
+
+export function SearchField({ value, onChange, placeholder, className }: SearchFieldProps) {
+  const input = useRef<HTMLInputElement>(null)
+  const clear = () => {
+    onChange('')
+    input.current?.focus()
+  }
+  return (
+    <label
+      className={mergeClassNames(
+        'flex h-11 min-w-0 cursor-text items-center gap-2 rounded-vm-md bg-surf ps-3 pe-2.5 inset-ring inset-ring-line has-[input:focus]:inset-ring-[1.5px] has-[input:focus]:inset-ring-brand',
+        className,
+      )}
+    >
+      <Icon name="search" size={17} className="shrink-0 text-faint" />
+      <input
+        ref={input}
+        type="search"
+        enterKeyHint="search"
+        value={value}
+        onChange={event => onChange(event.target.value)}
+        placeholder={placeholder}
+        aria-label={placeholder}
+        className="h-full min-w-0 flex-1 appearance-none bg-transparent text-[13.5px] text-ink outline-none placeholder:text-faint [&::-webkit-search-cancel-button]:hidden"
+      />
+      {value && (
+        <button
+          type="button"
+          aria-label="پاک‌کردن جست‌وجو"
+          onClick={clear}
+          className="relative grid size-6 shrink-0 place-items-center rounded-full bg-raised text-mut after:absolute after:-inset-2.5"
+        >
+          <Icon name="x" size={13} strokeWidth={2.6} />
+        </button>
+      )}
+    </label>
+  )
+}

@@ -1,0 +1,44 @@
+import { toPersianDigits } from './persian'
+
+const dayMs = 24 * 60 * 60 * 1000
+
+function hoursAndMinutes(minutes: number) {
+  const total = Math.max(0, Math.round(minutes))
+  return { hours: toPersianDigits(Math.floor(total / 60)), rest: toPersianDigits(total % 60), total }
+}
+
+export function formatMinutesShort(minutes: number) {
+  const { hours, rest, total } = hoursAndMinutes(minutes)
+  if (total < 60) return `${rest} د`
+  return total % 60 === 0 ? `${hours} س` : `${hours} س ${rest} د`
+}
+
+export function formatMinutesLong(minutes: number) {
+  const { hours, rest, total } = hoursAndMinutes(minutes)
+  if (total < 60) return `${rest} دقیقه`
+  return total % 60 === 0 ? `${hours} ساعت` : `${hours} ساعت و ${rest} دقیقه`
+}
+
+/** Today with the time, yesterday, days or weeks ago, by the device's own midnights. */
+export function formatRelativeDay(instant: number | string, now = Date.now()) {
+  const date = new Date(instant)
+  // Rounded, because a day on which the clocks change has 23 or 25 hours.
+  const days = Math.round((new Date(now).setHours(0, 0, 0, 0) - new Date(instant).setHours(0, 0, 0, 0)) / dayMs)
+  if (days <= 0) return toPersianDigits(`امروز ${date.getHours()}:${String(date.getMinutes()).padStart(2, '0')}`)
+  if (days === 1) return 'دیروز'
+  if (days < 7) return `${toPersianDigits(days)} روز پیش`
+  if (days < 14) return 'هفتهٔ پیش'
+  return `${toPersianDigits(Math.floor(days / 7))} هفته پیش`
+}
+
+let dayMonth: Intl.DateTimeFormat | undefined
+
+/** Day and month of the Persian solar calendar; empty when the platform has none. */
+export function formatPersianDayMonth(instant: number | string | Date) {
+  try {
+    dayMonth ??= new Intl.DateTimeFormat('fa-IR-u-ca-persian', { day: 'numeric', month: 'long' })
+    return dayMonth.format(new Date(instant))
+  } catch {
+    return ''
+  }
+}

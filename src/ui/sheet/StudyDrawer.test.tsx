@@ -1,0 +1,85 @@
+import { act, render, screen } from '@testing-library/react'
+import { useState } from 'react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { StudyDrawer, type StudyDrawerProps } from './StudyDrawer'
+import { useScreenCovered } from './screenCover'
+import { registerTours } from './tourLink'
+
+const Covered = () => <output>{String(useScreenCovered())}</output>
+
+function Counter() {
+  const [count, setCount] = useState(0)
+  return (
+    <button type="button" onClick={() => setCount(count + 1)}>
+      {count}
+    </button>
+  )
+}
+
+const Frame = ({ sheets }: { sheets: StudyDrawerProps[] }) => (
+  <>
+    <div id="device-screen" />
+    <Covered />
+    {sheets.map(sheet => (
+      <StudyDrawer key={sheet.title} {...sheet} />
+    ))}
+  </>
+)
+
+const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms))
+const close = vi.fn()
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  close.mockClear()
+})
+
+test('only a modal sheet covers the screen', async () => {
+  const sheet = { title: 'a', open: true, onOpenChange: close }
+  const { rerender } = render(<Frame sheets={[{ ...sheet, modal: false }]} />)
+  await pass(100)
+  expect(screen.getByRole('status', { hidden: true }).textContent).toBe('false')
+  rerender(<Frame sheets={[sheet]} />)
+  await pass(100)
+  expect(screen.getByRole('status', { hidden: true }).textContent).toBe('true')
+  rerender(<Frame sheets={[{ ...sheet, open: false }]} />)
+  await pass(1200)
+  expect(screen.getByRole('status', { hidden: true }).textContent).toBe('false')
+})
+
+test('the two sheets closed last keep their content as it was', async () => {
+  const names = ['a', 'b', 'c']
+  const sheets = (open?: string) =>
+    names.map(title => ({ title, open: title === open, onOpenChange: close, topOffset: 12, children: <Counter /> }))
+  const { rerender } = render(<Frame sheets={sheets()} />)
+  const openSheet = async (name: string) => {
+    rerender(<Frame sheets={sheets(name)} />)
+    await pass(1200)
+    const button = screen.getByRole('dialog', { name }).querySelector('button')!
+    const seen = button.textContent
+    act(() => button.click())
+    rerender(<Frame sheets={sheets()} />)
+    await pass(1200)
+    return seen
+  }
+  for (const name of names) expect(await openSheet(name)).toBe('0')
+  expect(await openSheet('b')).toBe('1')
+  expect(await openSheet('a')).toBe('0')
+})
+
+test('a sheet closes when the tour goes from it to something else', async () => {
+  let step: (target: string | null) => void = () => {}
+  registerTours({
+    activeTarget: () => 'planner',
+    onStep: listener => {
+      step = listener
+      return () => {}
+    },
+  })
+  render(<Frame sheets={[{ title: 'a', open: true, onOpenChange: close, coach: 'planner' }]} />)
+  await pass(100)
+  act(() => step('planner.day'))
+  expect(close).not.toHaveBeenCalled()
+  act(() => step('plannerless'))
+  expect(close).toHaveBeenCalledExactlyOnceWith(false)
+})

@@ -1,0 +1,56 @@
+import type { MouseEvent, ReactNode } from 'react'
+import { openPath } from '@/core/history/router'
+import { coachAttr } from '@/ui/activity/coachTarget'
+import { mergeClassNames } from '@/ui/mergeClassNames'
+
+export interface ListRowProps {
+  leading?: ReactNode
+  title: ReactNode
+  subtitle?: ReactNode
+  trailing?: ReactNode
+  onClick?: () => void
+  href?: string
+  /** The target name that guided tours look for. */
+  anchor?: string
+  className?: string
+}
+
+export function ListRow({ leading, title, subtitle, trailing, onClick, href, anchor, className }: ListRowProps) {
+  const row = {
+    ...(anchor && coachAttr(anchor)),
+    dir: 'rtl',
+    className: mergeClassNames(
+      'flex min-h-14 w-full items-center gap-3 border-line border-b py-2.5 text-right last:border-b-0',
+      (href || onClick) && '-outline-offset-2 active:bg-raised/60',
+      className,
+    ),
+    children: (
+      <>
+        {leading}
+        <span className="min-w-0 flex-1">
+          <span className="block truncate font-bold text-[14px] text-ink">{title}</span>
+          {subtitle && <span className="block truncate text-[11.5px] text-faint">{subtitle}</span>}
+        </span>
+        {trailing}
+      </>
+    ),
+  }
+  if (href && /^https?:/.test(href))
+    return <a {...row} href={href} target="_blank" rel="noreferrer" onClick={onClick} />
+  if (href) {
+    const follow = (event: MouseEvent<HTMLAnchorElement>) => {
+      onClick?.()
+      openInApp(event)
+    }
+    return <a {...row} href={href} onClick={follow} />
+  }
+  return onClick ? <button {...row} type="button" onClick={onClick} /> : <div {...row} />
+}
+
+/** Opens an address of the app without loading the page anew. */
+function openInApp(event: MouseEvent<HTMLAnchorElement>) {
+  const { origin, pathname, search, hash } = event.currentTarget
+  if (origin !== location.origin || event.ctrlKey || event.metaKey || event.shiftKey) return
+  event.preventDefault()
+  openPath(pathname + search + hash)
+}

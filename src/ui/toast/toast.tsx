@@ -1,0 +1,61 @@
+import { Toast } from '@base-ui/react/toast'
+import type { ReactNode } from 'react'
+import { AfarinCoin } from '@/ui/brand/AfarinCoin'
+import { ToastIcon } from './ToastIcon'
+import css from './toaster.module.css'
+
+export type ToastKind = 'default' | 'success' | 'error' | 'warning' | 'info' | 'loading'
+
+export interface ToastOptions {
+  /** A toast with the id of a shown one takes its place. */
+  id?: string
+  description?: string
+  icon?: ReactNode
+  /** In ms; 4000 when absent. A loading toast stays until another takes its place. */
+  duration?: number
+  action?: { label: string; onClick: () => void }
+  className?: string
+}
+
+/** What the host draws beside the texts. */
+export interface ToastData extends Pick<ToastOptions, 'icon' | 'action' | 'className'> {
+  /** Content of the caller's own, in place of the app's. */
+  render?: (id: string) => ReactNode
+}
+
+export const toastManager = Toast.createToastManager<ToastData>()
+
+function add(kind: ToastKind | 'custom', message: ReactNode, options: ToastOptions, render?: ToastData['render']) {
+  const { id, description, duration, icon, action, className } = options
+  return toastManager.add({
+    id,
+    title: message,
+    description,
+    timeout: duration,
+    type: kind,
+    priority: kind === 'error' ? 'high' : 'low',
+    data: { icon, action, className, render },
+  })
+}
+
+const show =
+  (kind: ToastKind) =>
+  (message: string, options: ToastOptions = {}) =>
+    add(kind, message, options)
+
+/** Shows a short message at the top of the app and gives its id. */
+export const showToast = Object.assign(show('default'), {
+  success: show('success'),
+  error: show('error'),
+  warning: show('warning'),
+  info: show('info'),
+  loading: show('loading'),
+  custom: (render: (id: string) => ReactNode, options: ToastOptions = {}) => add('custom', undefined, options, render),
+  dismiss: (id: string) => toastManager.close(id),
+})
+
+/** Looks to pass as options. */
+export const toastPresets = {
+  afarin: { className: css.afarin, icon: <AfarinCoin size={28} /> },
+  book: { icon: <ToastIcon name="book" /> },
+} satisfies Record<string, ToastOptions>
