@@ -1,4 +1,11 @@
-import { Hono } from 'hono'
+import { randomUUID } from 'node:crypto'
+import { type Context, Hono } from 'hono'
+import { areas } from './areas'
+import { createCallLog } from './core/callLog'
+import { controlRoutes } from './core/control'
+import { createFaults } from './core/faults'
+import { Refusal } from './core/refusal'
+import { createApiServer } from './core/server'
 
 export interface ApiOptions {
   /** The file that keeps the state between starts; null keeps it in memory alone. */
@@ -11,12 +18,47 @@ export interface ApiOptions {
 }
 
 export interface Api {
-  fetch: (request: Request) => Response | Promise<Response>
+  /** `connection` is what Node serves the call by. */
+  fetch: (request: Request, connection?: object) => Response | Promise<Response>
   /** Writes what is not yet on disk. */
   close: () => Promise<void>
 }
 
-export function createApi(_options: ApiOptions): Api {
+export function createApi(options: ApiOptions): Api {
+  const server = createApiServer(options, areas)
   const app = new Hono()
-  return { fetch: request => app.fetch(request), close: async () => {} }
+  app.onError((error, c) => {
+    if (error instanceof Refusal) return refuse(c, error)
+    server.log(`${c.req.method} ${c.req.path} failed: ${error.stack ?? error}`)
+    return refuse(c, new Refusal(500, 'INTERNAL_ERROR'))
+  })
+  app.notFound(c => refuse(c, new Refusal(404, 'NOT_FOUND')))
+
+  app.use('/api/*', async (c, next) => {
+    await next()
+    c.header('x-request-id', randomUUID())
+    c.header('cache-control', 'no-store')
+  })
+  if (options.control) {
+    const faults = createFaults()
+    const calls = createCallLog(server.clock)
+    app.use('/api/*', calls.middleware, faults.middleware)
+    app.route('/control', controlRoutes(server, areas, faults, calls))
+  }
+  // An answer leaves when what it reports is on disk.
+  app.use('/api/*', async (c, next) => {
+    await next()
+    if (!['GET', 'HEAD', 'OPTIONS'].includes(c.req.method)) await server.save()
+  })
+
+  const routes = new Hono()
+  for (const area of areas) area.routes?.(routes, server)
+  app.route('/api/v1', routes)
+
+  return { fetch: (request, connection) => app.fetch(request, connection), close: server.save }
+}
+
+function refuse(c: Context, { status, code, more }: Refusal) {
+  if (more.retryAfter !== undefined) c.header('retry-after', String(more.retryAfter))
+  return c.json({ error: { code }, ...more.body }, status)
 }

@@ -1,0 +1,45 @@
+// Each area of the API is a folder with an `area.ts` (see core/area.ts): what it keeps, for all and for each student,
+// and its routes. To add one, write it and list it here, after those whose state its seeds read:
+//
+//     declare module '../core/state' {
+//       interface ServerState { library: { books: CatalogBook[] } }
+//       interface Account { library: { shelf: string[] } }
+//     }
+//     export const libraryArea = defineArea({
+//       name: 'library',
+//       sections: ['catalog', 'shelf'],
+//       seed: () => ({ books: seedBooks }),
+//       newAccount: () => ({ shelf: [] }),
+//       routes: (routes, server) => {
+//         routes.put('/me/shelf', async c => {
+//           const student = server.signedIn(c)
+//           student.library.shelf = (await readBody(c, shelfSchema)).books
+//           server.pulse.raise(student, 'shelf')
+//           return c.json({ books: student.library.shelf })
+//         })
+//       },
+//     })
+//
+// Refuse a call with `throw new Refusal(404, 'NOT_FOUND')`; take the time from `server.clock`; charge and grant through
+// `server.ledger`. What a call changes is saved before its answer leaves.
+
+import { authArea } from './auth/area'
+import type { Area } from './core/area'
+import { sessionArea } from './core/session'
+import { economyArea } from './economy/area'
+import { onboardingArea } from './onboarding/area'
+import { pulseArea } from './pulse/area'
+import { readingArea } from './reading/area'
+import { roomArea } from './room/area'
+import { studyArea } from './study/area'
+
+export const areas: Area[] = [
+  sessionArea,
+  authArea,
+  onboardingArea,
+  economyArea,
+  pulseArea,
+  roomArea,
+  studyArea,
+  readingArea,
+]

@@ -1,0 +1,37 @@
+import type { ServerState } from './state'
+
+const hour = 3_600_000
+export const day = 24 * hour
+/** Tehran keeps no summer time. */
+const tehranOffset = 3.5 * hour
+
+export interface Clock {
+  now: () => number
+  /** An instant as the API writes it; without one, now. */
+  iso: (at?: number) => string
+  set: (now: number) => void
+}
+
+export function createClock(state: () => ServerState): Clock {
+  const now = () => Date.now() + state().clock_offset
+  return {
+    now,
+    iso: (at = now()) => new Date(at).toISOString(),
+    set: at => {
+      state().clock_offset = at - Date.now()
+    },
+  }
+}
+
+/** The midnight in Tehran that began the day of an instant. */
+export const startOfTehranDay = (at: number) => Math.floor((at + tehranOffset) / day) * day - tehranOffset
+
+/** The day of an instant in Tehran, as 2026-03-21. */
+export const tehranDay = (at: number) => new Date(at + tehranOffset).toISOString().slice(0, 10)
+
+/** The midnight in Tehran that began the week of an instant; weeks begin on Saturday. */
+export function startOfTehranWeek(at: number) {
+  const midnight = startOfTehranDay(at)
+  const sinceSaturday = (new Date(midnight + tehranOffset).getUTCDay() + 1) % 7
+  return midnight - sinceSaturday * day
+}

@@ -1,0 +1,82 @@
+import { startOfTehranDay, tehranDay } from '../core/clock'
+import type { ApiServer } from '../core/server'
+import type { Account } from '../core/state'
+import { profileSteps } from '../onboarding/profile'
+import { afarinDailyCap, invite, type Rule, rewardRules, ruleOf } from './rules'
+import type { LedgerEntry } from './state'
+import { conversionOf } from './wallet'
+
+/** The lines of the afarin ledger, newest first. */
+function afarinEntries({ economy }: Account) {
+  return Object.values(economy.entries)
+    .filter(entry => entry.currency === 'afarin' && entry.amount !== 0)
+    .reverse()
+    .sort((a, b) => b.at - a.at)
+}
+
+const lineOf =
+  (server: ApiServer) =>
+  ({ currency, at, ...entry }: LedgerEntry) => ({ ...entry, at: server.clock.iso(at) })
+
+export function afarinOf(server: ApiServer, account: Account) {
+  const today = startOfTehranDay(server.clock.now())
+  const entries = afarinEntries(account)
+  const ofToday = entries.filter(entry => entry.at >= today)
+  return {
+    balance: account.economy.afarin,
+    today_total: ofToday.reduce((sum, { amount }) => sum + Math.max(0, amount), 0),
+    earned_today: server.ledger.earnedToday(account),
+    daily_cap: afarinDailyCap,
+    streak_days: streakOf(server, entries),
+    today: ofToday.map(lineOf(server)),
+    history: entries.slice(0, 30).map(lineOf(server)),
+    ways: waysOf(account),
+    conversion: conversionOf(server, account),
+  }
+}
+
+export interface HistoryQuery {
+  limit: number
+  cursor?: string
+  direction?: 'in' | 'out'
+}
+
+/** A page of the ledger; the cursor is the last line's id, so that new lines move no page. */
+export function afarinHistory(server: ApiServer, account: Account, { limit, cursor, direction }: HistoryQuery) {
+  const entries = afarinEntries(account)
+  const start = cursor ? entries.findIndex(entry => entry.id === cursor) + 1 : 0
+  const rest = entries.slice(start).filter(({ amount }) => !direction || amount > 0 === (direction === 'in'))
+  const items = rest.slice(0, limit).map(lineOf(server))
+  return { items, next_cursor: rest.length > limit ? items.at(-1)?.id : null }
+}
+
+/** Days in a row that earned something by studying, up to today or yesterday. */
+function streakOf({ clock }: ApiServer, entries: LedgerEntry[]) {
+  const days = new Set(entries.filter(entry => ruleOf(entry.rule as Rule)?.studying).map(entry => tehranDay(entry.at)))
+  const day = 86_400_000
+  let at = clock.now()
+  if (!days.has(tehranDay(at))) at -= day
+  let count = 0
+  for (; days.has(tehranDay(at)); at -= day) count += 1
+  return count
+}
+
+/** Ways to earn. Once given, those of a student also tell what is done. */
+export function waysOf(account?: Account) {
+  const had = (rule: string) => Object.values(account?.economy.entries ?? {}).some(entry => entry.rule === rule)
+  const done = {
+    streak_7: had('streak_7'),
+    streak_30: had('streak_30'),
+    profile_complete: Boolean(account && profileSteps.every(step => step.done(account.profile))),
+  } as Partial<Record<string, boolean>>
+  const ways = (Object.keys(rewardRules) as Rule[]).flatMap(rule => {
+    const { kind, label: title, way: body, amount } = ruleOf(rule)
+    return body ? [{ rule, kind, title, body, amount, currency: 'afarin', done: done[rule] ?? false }] : []
+  })
+  const { kind, label: title } = rewardRules.invite
+  const body = 'وقتی دوستت اولین سؤال‌هاش رو بپرسه'
+  return [
+    ...ways,
+    { rule: 'invite', kind, title, body, amount: invite.inviter_velmor, currency: 'velmor', done: false },
+  ]
+}
