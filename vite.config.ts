@@ -1,9 +1,11 @@
 import tailwind from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
+import { staticPages } from './src/app/head/staticPages.ts'
+import { backgroundWorker } from './src/core/worker/buildWorker.ts'
 
 export default defineConfig({
-  plugins: [react({ compiler: true }), tailwind()],
+  plugins: [react({ compiler: true }), tailwind(), staticPages(), backgroundWorker()],
   resolve: { tsconfigPaths: true },
   build: { outDir: 'dist', sourcemap: false },
 })

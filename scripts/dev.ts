@@ -2,6 +2,8 @@ import { getRequestListener } from '@hono/node-server'
 import { createServer } from 'vite'
 import { createApi } from '../server/createApi'
 
+const port = Number(process.env.PORT ?? 5173)
+
 // One origin for the app and the API, as in the built app, with hot reload.
 const api = createApi({
   dataFile: process.env.DATA ?? '.data/dev.json',
@@ -10,8 +12,10 @@ const api = createApi({
 })
 const listener = getRequestListener(api.fetch)
 const server = await createServer({
+  // Two servers that share prepared packages throw each other's away.
+  cacheDir: `node_modules/.vite/${port}`,
   server: {
-    port: Number(process.env.PORT ?? 5173),
+    port,
     host: '127.0.0.1',
     strictPort: true,
     allowedHosts: ['app.localhost'],

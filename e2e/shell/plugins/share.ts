@@ -1,0 +1,6 @@
+import type { ShellPlugin } from '../plugin'
+
+export default (): ShellPlugin => ({
+  name: 'Share',
+  methods: { canShare: () => ({ value: true }), share: () => ({ activityType: '' }) },
+})

@@ -1,0 +1,12 @@
+import type { ShellPlugin } from '../plugin'
+
+export default (): ShellPlugin => ({
+  name: 'StatusBar',
+  methods: {
+    setStyle: () => {},
+    setBackgroundColor: () => {},
+    setOverlaysWebView: () => {},
+    show: () => {},
+    hide: () => {},
+  },
+})

@@ -1,0 +1,36 @@
+import type { z } from 'zod'
+import type { Call } from '../../server/core/callLog'
+import type { faultSchema } from '../../server/core/faults'
+
+export type Control = ReturnType<typeof createControl>
+
+/** What a test may do to the server behind the app's back. */
+export function createControl(port: number) {
+  async function call(method: string, path: string, body?: unknown) {
+    const response = await fetch(`http://127.0.0.1:${port}/control/${path}`, {
+      method,
+      headers: { 'content-type': 'application/json' },
+      body: body === undefined ? undefined : JSON.stringify(body),
+    })
+    if (!response.ok)
+      throw new Error(`${method} /control/${path} answered ${response.status}: ${await response.text()}`)
+    return response.json()
+  }
+  return {
+    /** Back to the seed, without faults and with an empty log. */
+    reset: () => call('POST', 'reset'),
+    setClock: (now: string | number) => call('POST', 'clock', { now }),
+    advanceClock: (seconds: number) => call('POST', 'clock', { advance: seconds }),
+    addFault: (fault: z.input<typeof faultSchema>) => call('POST', 'faults', fault),
+    clearFaults: () => call('DELETE', 'faults'),
+    /** The calls that the server received, oldest first. */
+    readLog: (filter: { path?: string; method?: string } = {}): Promise<Call[]> =>
+      call('GET', `log?${new URLSearchParams(filter)}`),
+    /** The last sign-in code sent to a number. */
+    readCode: async (mobile: string): Promise<string> =>
+      (await call('GET', `codes?${new URLSearchParams({ mobile })}`)).code,
+    /** Merges into the account's state by area, as {economy: {free: 20}}. */
+    changeAccount: (mobile: string, state: Record<string, Record<string, unknown>>) =>
+      call('PATCH', `accounts/${mobile}`, state),
+  }
+}

@@ -1,0 +1,125 @@
+import { mkdirSync, mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import path from 'node:path'
+import { type BrowserContext, type BrowserContextOptions, chromium, type Page } from 'playwright-core'
+import { afterAll, afterEach } from 'vitest'
+import { findChromium } from '../../scripts/prepare.mjs'
+import { startServer } from '../../server/startServer'
+import { type Control, createControl } from './control'
+import { dist } from './dist'
+
+export const phone = { width: 390, height: 844 }
+export const desktop = { width: 1280, height: 800 }
+
+const reports = path.resolve(import.meta.dirname, '../../build/reports')
+
+export interface World {
+  origin: string
+  control: Control
+  /** A context of its own, as a browser that was never here. */
+  newContext(options?: BrowserContextOptions): Promise<BrowserContext>
+  /** The app in a new context; with a mobile number, that student is signed in. */
+  open(address?: string, options?: BrowserContextOptions & { mobile?: string }): Promise<Page>
+  /** Gives the page's browser a session. It leaves the app, which has to be opened after it. */
+  signIn(page: Page, mobile: string): Promise<void>
+  /** The app and its API are gone until `startServer`, which finds the state as it was. */
+  stopServer(): Promise<void>
+  startServer(): Promise<void>
+}
+
+/**
+ * The built app with its API on a port of its own, and a browser. Called once at the top of a test file; contexts close
+ * after each test, the rest after the last. A test that failed leaves pictures of its pages in build/reports.
+ */
+export async function openWorld(): Promise<World> {
+  const folder = mkdtempSync(path.join(tmpdir(), 'velmor-'))
+  const start = (port: number) =>
+    startServer({ port, staticDir: dist, dataFile: path.join(folder, 'state.json'), control: true })
+  const [first, browser] = await Promise.all([
+    start(0),
+    chromium.launch({ executablePath: process.env.CHROMIUM ?? findChromium() ?? undefined }),
+  ])
+  let server: typeof first | null = first
+  const origin = `http://app.localhost:${first.port}`
+  const contexts = new Set<BrowserContext>()
+
+  const newContext = async (options: BrowserContextOptions = {}) => {
+    const context = await browser.newContext({
+      baseURL: origin,
+      locale: 'fa-IR',
+      timezoneId: 'Asia/Tehran',
+      viewport: phone,
+      ...options,
+    })
+    context.setDefaultTimeout(10_000)
+    contexts.add(context)
+    return context
+  }
+
+  afterEach(async ({ task }) => {
+    if (task.result?.state === 'fail') await takePictures(contexts, task.name)
+    await Promise.all([...contexts].map(context => context.close()))
+    contexts.clear()
+  })
+  afterAll(async () => {
+    await browser.close()
+    await server?.close()
+    rmSync(folder, { recursive: true, force: true })
+  })
+
+  const control = createControl(first.port)
+  const signIn = async (page: Page, mobile: string) => {
+    await page.goto('/manifest.json')
+    const call = (path: string, body: object) =>
+      page.evaluate(
+        async ([path, body]) => {
+          const headers = { 'content-type': 'application/json' }
+          const answer = await fetch(`/api/v1/auth/login/${path}`, {
+            method: 'POST',
+            headers,
+            body: JSON.stringify(body),
+          })
+          if (!answer.ok) throw new Error(`${path} answered ${answer.status}: ${await answer.text()}`)
+          return answer.json()
+        },
+        [path, body] as const,
+      )
+    const { flow_id } = await call('start', { mobile, client_kind: 'web' })
+    await call('otp/verify', { flow_id, code: await control.readCode(mobile) })
+  }
+
+  return {
+    origin,
+    control,
+    newContext,
+    signIn,
+    open: async (address = '/', { mobile, ...options } = {}) => {
+      const context = await newContext(options)
+      const page = await context.newPage()
+      if (mobile) await signIn(page, mobile)
+      await page.goto(address)
+      return page
+    },
+    stopServer: async () => {
+      await server?.close()
+      server = null
+    },
+    startServer: async () => {
+      server ??= await start(first.port)
+    },
+  }
+}
+
+/** The splash has gone and the page can be used. */
+export const waitForApp = (page: Page) => page.locator('.study-splash').waitFor({ state: 'detached' })
+
+async function takePictures(contexts: Set<BrowserContext>, test: string) {
+  mkdirSync(reports, { recursive: true })
+  const pages = [...contexts].flatMap(context => context.pages())
+  const name = test.replace(/[^\p{L}\p{N}]+/gu, '-').slice(0, 80)
+  await Promise.allSettled(
+    pages.map((page, index) =>
+      page.screenshot({ path: path.join(reports, `${name}-${index + 1}.png`), timeout: 5000 }),
+    ),
+  )
+}

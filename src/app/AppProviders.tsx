@@ -1,0 +1,35 @@
+import './dataHooks'
+import { QueryClientProvider } from '@tanstack/react-query'
+import { type ReactNode, useEffect, useState } from 'react'
+import { useDeviceFlagRefresh } from '@/core/flags/useFeatureFlag'
+import { hideNativeSplash } from '@/core/shell/nativeSplash'
+import { trackInputActivity } from '@/ui/activity/idle'
+import { MotionRoot } from '@/ui/motion/MotionRoot'
+import { ThemeRoot } from '@/ui/theme/ThemeRoot'
+import { AppToaster } from '@/ui/toast/AppToaster'
+import { AppErrorBoundary } from './AppErrorBoundary'
+import { LaunchRunner } from './launch/LaunchRunner'
+import { createQueryClient } from './queryClient'
+import { useAppLinks } from './useAppLinks'
+
+/** Wraps every page. A screen that fails to draw leaves the splash and the toasts standing. */
+export function AppProviders({ children }: { children: ReactNode }) {
+  const [client] = useState(createQueryClient)
+  useEffect(() => {
+    trackInputActivity()
+    hideNativeSplash().catch(() => {})
+  }, [])
+  useAppLinks()
+  useDeviceFlagRefresh()
+  return (
+    <QueryClientProvider client={client}>
+      <MotionRoot>
+        <ThemeRoot>
+          <AppErrorBoundary>{children}</AppErrorBoundary>
+          <LaunchRunner />
+          <AppToaster />
+        </ThemeRoot>
+      </MotionRoot>
+    </QueryClientProvider>
+  )
+}

@@ -1,0 +1,33 @@
+import { flushReadingOutbox, loadReadingOutbox } from '@/books/store/readingOutbox'
+import { registerPreLogoutHook, registerWipeHook } from '@/core/owner/wipe'
+import { registerUnsentCount } from '@/core/session/logout'
+import { wipeOfflineLibrary } from '@/library/data/offlineFiles'
+import { resetNativeTimer } from '@/study/data/nativeTimer'
+import { createIdleTimer } from '@/study/data/records'
+import { countUnsentStudyEvents, sendAllStudyEvents } from '@/study/data/studySync'
+import { countUnsentMarks, flushMarksOutbox } from '@/study/marks/marksSync'
+import { unsubscribePush } from '@/study/shared/notifications'
+
+// Hooks run in the order of these lines; an area that joins takes its place among them.
+
+// What the areas do when the student's data leaves the device: timer, home widget, music, push, notices, offline files.
+registerWipeHook(scopes => {
+  if (scopes.has('study')) return resetNativeTimer(createIdleTimer())
+})
+registerWipeHook(unsubscribePush)
+registerWipeHook(scopes => {
+  if (scopes.has('library')) return wipeOfflineLibrary()
+})
+
+// What is still sent before a sign-out: study outbox, notice device, marks outbox, reading outbox.
+registerPreLogoutHook(sendAllStudyEvents)
+registerPreLogoutHook(flushMarksOutbox)
+registerPreLogoutHook(flushReadingOutbox)
+
+// What would be lost; the student is asked about it.
+registerUnsentCount(countUnsentStudyEvents)
+registerUnsentCount(countUnsentMarks)
+registerUnsentCount(() => loadReadingOutbox().length)
+
+window.addEventListener('online', flushMarksOutbox)
+void flushMarksOutbox()

@@ -1,0 +1,34 @@
+import { renderToString } from 'react-dom/server'
+import { firstLaunchState, launchLabel } from '@/core/launch/launchProgress'
+import { appVersion, brandInfo } from '@/core/shell/platform'
+import { LaunchSplash } from '../launch/LaunchSplash'
+
+// What the build takes from the app for its static pages.
+
+/** The splash as it first draws. */
+export const splashMarkup = () =>
+  renderToString(<LaunchSplash readProgress={() => 0} label={launchLabel(firstLaunchState)} ready={false} />)
+
+const icon = (file: string, size: number, purpose = 'any') => ({
+  src: `/logo/${file}.png?v=${appVersion}`,
+  sizes: `${size}x${size}`,
+  type: 'image/png',
+  purpose,
+})
+
+export const webManifest = {
+  name: brandInfo.brand,
+  short_name: brandInfo.brand,
+  description: 'ولمور — همراه درس‌خواندن: کتاب، تمرکز و dazo.',
+  dir: 'rtl',
+  lang: 'fa',
+  start_url: '/',
+  scope: '/',
+  display: 'standalone',
+  orientation: 'portrait',
+  background_color: '#0B0F14',
+  theme_color: '#0B0F14',
+  prefer_related_applications: false,
+  related_applications: [{ platform: 'play', id: brandInfo.androidPackage }],
+  icons: [icon('icon-192', 192), icon('icon-512', 512), icon('icon-512-maskable', 512, 'maskable')],
+}

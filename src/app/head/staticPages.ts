@@ -1,0 +1,75 @@
+import { readFileSync } from 'node:fs'
+import path from 'node:path'
+import { type Plugin, type Rolldown, runnerImport } from 'vite'
+import { appPaths } from '../paths.ts'
+
+const headScript = path.join(import.meta.dirname, 'headScript.js')
+
+/** Makes a page for every path from index.html, each with the head script and the splash as it first draws. */
+export function staticPages(): Plugin {
+  let parts: typeof import('./pageParts')
+
+  return {
+    name: 'static-pages',
+    async configResolved({ env }) {
+      // The parts are drawn with the settings of this build, those of its .env files included.
+      for (const [name, value] of Object.entries(env)) if (name.startsWith('VITE_')) process.env[name] = value
+      const file = path.join(import.meta.dirname, 'pageParts.tsx')
+      parts = (await runnerImport<typeof parts>(file, { resolve: { tsconfigPaths: true } })).module
+    },
+    configureServer({ middlewares }) {
+      middlewares.use('/manifest.json', (_, response) => response.end(JSON.stringify(parts.webManifest)))
+    },
+    transformIndexHtml: {
+      order: 'pre',
+      handler: html =>
+        html
+          .replace('<!--head-script-->', () => `<script>${readFileSync(headScript, 'utf8')}</script>`)
+          .replace('<!--splash-->', () => parts.splashMarkup()),
+    },
+    generateBundle: {
+      order: 'post',
+      handler(_, bundle) {
+        const template = bundle['index.html'] as Rolldown.OutputAsset
+        const html = String(template.source)
+        const page = loadEarly(html, bundle, ['src/app/App.tsx'])
+        template.source = loadEarly(html, bundle, ['src/app/App.tsx', 'src/shell/RootScreen.tsx'])
+        this.emitFile({ type: 'asset', fileName: 'manifest.json', source: JSON.stringify(parts.webManifest) })
+        for (const name of appPaths.slice(1)) {
+          this.emitFile({ type: 'asset', fileName: `${name.slice(1)}.html`, source: page })
+        }
+      },
+    },
+  }
+}
+
+/**
+ * Lets the page fetch these modules at once instead of when its first script asks for them. Style sheets hold up the
+ * drawing of what follows them, so they stand behind the splash.
+ */
+function loadEarly(html: string, bundle: Rolldown.OutputBundle, modules: string[]) {
+  const scripts = new Set<string>()
+  const sheets = new Set<string>()
+  const add = (file: string) => {
+    const chunk = bundle[file] as Rolldown.OutputChunk
+    if (scripts.has(file)) return
+    scripts.add(file)
+    for (const sheet of chunk.viteMetadata?.importedCss ?? []) sheets.add(sheet)
+    for (const imported of chunk.imports) add(imported)
+  }
+  for (const chunk of Object.values(bundle)) {
+    if (chunk.type === 'chunk' && modules.some(module => chunk.facadeModuleId?.endsWith(module))) add(chunk.fileName)
+  }
+  const sheetLink = /<link rel="stylesheet"[^>]*>/g
+  const sheetLinks = [
+    ...(html.match(sheetLink) ?? []),
+    ...[...sheets].map(file => `<link rel="stylesheet" crossorigin href="/${file}">`),
+  ]
+  const scriptLinks = [...scripts]
+    .filter(file => !html.includes(file))
+    .map(file => `<link rel="modulepreload" crossorigin href="/${file}">`)
+  return html
+    .replaceAll(sheetLink, '')
+    .replace('</head>', `${scriptLinks.join('')}</head>`)
+    .replace('</body>', `${sheetLinks.join('')}</body>`)
+}

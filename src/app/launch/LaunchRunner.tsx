@@ -1,0 +1,39 @@
+import { type QueryClient, useQueryClient } from '@tanstack/react-query'
+import { useEffect } from 'react'
+import { hydrateRoot } from 'react-dom/client'
+import { changeLaunchState, enterLaunchStage, getLaunchState, setLaunchShare } from '@/core/launch/launchProgress'
+import { isNativePlatform } from '@/core/shell/platform'
+import { loadFirstPage } from '../routes'
+import { installWorker, runNativeLaunchUpdate, runWebLaunchUpdate } from './launchUpdate'
+import { RunningSplash } from './RunningSplash'
+import { wait, waitForAppSettled } from './waitForAppSettled'
+
+const longestLoad = 4000
+
+let launched = false
+
+/** Runs the launch and its splash, once per page, however often it is mounted. */
+export function LaunchRunner() {
+  const client = useQueryClient()
+  useEffect(() => {
+    if (launched) return
+    launched = true
+    // The splash that the static page shows goes on living: its elements stay, so nothing jumps.
+    hydrateRoot(document.getElementById('launch-splash')!, <RunningSplash />)
+    void launch(client)
+  }, [])
+  return null
+}
+
+async function launch(client: QueryClient) {
+  try {
+    await (isNativePlatform() ? runNativeLaunchUpdate() : runWebLaunchUpdate())
+  } catch (error) {
+    console.warn('[Launch] update step failed; opening as it is', error)
+  }
+  enterLaunchStage('load')
+  const settled = loadFirstPage().then(() => waitForAppSettled(client, setLaunchShare))
+  await Promise.race([settled.catch(() => {}), wait(longestLoad)])
+  if (!getLaunchState().ready) changeLaunchState({ ready: true })
+  installWorker().catch(() => {})
+}

@@ -1,0 +1,127 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { appVersion, brandInfo } from '@/core/shell/platform'
+import { BurningMark } from '@/ui/brand/BurningMark'
+import { markSplashDone } from '@/ui/env/splashDone'
+import { toPersianDigits } from '@/ui/format/persian'
+import { moveTime, nextShown, rollPercent, slideFill } from './splashMotion'
+
+const percents = Array.from({ length: 101 }, (_, percent) => `${toPersianDigits(percent)}٪`)
+
+const tickTime = 150
+const leastMoveGap = 450
+const fullTime = 320
+const leastTime = 1200
+const leaveTime = 560
+const longestTime = 120_000
+
+const phaseClasses = {
+  playing: 'study-splash',
+  full: 'study-splash is-full',
+  leaving: 'study-splash is-full is-leaving',
+}
+
+interface LaunchSplashProps {
+  readProgress: () => number
+  label: string
+  ready: boolean
+}
+
+/** Every page holds this as it first draws, before any script runs; its looks are in splash.css, which stands in the page too. */
+export function LaunchSplash({ readProgress, label, ready }: LaunchSplashProps) {
+  const [phase, setPhase] = useState<keyof typeof phaseClasses | 'gone'>('playing')
+  const bar = useRef<HTMLDivElement>(null)
+  const fill = useRef<HTMLDivElement>(null)
+  const digits = useRef<HTMLDivElement>(null)
+  const isReady = useEffectEvent(() => ready)
+  const progress = useEffectEvent(readProgress)
+
+  useEffect(() => {
+    const start = Date.now()
+    let shown = 0
+    let movedAt = 0
+    let fullAt = Number.POSITIVE_INFINITY
+
+    const move = (now: number, forced: boolean) => {
+      if (!forced && now - movedAt < leastMoveGap) return
+      const next = forced ? 1 : nextShown(shown, progress())
+      if (next === shown) return
+      const percent = Math.round(next * 100)
+      slideFill(fill.current!, next)
+      if (percent !== Math.round(shown * 100)) {
+        rollPercent(digits.current!, percent)
+        bar.current!.ariaValueNow = String(percent)
+      }
+      shown = next
+      movedAt = now
+      if (shown === 1) fullAt = now + moveTime
+    }
+
+    let leaving: ReturnType<typeof setTimeout> | undefined
+    const tick = () => {
+      const now = Date.now()
+      move(now, isReady() || now - start > longestTime)
+      if (now < fullAt) return
+      setPhase('full')
+      if (now < fullAt + fullTime || now < start + leastTime) return
+      clearInterval(ticking)
+      setPhase('leaving')
+      markSplashDone()
+      leaving = setTimeout(() => setPhase('gone'), leaveTime)
+    }
+    const ticking = setInterval(tick, tickTime)
+    tick()
+    return () => {
+      clearInterval(ticking)
+      clearTimeout(leaving)
+    }
+  }, [])
+
+  if (phase === 'gone') return null
+  return (
+    <div className={phaseClasses[phase]} dir="rtl" aria-busy={!ready}>
+      <div className="splash-center">
+        <BurningMark size={150} />
+        <div className="splash-name">ولمور</div>
+      </div>
+      <div className="splash-bottom">
+        <div className="splash-status" role="status" aria-live="polite">
+          <span className="splash-label" key={label}>
+            {label}
+          </span>
+        </div>
+        <div
+          className="splash-bar"
+          ref={bar}
+          dir="ltr"
+          role="progressbar"
+          aria-label="بارگذاری ولمور"
+          aria-valuemin={0}
+          aria-valuemax={100}
+          aria-valuenow={0}
+        >
+          <div className="splash-track" />
+          <div className="splash-fill" ref={fill}>
+            <div className="splash-paint">
+              <div className="splash-shine" />
+            </div>
+            <div className="splash-spark" />
+          </div>
+        </div>
+        <div className="splash-percent" aria-hidden>
+          <div className="splash-digits" ref={digits} dir="rtl">
+            {percents.map(percent => (
+              <span key={percent}>{percent}</span>
+            ))}
+          </div>
+        </div>
+        <div className="splash-meta">
+          <a className="splash-link" href={brandInfo.website} target="_blank" rel="noopener noreferrer" dir="ltr">
+            {new URL(brandInfo.website).host}
+          </a>
+          <span>•</span>
+          <span>نسخهٔ {toPersianDigits(appVersion)}</span>
+        </div>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,33 @@
+/** The app's public addresses; the build makes a static page for each. */
+export const appPaths = [
+  '/',
+  '/auth/mobile',
+  '/auth/password',
+  '/auth/otp',
+  '/onboarding/name',
+  '/onboarding/avatar',
+  '/onboarding/stage',
+  '/onboarding/track',
+  '/onboarding/field',
+  '/onboarding/group',
+  '/onboarding/major',
+  '/onboarding/grade',
+  '/onboarding/review',
+  '/legal/privacy',
+  '/legal/terms',
+  '/profile/education',
+  '/profile/security',
+  '/gift',
+  // Empty pages; development puts its own in their place.
+  '/dev/board',
+  '/dev/coach',
+  '/dev/duel',
+  '/dev/invite',
+  '/dev/league',
+  '/dev/news',
+  '/dev/performance',
+  '/dev/podcast',
+  '/dev/streak',
+] as const
+
+export type AppPath = (typeof appPaths)[number]

@@ -1,0 +1,29 @@
+import { useEffect } from 'react'
+import { loadPage } from '@/core/history/router'
+import { parseAppLink } from '@/core/links/appLink'
+import { handOffOpenHash } from '@/core/links/openHash'
+import { onAppLink, readLaunchLink } from '@/core/shell/appLifecycle'
+
+/** Inside the Android shell: follows the links that open the app. */
+export function useAppLinks() {
+  useEffect(() => {
+    let left = false
+    const open = (address: string | null) => {
+      if (address && !left) openAppLink(address)
+    }
+    const stop = onAppLink(open)
+    readLaunchLink().then(open, () => {})
+    return () => {
+      left = true
+      stop()
+    }
+  }, [])
+}
+
+function openAppLink(address: string) {
+  // Open gift and invite screens look again at what the link brought.
+  window.dispatchEvent(new Event('velmor:gift-link'))
+  const target = parseAppLink(address)
+  if (target?.kind === 'page') loadPage(target.localUrl)
+  if (target?.kind === 'hash') handOffOpenHash(target.hash)
+}
