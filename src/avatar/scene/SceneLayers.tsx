@@ -1,0 +1,163 @@
+import type { AvatarConfig } from '@/avatar/data/avatar'
+import { type WidgetId, widgetsUseSlots } from '@/avatar/data/roomWidgets'
+import { AvatarFigure } from '@/avatar/scene/figure/AvatarFigure'
+import { DeskArms } from '@/avatar/scene/figure/DeskArms'
+import { DeskChair } from '@/avatar/scene/room/DeskChair'
+import { DeskItems } from '@/avatar/scene/room/DeskItems'
+import { DeskLamp } from '@/avatar/scene/room/DeskLamp'
+import { HiddenBrandMark } from '@/avatar/scene/room/HiddenBrandMark'
+import { RoomFloor } from '@/avatar/scene/room/RoomFloor'
+import { RoomPlant } from '@/avatar/scene/room/RoomPlant'
+import { RoomWall } from '@/avatar/scene/room/RoomWall'
+import { SceneDefs } from '@/avatar/scene/room/SceneDefs'
+import { StudyDesk } from '@/avatar/scene/room/StudyDesk'
+import { WindowView } from '@/avatar/scene/room/WindowView'
+import { roomPalette } from '@/avatar/scene/roomPalette'
+import { type Bounds, ScenePart } from '@/avatar/scene/ScenePart'
+import { styleVars } from '@/avatar/scene/styleVars'
+import './scene.css'
+
+type SceneLayersProps = {
+  config: AvatarConfig
+  uid: string
+  away: boolean
+  motion: AvatarConfig['motion']
+  /** In layers, so that the body and the writing hand move without the rest being drawn again. */
+  composite: boolean
+  portrait: boolean
+  /** How much more of the room is seen at each side. */
+  margin: number
+  bounds: Bounds
+  corner: number
+  cropped: boolean
+  widgets: readonly WidgetId[]
+}
+
+const glass = { x: 152, y: 18, w: 66, h: 72 }
+
+/** Everything drawn in a scene, from back to front. */
+export default function SceneLayers(props: SceneLayersProps) {
+  const { config, uid, away, motion, composite, portrait, bounds, corner, cropped } = props
+  const [x, y, width, height] = bounds
+  const clip = `${uid}-frame`
+  const definitions = (
+    <>
+      <SceneDefs uid={uid} theme={roomPalette(config)} glass={glass} />
+      <clipPath id={clip}>
+        <rect x={x} y={y} width={width} height={height} rx={corner} />
+      </clipPath>
+    </>
+  )
+  // Where nothing moves, the student is drawn anew in place of walking.
+  const pose = motion === 'off' ? String(away) : 'walking'
+  const figure = <AvatarFigure key={pose} config={config} away={away} uid={uid} />
+
+  if (!composite) {
+    return (
+      <ScenePart bounds={bounds} clip={clip} crop={cropped} definitions={definitions}>
+        <Background {...props} />
+        {figure}
+        {!portrait && (
+          <>
+            <StudyDesk avatar={config} />
+            <DeskItems avatar={config} />
+            <DeskArms key={pose} config={config} away={away} />
+            <Foreground {...props} />
+          </>
+        )}
+      </ScenePart>
+    )
+  }
+
+  const pivot = (px: number, py: number) => `${(100 * (px - x)) / width}% ${(100 * (py - y)) / height}%`
+  return (
+    <>
+      <ScenePart bounds={bounds} clip={clip} definitions={definitions}>
+        <Background {...props} />
+      </ScenePart>
+      <ScenePart
+        bounds={bounds}
+        className="scene_bodyMotion"
+        style={{ transformOrigin: pivot(96, 173), ...styleVars({ d: away ? '5s' : '4s', sy: 1.02 }) }}
+      >
+        {figure}
+      </ScenePart>
+      {!portrait && (
+        <>
+          <ScenePart bounds={bounds} clip={clip}>
+            <StudyDesk avatar={config} />
+            <DeskItems avatar={config} />
+          </ScenePart>
+          <ScenePart bounds={bounds} clip={clip}>
+            <DeskArms config={config} away={away} part="rest" />
+          </ScenePart>
+          <ScenePart bounds={bounds} className="scene_handMotion" style={{ transformOrigin: pivot(125, 113) }}>
+            <DeskArms config={config} away={away} part="write" />
+          </ScenePart>
+          <ScenePart bounds={bounds} clip={clip}>
+            <Foreground {...props} />
+          </ScenePart>
+        </>
+      )}
+    </>
+  )
+}
+
+function Background({ config, uid, motion, portrait, margin, bounds, widgets }: SceneLayersProps) {
+  const theme = roomPalette(config)
+  const width = 240 + 2 * margin
+  return (
+    <>
+      <g transform={`translate(${-margin})`}>
+        <RoomWall uid={uid} width={width} height={164} lightAt={[185 + margin, 58]} />
+      </g>
+      {!portrait && (
+        <>
+          <HiddenBrandMark framing="desk" wall={theme.wall} alive={motion === 'lively'} shown={bounds} />
+          <WindowView
+            avatar={config}
+            theme={theme}
+            uid={uid}
+            glass={glass}
+            ledge={widgetsUseSlots(widgets, ['sill-left', 'sill-right'])}
+          />
+          <g transform={`translate(${-margin})`}>
+            <RoomFloor
+              theme={theme}
+              top={158}
+              width={width}
+              bottom={200}
+              rug={{ cx: 108 + margin, cy: 188, rx: 92, ry: 8.5 }}
+              pool={[185 + margin, 166]}
+            />
+          </g>
+        </>
+      )}
+      <DeskChair />
+    </>
+  )
+}
+
+function Foreground({ config, uid, bounds: [x, y, width, height], corner, cropped }: SceneLayersProps) {
+  return (
+    <>
+      <DeskLamp avatar={config} uid={uid} />
+      <g transform="translate(112 68)">
+        <RoomPlant avatar={config} />
+      </g>
+      <rect x={x} y={y} width={width} height={height} fill={`url(#${uid}-vignette)`} pointerEvents="none" />
+      {!cropped && (
+        <rect
+          x={x + 0.5}
+          y={y + 0.5}
+          width={width - 1}
+          height={height - 1}
+          rx={corner}
+          fill="none"
+          stroke="#fff"
+          opacity="0.1"
+        />
+      )}
+    </>
+  )
+}

@@ -1,0 +1,25 @@
+import type { ComponentType } from 'react'
+import type { AvatarConfig } from '@/avatar/data/avatar'
+import { DawnSky } from '@/avatar/scene/room/sky/DawnSky'
+import { ForestSky } from '@/avatar/scene/room/sky/ForestSky'
+import { NightSky } from '@/avatar/scene/room/sky/NightSky'
+import { OceanSky } from '@/avatar/scene/room/sky/OceanSky'
+
+const views: Partial<Record<AvatarConfig['background'], ComponentType<{ uid: string }>>> = {
+  night: NightSky,
+  dawn: DawnSky,
+  forest: ForestSky,
+  ocean: OceanSky,
+}
+
+/** What is seen through the window, in a box of 80 by 74. */
+export function SkyView({ avatar, uid }: { avatar: AvatarConfig; uid: string }) {
+  const View = views[avatar.background]
+  return (
+    <>
+      <rect width="80" height="74" fill={`url(#${uid}-sky)`} />
+      {View && <View uid={uid} />}
+      <path d="M5 71L33 3" stroke="#fff" strokeWidth="12" opacity="0.07" />
+    </>
+  )
+}
