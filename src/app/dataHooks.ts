@@ -1,7 +1,9 @@
 import { flushReadingOutbox, loadReadingOutbox } from '@/books/store/readingOutbox'
+import { whenSessionClaimed } from '@/core/owner/accountOwner'
 import { registerPreLogoutHook, registerWipeHook } from '@/core/owner/wipe'
 import { registerUnsentCount } from '@/core/session/logout'
 import { wipeOfflineLibrary } from '@/library/data/offlineFiles'
+import { claimOwedInviteGift } from '@/onboarding/flow/inviteGift'
 import { resetNativeTimer } from '@/study/data/nativeTimer'
 import { createIdleTimer } from '@/study/data/records'
 import { countUnsentStudyEvents, sendAllStudyEvents } from '@/study/data/studySync'
@@ -31,3 +33,5 @@ registerUnsentCount(() => loadReadingOutbox().length)
 
 window.addEventListener('online', flushMarksOutbox)
 void flushMarksOutbox()
+
+void whenSessionClaimed().then(claimOwedInviteGift)

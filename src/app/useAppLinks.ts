@@ -1,4 +1,6 @@
 import { useEffect } from 'react'
+import { captureLinkCodes } from '@/auth/gifts/linkCodes'
+import { captureSignupSource } from '@/auth/gifts/signupSource'
 import { loadPage } from '@/core/history/router'
 import { parseAppLink } from '@/core/links/appLink'
 import { handOffOpenHash } from '@/core/links/openHash'
@@ -21,6 +23,8 @@ export function useAppLinks() {
 }
 
 function openAppLink(address: string) {
+  captureLinkCodes(address)
+  captureSignupSource(address, '')
   // Open gift and invite screens look again at what the link brought.
   window.dispatchEvent(new Event('velmor:gift-link'))
   const target = parseAppLink(address)

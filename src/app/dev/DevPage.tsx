@@ -1,5 +1,5 @@
 import { QueryClientProvider } from '@tanstack/react-query'
-import { type ComponentType, lazy, Suspense } from 'react'
+import { type ComponentType, lazy, type ReactNode, Suspense } from 'react'
 import { MotionRoot } from '@/ui/motion/MotionRoot'
 import { SheetHost } from '@/ui/sheet/SheetHost'
 import { ThemeRoot } from '@/ui/theme/ThemeRoot'
@@ -8,7 +8,8 @@ import { AppToaster } from '@/ui/toast/AppToaster'
 import { createQueryClient } from '../queryClient'
 
 const pages = import.meta.glob<{ default: ComponentType }>('./*.page.tsx')
-const load = pages[`./${location.pathname.split('/')[2]}.page.tsx`]
+const name = location.pathname.split('/')[2]
+const load = pages[`./${name}.page.tsx`]
 const Page = load && lazy(load)
 
 document.getElementById('launch-splash')?.remove()
@@ -21,13 +22,23 @@ export default function DevPage() {
     <QueryClientProvider client={client}>
       <MotionRoot>
         <ThemeRoot>
-          {/* As tall as the page, so that one picture can hold it. */}
-          <SheetHost className="min-h-dvh overflow-visible" style={{ height: 'auto' }}>
+          <Frame>
             <Suspense>{Page && <Page />}</Suspense>
-          </SheetHost>
+          </Frame>
           <AppToaster />
         </ThemeRoot>
       </MotionRoot>
     </QueryClientProvider>
+  )
+}
+
+function Frame({ children }: { children: ReactNode }) {
+  // The root screen brings its own.
+  if (name === 'root') return children
+  // As tall as the page, so that one picture can hold it.
+  return (
+    <SheetHost className="min-h-dvh overflow-visible" style={{ height: 'auto' }}>
+      {children}
+    </SheetHost>
   )
 }

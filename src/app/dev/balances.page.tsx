@@ -44,13 +44,15 @@ export default function BalancesPage() {
   const part = asked.get('part')
   const pills = asked.get('pills')
   return (
-    <main className="relative mx-auto flex min-h-dvh max-w-[480px] flex-col gap-6 p-4.5">
+    <div className="relative">
       <RewardToastScheduler />
       {pills !== 'none' && <FloatingWalletPills />}
-      {!part && <Changes withHeader={!pills} />}
-      {part !== 'cards' && <Flasks />}
-      {part !== 'flasks' && <Cards />}
-    </main>
+      <main className="mx-auto flex h-dvh max-w-[480px] flex-col gap-6 overflow-y-auto p-4.5">
+        {!part && <Changes withHeader={!pills} />}
+        {part !== 'cards' && <Flasks />}
+        {part !== 'flasks' && <Cards />}
+      </main>
+    </div>
   )
 }
 

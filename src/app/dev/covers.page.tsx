@@ -2,7 +2,21 @@ import { useState } from 'react'
 import { BookCover } from '@/books/covers/BookCover'
 import { EmptyBookSlot } from '@/books/covers/EmptyBookSlot'
 import { HandoutCover } from '@/books/covers/HandoutCover'
+import { StudyIcon } from '@/books/covers/icons/StudyIcon'
+import { type StudyIconName, studyIcons } from '@/books/covers/icons/studyIcons'
+import { ShelfAddMark } from '@/books/covers/ShelfAddMark'
+import { ShelfBump } from '@/books/covers/ShelfBump'
+import { ShelfToggleIcon } from '@/books/covers/ShelfToggleIcon'
+import { ReadCountStrip } from '@/books/progress/ReadCountStrip'
+import { BookStatusBadge } from '@/books/status/BookStatusBadge'
+import { BookStatusSheet } from '@/books/status/BookStatusSheet'
+import { showBookLockNotice } from '@/books/status/bookStatus'
+import { ReaderCrashSheet } from '@/books/status/ReaderCrashSheet'
+import { useReaderLightStore } from '@/books/status/readerCrash'
 import type { BookRecord } from '@/core/nav/bookRecord'
+import { Button } from '@/ui/controls/Button'
+
+const { showNotice: showCrash } = useReaderLightStore.getState()
 
 const plain: BookRecord = {
   id: 'plain',
@@ -50,6 +64,15 @@ const books: BookRecord[] = [
   },
   {
     ...plain,
+    id: 'other',
+    title: 'حسابداری',
+    category: 'حسابداری',
+    palette: ['#3f6212', '#3f6212', '#1a2e05'],
+    sigil: '📘',
+    pages: 120,
+  },
+  {
+    ...plain,
     id: 'light',
     title: 'ادبیات فارسی',
     palette: ['#e9d8a6', '#ee9b00', '#9b2226'],
@@ -67,6 +90,14 @@ const books: BookRecord[] = [
   },
 ]
 
+const preparing: BookRecord = { ...books[2]!, id: 'preparing', status: 'preparing' }
+const updating: BookRecord = {
+  ...books[1]!,
+  id: 'updating',
+  status: 'updating',
+  statusNote: 'نسخهٔ تازه تا فردا عصر می‌رسد.',
+}
+
 /** Books in the sizes and tilts in which screens draw them, in both themes; with ?many a page full of them. */
 export default function CoversPage() {
   if (new URLSearchParams(location.search).has('many')) {
@@ -80,14 +111,19 @@ export default function CoversPage() {
   }
   return (
     <>
-      <Shelf theme="dark" />
-      <Shelf theme="light" />
+      <div className="h-dvh overflow-y-auto">
+        <Shelf theme="dark" />
+        <Shelf theme="light" />
+      </div>
+      <BookStatusSheet layer={100} />
+      <ReaderCrashSheet books={books} onRetry={() => {}} layer={100} />
     </>
   )
 }
 
 function Shelf({ theme }: { theme: 'dark' | 'light' }) {
   const [tilt, setTilt] = useState(26)
+  const [on, setOn] = useState(false)
   return (
     <div className={`${theme} flex flex-col gap-10 bg-bg p-8 text-ink`} dir="rtl" data-theme-part={theme}>
       <div className="flex flex-wrap gap-8" data-row="list">
@@ -98,6 +134,11 @@ function Shelf({ theme }: { theme: 'dark' | 'light' }) {
         <BookCover book={books[1]!} w={34} h={48} interactive={false} />
         <BookCover book={plain} w={34} h={46} interactive={false} />
         <BookCover book={plain} w={30} h={42} tiltY={0} tiltX={0} interactive={false} />
+        {[preparing, updating].map(book => (
+          <BookStatusBadge key={book.id} book={book}>
+            <BookCover book={book} w={60} h={84} />
+          </BookStatusBadge>
+        ))}
         <HandoutCover book={books[1]} w={44} h={62} tiltY={18} tiltX={6} title="جزوهٔ نوسان" />
       </div>
       <div className="flex flex-wrap gap-12" data-row="shelf">
@@ -115,6 +156,47 @@ function Shelf({ theme }: { theme: 'dark' | 'light' }) {
           state="locked"
         />
         <HandoutCover w={104} h={146} title="نکته‌های شب امتحان" bookLabel="شیمی دهم" />
+      </div>
+      <div className="flex flex-wrap items-center gap-8" data-row="shelf marks">
+        {[preparing, updating].map(book => (
+          <button key={book.id} type="button" data-book={book.id} onClick={() => showBookLockNotice(book)}>
+            <BookStatusBadge book={book}>
+              <BookCover book={book} w={92} h={129} />
+            </BookStatusBadge>
+          </button>
+        ))}
+        <button type="button" data-toggle onClick={() => setOn(!on)} className="relative">
+          <ShelfBump on={on}>
+            <BookCover book={plain} w={92} h={129} interactive={false} />
+            <span className="absolute -end-2 -top-2">
+              <ShelfToggleIcon on={on} />
+            </span>
+          </ShelfBump>
+        </button>
+        <ShelfAddMark on={on} size={24} />
+        {[true, false].map(light => (
+          <Button key={String(light)} size="sm" onClick={() => showCrash({ bookId: 'picture', light })}>
+            {light ? 'دوباره بسته شد' : 'بسته شد'}
+          </Button>
+        ))}
+        <span className="flex w-full flex-col gap-3">
+          {[false, true].map(cells => (
+            <ReadCountStrip
+              key={String(cells)}
+              cells={cells}
+              chapters={[
+                { id: 'a', pages: 30, levels: [3, 3, 2, 2, 1, 1] },
+                { id: 'b', pages: 60, levels: [1, 1, 0, 0, 0, 0, 0, 0] },
+                { id: 'c', pages: 40, levels: [0, 2, 0, 0, 1] },
+              ]}
+            />
+          ))}
+        </span>
+        <span className="flex flex-wrap gap-3">
+          {(Object.keys(studyIcons) as StudyIconName[]).map(name => (
+            <StudyIcon key={name} name={name} />
+          ))}
+        </span>
       </div>
       <div className="flex flex-wrap gap-20" data-row="page">
         <button type="button" onClick={() => setTilt(tilt === 26 ? 8 : 26)}>

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { StackTrial } from '@/app/dev/sheets/StackTrial'
 import { Button } from '@/ui/controls/Button'
 import { toPersianDigits } from '@/ui/format/persian'
@@ -30,6 +30,7 @@ export default function SheetsPage() {
 function Sheets() {
   const [open, setOpen] = useState<Name[]>([])
   const [isBusy, setIsBusy] = useState(false)
+  const [refusals, setRefusals] = useState(0)
   const [count, setCount] = useState(0)
 
   const sheet = (name: Name) => ({
@@ -38,12 +39,6 @@ function Sheets() {
       setOpen(names => (next ? [...names, name] : names.filter(other => other !== name))),
   })
   const close = (name: Name) => sheet(name).onOpenChange(false)
-
-  useEffect(() => {
-    if (!isBusy) return
-    const timer = setTimeout(() => setIsBusy(false), 1500)
-    return () => clearTimeout(timer)
-  }, [isBusy])
 
   return (
     <main className="flex h-dvh flex-col gap-3 overflow-y-auto p-5">
@@ -128,13 +123,17 @@ function Sheets() {
 
       <StudyDrawer
         open={open.includes('stubborn')}
-        onOpenChange={next => (isBusy ? undefined : sheet('stubborn').onOpenChange(next))}
+        onOpenChange={next => (isBusy ? setRefusals(refusals + 1) : sheet('stubborn').onOpenChange(next))}
         title="برگه‌ای که نمی‌بندد"
       >
-        <SheetHeader title={isBusy ? 'هنوز نه' : 'حالا می‌شه بست'} onClose={() => !isBusy && close('stubborn')} />
+        <SheetHeader
+          title={isBusy ? 'هنوز نه' : 'حالا می‌شه بست'}
+          subtitle={`${toPersianDigits(refusals)} بار گفته نه`}
+          onClose={() => !isBusy && close('stubborn')}
+        />
         <div className="px-4.5 pb-5">
-          <Button data-busy={isBusy} onClick={() => setIsBusy(true)}>
-            ۱٫۵ ثانیه کار
+          <Button data-refusals={refusals} onClick={() => setIsBusy(!isBusy)}>
+            {isBusy ? 'کار تموم شد' : 'شروع کار'}
           </Button>
         </div>
       </StudyDrawer>

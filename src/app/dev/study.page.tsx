@@ -80,8 +80,12 @@ function Timer() {
 
 function Today() {
   const { stats, pendingCount } = useStudyToday()
+  const hydrated = useStudyStore(state => state.hydrated)
   return (
     <section className="flex flex-col gap-3">
+      <Figure name="stored" label="دادهٔ این دستگاه">
+        {hydrated ? 'خوانده شد' : 'در راه'}
+      </Figure>
       <Figure name="today" label="تمرکز امروز، ثانیه">
         {stats.focus_seconds}
       </Figure>

@@ -92,7 +92,7 @@ export function StudyDrawer({
 
   // The kit sees a sheet open only after its first draw, so that one that is born open rises too.
   const [isDrawn, setIsDrawn] = useState(false)
-  useLayoutEffect(() => setIsDrawn(true), [])
+  useLayoutEffect(() => setIsDrawn(frame !== null), [frame])
 
   const [movedTo, setMovedTo] = useState(false)
   const [isMoving, setIsMoving] = useState(false)

@@ -12,23 +12,26 @@ export function useFlickClose(open: boolean, popup: RefObject<Element | null>, r
     if (!open) return
     let speed = 0
     let last = { y: 0, time: 0 }
+    let isFlick = false
     const follow = (event: TouchEvent) => {
       const y = event.touches[0]!.clientY
       if (event.timeStamp > last.time) speed = (y - last.y) / (event.timeStamp - last.time)
       last = { y, time: event.timeStamp }
     }
-    const release = (event: TouchEvent) => {
-      const isFlick = speed >= flickSpeed && event.timeStamp - last.time < restLimit
-      if (isFlick && popup.current?.hasAttribute('data-swiping')) setTimeout(() => close())
+    const judge = (event: TouchEvent) => {
+      const isSwiping = popup.current?.hasAttribute('data-swiping') === true
+      isFlick = isSwiping && speed >= flickSpeed && event.timeStamp - last.time < restLimit
     }
-    const options = { capture: true, passive: true }
-    window.addEventListener('touchstart', follow, options)
-    window.addEventListener('touchmove', follow, options)
-    window.addEventListener('touchend', release, options)
-    return () => {
-      window.removeEventListener('touchstart', follow, options)
-      window.removeEventListener('touchmove', follow, options)
-      window.removeEventListener('touchend', release, options)
+    // Within the same event, after the kit: what it has asked already is not asked again.
+    const release = () => {
+      if (isFlick) close()
     }
+    const listeners = new AbortController()
+    const early = { capture: true, passive: true, signal: listeners.signal }
+    window.addEventListener('touchstart', follow, early)
+    window.addEventListener('touchmove', follow, early)
+    window.addEventListener('touchend', judge, early)
+    window.addEventListener('touchend', release, { passive: true, signal: listeners.signal })
+    return () => listeners.abort()
   }, [open, popup])
 }

@@ -13,7 +13,8 @@ export function useSheetClosing(open: boolean, onOpenChange: (open: boolean) => 
 
   useLayoutEffect(() => {
     isOpen.current = open
-    isAsked.current = false
+    // A closed sheet stays asked, so that a late request does not reach its owner a second time.
+    if (open) isAsked.current = false
   }, [open])
 
   function requestClose() {

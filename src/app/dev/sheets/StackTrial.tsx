@@ -64,6 +64,10 @@ function Screens() {
           <Button onClick={openStudyCrowd}>بمان و اتاق</Button>
           <Button onClick={() => openPath('/legal/terms')}>قوانین از برگه</Button>
           <Button onClick={() => setIsSecondOpen(true)}>برگهٔ دوم</Button>
+          {/* biome-ignore lint/a11y/useValidAnchor: it leads somewhere, and its press closes the sheet too. */}
+          <a href="#/study/duels" onClick={() => setIsOpen(false)}>
+            دوئل از برگه
+          </a>
         </div>
         <StudyDrawer title="برگهٔ دوم" open={isSecondOpen} onOpenChange={setIsSecondOpen}>
           <div className="px-5 pb-5">

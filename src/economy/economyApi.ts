@@ -1,0 +1,52 @@
+import { apiFetch } from '@/core/api/apiFetch'
+import {
+  afarinHistoryPageSchema,
+  afarinSummarySchema,
+  economyConfigSchema,
+  inviteInfoSchema,
+  inviteNewsSchema,
+  inviteRedeemResultSchema,
+  redeemResultSchema,
+  shopCatalogSchema,
+  walletSchema,
+} from './economyRecords'
+
+const post = (path: string, body: object) => apiFetch(path, { method: 'POST', body })
+
+export const fetchWallet = async () => walletSchema.parse(await apiFetch('/api/v1/velmor/wallet'))
+
+export const redeemCode = async (code: string) =>
+  redeemResultSchema.parse(await post('/api/v1/velmor/redeem', { code }))
+
+/** Takes velmor for afarin. The same request id is counted once. */
+export const convertAfarin = async (velmor: number, requestId: string) =>
+  walletSchema.parse(await post('/api/v1/velmor/convert', { velmor, request_id: requestId }))
+
+export const fetchAfarin = async () => afarinSummarySchema.parse(await apiFetch('/api/v1/afarin'))
+
+export type AfarinDirection = 'all' | 'in' | 'out'
+
+export async function fetchAfarinHistory(cursor?: string | null, direction: AfarinDirection = 'all', limit = 30) {
+  const query = new URLSearchParams({ limit: String(limit) })
+  if (cursor) query.set('cursor', cursor)
+  if (direction !== 'all') query.set('direction', direction)
+  return afarinHistoryPageSchema.parse(await apiFetch(`/api/v1/afarin/history?${query}`))
+}
+
+export const fetchEconomy = async () => economyConfigSchema.parse(await apiFetch('/api/v1/economy'))
+
+export const fetchInvite = async () => inviteInfoSchema.parse(await apiFetch('/api/v1/invite'))
+
+export const redeemInviteCode = async (code: string) =>
+  inviteRedeemResultSchema.parse(await post('/api/v1/invite/redeem', { code }))
+
+export const fetchInviteNews = async () => inviteNewsSchema.parse(await apiFetch('/api/v1/invite/news'))
+
+export async function markInviteNewsSeen(ids: string[]) {
+  await post('/api/v1/invite/news/seen', { ids })
+}
+
+export const fetchStudyShop = async () => shopCatalogSchema.parse(await apiFetch('/api/v1/study/shop'))
+
+export const purchaseShopItems = async (items: string[]) =>
+  shopCatalogSchema.parse(await post('/api/v1/study/shop/purchase', { items }))

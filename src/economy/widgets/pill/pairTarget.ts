@@ -1,0 +1,86 @@
+import type { BalanceChange, Currency, PillTarget } from '../../balanceChange'
+import type { BalancePillHandle } from './BalancePill'
+import { pillIconInset } from './pillTone'
+import { createPlayQueue } from './playQueue'
+
+interface Pair {
+  row: () => HTMLElement | null
+  pill: (currency: Currency) => BalancePillHandle | null
+  /** The row is not displayed between plays, and a pill comes in from outside the screen. */
+  floating: boolean
+}
+
+/** Plays changes on a pair of pills, one at a time, each with its tag in the space between them. */
+export function createPairTarget({ row, pill, floating }: Pair): PillTarget {
+  const enqueue = createPlayQueue()
+  let waiting = 0
+
+  async function play(currency: Currency, change: BalanceChange) {
+    const own = pill(currency)
+    const face = own?.wrap()
+    const other = pill(currency === 'velmor' ? 'afarin' : 'velmor')?.wrap()
+    const element = row()
+    if (!own || !face || !other || !element) return
+    if (floating) element.hidden = false
+    const [box, otherBox] = [face.getBoundingClientRect(), other.getBoundingClientRect()]
+    const side = box.left + box.width / 2 < otherBox.left + otherBox.width / 2 ? 1 : -1
+    const gap = side === 1 ? otherBox.left - box.right : box.left - otherBox.right
+    const place = { side, room: gap - 8 + pillIconInset, isBrief: () => waiting > 0 } as const
+    if (!floating) return own.play(change, place)
+
+    const leave = await slideIn(face, side)
+    await own.play(change, place)
+    await leave()
+  }
+
+  return {
+    element: row,
+    hold: currency => pill(currency)?.hold(),
+    release: currency => pill(currency)?.release(),
+    play: (currency, change) => {
+      waiting += 1
+      return enqueue(async () => {
+        waiting -= 1
+        try {
+          await play(currency, change)
+        } finally {
+          const element = row()
+          if (floating && !waiting && element) element.hidden = true
+        }
+      })
+    },
+  }
+}
+
+/** Brings a floating pill in from its side of the screen, and gives what takes it out again. */
+async function slideIn(face: HTMLElement, side: 1 | -1) {
+  const reduce = matchMedia('(prefers-reduced-motion: reduce)').matches
+  const outside = reduce
+    ? { opacity: 0 }
+    : { transform: side === 1 ? 'translateX(calc(-100% - 32px))' : 'translateX(calc(100% + 32px))' }
+  const inside = reduce ? { opacity: 1 } : { transform: 'none' }
+
+  face.style.visibility = 'visible'
+  await ended(
+    face.animate([outside, inside], {
+      duration: reduce ? 160 : 480,
+      easing: reduce ? 'linear' : 'cubic-bezier(0.22, 1.15, 0.36, 1)',
+    }),
+  )
+  return async () => {
+    const exit = face.animate([inside, outside], {
+      duration: reduce ? 160 : 380,
+      easing: reduce ? 'linear' : 'cubic-bezier(0.55, 0, 0.75, 0.3)',
+      fill: 'forwards',
+    })
+    await ended(exit)
+    face.style.visibility = ''
+    exit.cancel()
+  }
+}
+
+const ended = (animation: Animation) =>
+  animation.finished.then(
+    () => {},
+    () => {},
+  )
