@@ -1,0 +1,44 @@
+import { authedFetch } from '@/core/api/apiFetch'
+
+// Dozens of covers are asked for at once. Few are fetched at a time, and those that nobody has seen yet go first.
+
+type Priority = 'first' | 'recheck'
+
+const slots = 4
+const retryDelaysMs = [800, 2000]
+
+let inFlight = 0
+const waiting: Record<Priority, (() => void)[]> = { first: [], recheck: [] }
+
+async function takeSlot(priority: Priority) {
+  if (inFlight < slots) inFlight++
+  else await new Promise<void>(resolve => waiting[priority].push(resolve))
+}
+
+function freeSlot() {
+  const next = waiting.first.shift() ?? waiting.recheck.shift()
+  if (next) next()
+  else inFlight--
+}
+
+/** The image, or null when there is none or the server can't be reached. */
+export async function fetchCoverBlob(address: string, priority: Priority = 'first'): Promise<Blob | null> {
+  for (let attempt = 0; ; attempt++) {
+    await takeSlot(priority)
+    const result = await tryFetch(address).finally(freeSlot)
+    const delay = retryDelaysMs[attempt]
+    if (result !== 'retry') return result
+    if (delay === undefined) return null
+    await new Promise(resolve => setTimeout(resolve, delay))
+  }
+}
+
+async function tryFetch(address: string): Promise<Blob | null | 'retry'> {
+  try {
+    const response = await authedFetch(address)
+    if (response.ok) return await response.blob()
+    return response.status === 429 || response.status >= 500 ? 'retry' : null
+  } catch {
+    return 'retry'
+  }
+}

@@ -1,0 +1,33 @@
+import type { BookRecord } from '@/core/nav/bookRecord'
+import { toPersianDigits } from '@/ui/format/persian'
+import { bookVolumes, pdfPageInVolume, printedPageInVolume, resolveVolumeId, volumeLabel } from '../store/volumes'
+import type { BookChapter } from './bookChapters'
+
+// Page numbers and places as they are printed in the book.
+
+export type PageNumbering = Pick<BookRecord, 'volumes' | 'printedPageStart'>
+type VolumeId = string | null | undefined
+
+export const pageNumbering = (book: PageNumbering | null, printedStart?: number | null): PageNumbering => ({
+  volumes: bookVolumes(book),
+  printedPageStart: printedStart ?? book?.printedPageStart ?? null,
+})
+
+/** A page before printed page 1 keeps the number that it has in the file. */
+export const printedPageNumber = (numbering: PageNumbering, volumeId: VolumeId, page: number) =>
+  printedPageInVolume(numbering, volumeId, page) ?? page
+
+export const printedPageText = (numbering: PageNumbering, volumeId: VolumeId, page: number) =>
+  toPersianDigits(printedPageNumber(numbering, volumeId, page))
+
+export const pdfPageFromPrinted: (numbering: PageNumbering, volumeId: VolumeId, printed: number) => number =
+  pdfPageInVolume
+
+export const volumeLabelOf = (numbering: PageNumbering, resourceId: VolumeId) =>
+  volumeLabel(numbering, resolveVolumeId(numbering, resourceId))
+
+export function chapterPlaceLabel(numbering: PageNumbering, chapter: BookChapter) {
+  const place = `فصل ${toPersianDigits(chapter.idx)}`
+  const volume = volumeLabelOf(numbering, chapter.resourceId)
+  return volume ? `${volume}، ${place}` : place
+}

@@ -1,0 +1,62 @@
+import { useSyncExternalStore } from 'react'
+import { z } from 'zod'
+import { readStored, writeStored } from '@/core/storage/localStore'
+
+// What the student did with the further resources of a book: when each was first opened, and the chapter under which
+// they filed their own.
+
+const prefix = 'study.resource-marks.'
+
+const marksSchema = z.object({
+  seen: z.record(z.string(), z.number()).default({}),
+  chapter: z.record(z.string(), z.string()).default({}),
+})
+export type ResourceMarks = z.output<typeof marksSchema>
+
+const marks = new Map<string, ResourceMarks>()
+const listeners = new Set<() => void>()
+
+function marksOf(bookId: string): ResourceMarks {
+  let found = marks.get(bookId)
+  if (!found) {
+    found = readStored(prefix + bookId, marksSchema) ?? { seen: {}, chapter: {} }
+    marks.set(bookId, found)
+  }
+  return found
+}
+
+function write(bookId: string, changed: ResourceMarks) {
+  marks.set(bookId, changed)
+  writeStored(prefix + bookId, changed)
+  tell()
+}
+
+function tell() {
+  for (const listener of listeners) listener()
+}
+
+function subscribe(listener: () => void) {
+  listeners.add(listener)
+  return () => {
+    listeners.delete(listener)
+  }
+}
+
+// Another window wrote: what it stored is read when it is next needed.
+window.addEventListener('storage', ({ key }) => {
+  if (key?.startsWith(prefix) && marks.delete(key.slice(prefix.length))) tell()
+})
+
+export const useResourceMarks = (bookId: string) => useSyncExternalStore(subscribe, () => marksOf(bookId))
+
+/** Remembers the first opening. */
+export function markResourceSeen(bookId: string, resourceId: string, now = Date.now()) {
+  const { seen, chapter } = marksOf(bookId)
+  if (!seen[resourceId]) write(bookId, { seen: { ...seen, [resourceId]: now }, chapter })
+}
+
+export function setResourceChapter(bookId: string, resourceId: string, chapterId: string | null) {
+  const { seen, chapter } = marksOf(bookId)
+  const { [resourceId]: _, ...others } = chapter
+  write(bookId, { seen, chapter: chapterId ? { ...others, [resourceId]: chapterId } : others })
+}
