@@ -1,0 +1,16 @@
+import type { NativePinState } from '../../../src/study/data/focusLock'
+import type { ShellPlugin } from '../plugin'
+
+/** The student agrees to the pinned screen at once; a test that unpins it sends the event `change`. */
+export default (): ShellPlugin => {
+  const pin: NativePinState = { state: 'none', foreground: true, pinningSetting: 1 }
+  return {
+    name: 'FocusLock',
+    methods: {
+      start: () => Object.assign(pin, { state: 'pinned' }),
+      stop: () => Object.assign(pin, { state: 'none' }),
+      state: () => pin,
+      openSettings: () => {},
+    },
+  }
+}

@@ -1,0 +1,3 @@
+import type { ShellPlugin } from '../plugin'
+
+export default (): ShellPlugin => ({ name: 'StudyReminders', methods: { setReminders: () => {}, clearAll: () => {} } })

@@ -1,0 +1,15 @@
+import { type ReactNode, useEffect } from 'react'
+import { replacePath } from '@/core/history/router'
+import { useLoginFlowStore } from './loginFlow'
+import { PageSpinner } from './session/PageSpinner'
+import { useSafeReturnTo, withReturnTo } from './session/returnTo'
+
+/** For the pages after the first: a reload has lost the sign-in, which then begins anew. */
+export function RequireLoginFlow({ children }: { children: ReactNode }) {
+  const returnTo = useSafeReturnTo()
+  const isLost = useLoginFlowStore(({ flowId, mobile }) => !flowId || !mobile)
+  useEffect(() => {
+    if (isLost) replacePath(withReturnTo('/auth/mobile', returnTo))
+  }, [isLost, returnTo])
+  return isLost ? <PageSpinner /> : children
+}

@@ -1,0 +1,25 @@
+import { Fragment } from 'react'
+import { formatPersianNumber } from '@/ui/format/persian'
+import { mergeClassNames } from '@/ui/mergeClassNames'
+import type { CampaignOffer } from '../authRecords'
+
+/** +۲۰ ولمور و +۱۰۰ آفرین */
+export function GiftAmounts({ gift, className }: { gift: CampaignOffer; className?: string }) {
+  const amounts = [
+    { amount: gift.velmor, name: 'ولمور', color: 'text-brand-text' },
+    { amount: gift.afarin, name: 'آفرین', color: 'text-gold-text' },
+  ].filter(({ amount }) => amount > 0)
+  if (amounts.length === 0) return null
+  return (
+    <span className={mergeClassNames('flex flex-wrap items-baseline gap-x-1.5 text-[15px] font-black', className)}>
+      {amounts.map(({ amount, name, color }, index) => (
+        <Fragment key={name}>
+          {index > 0 && <span className="text-[12px] font-bold text-faint">و</span>}
+          <span className={color}>
+            <bdi dir="ltr">+{formatPersianNumber(amount)}</bdi> {name}
+          </span>
+        </Fragment>
+      ))}
+    </span>
+  )
+}

@@ -1,0 +1,23 @@
+import { capturePendingCodes, readPendingInviteCode } from '@/economy/pendingCodes'
+import { normalizeCampaignCode, storePendingCampaign } from './campaignCode'
+import { markGiftCodesTold } from './toldGifts'
+
+/** Keeps the codes that the link which opened the app carries. */
+export function captureLinkCodes(address: string = location.href) {
+  capturePendingCodes(address)
+  const query = readQuery(address)
+  const invite = query.has('ref') ? readPendingInviteCode() : null
+  // Who is invited to a group or a duel is not told about the gift besides.
+  if (invite && (query.has('group') || query.has('duel'))) markGiftCodesTold([invite])
+  const campaign = normalizeCampaignCode(query.get('c') ?? query.get('campaign'))
+  // The newer link counts.
+  if (campaign || invite) storePendingCampaign(campaign)
+}
+
+function readQuery(address: string) {
+  try {
+    return new URL(address, location.href).searchParams
+  } catch {
+    return new URLSearchParams()
+  }
+}

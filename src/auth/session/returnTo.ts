@@ -1,0 +1,25 @@
+import { useState } from 'react'
+import { useLoginFlowStore } from '../loginFlow'
+
+/** The address when it is one of the app's own, else home. */
+export function safeReturnTo(address: string | null | undefined): string {
+  if (!address?.startsWith('/') || address.startsWith('//')) return '/'
+  try {
+    const { origin, pathname, search, hash } = new URL(address, location.origin)
+    // Sign-in itself is nowhere to return to.
+    return origin === location.origin && !pathname.startsWith('/auth/') ? pathname + search + hash : '/'
+  } catch {
+    return '/'
+  }
+}
+
+/** Where the student goes once signed in. */
+export function useSafeReturnTo() {
+  const [returnTo] = useState(() =>
+    safeReturnTo(new URLSearchParams(location.search).get('returnTo') ?? useLoginFlowStore.getState().returnTo),
+  )
+  return returnTo
+}
+
+/** The address of a sign-in or onboarding page that hands the return address on. */
+export const withReturnTo = (path: string, returnTo: string) => `${path}?returnTo=${encodeURIComponent(returnTo)}`

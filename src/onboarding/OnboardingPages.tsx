@@ -1,0 +1,55 @@
+import { useQuery } from '@tanstack/react-query'
+import type { ComponentType } from 'react'
+import { useSession } from '@/auth/session/sessionQuery'
+import { usePath } from '@/core/history/router'
+import { catalogQuery } from '@/library/data/libraryQueries'
+import { useIdleTask } from '@/ui/activity/idle'
+import { useOnboardingCatalog } from './catalog'
+import { BranchChoices } from './path/BranchChoices'
+import { FieldGroupChoices } from './path/FieldGroupChoices'
+import { LevelChoices } from './path/LevelChoices'
+import { MajorChoices } from './path/MajorChoices'
+import { OnboardingGradeStep } from './path/OnboardingGradeStep'
+import { PathStepPage } from './path/PathStepPage'
+import { OnboardingReviewStep } from './review/OnboardingReviewStep'
+import { StepStage } from './StepStage'
+import { OnboardingAvatarStep } from './welcome/OnboardingAvatarStep'
+import { OnboardingNameStep } from './welcome/OnboardingNameStep'
+
+const OnboardingLevelStep = () => <PathStepPage step="level" Choices={LevelChoices} />
+const OnboardingBranchStep = () => <PathStepPage step="branch" Choices={BranchChoices} />
+const OnboardingFieldGroupStep = () => <PathStepPage step="fieldGroup" Choices={FieldGroupChoices} />
+const OnboardingMajorStep = () => <PathStepPage step="major" Choices={MajorChoices} />
+
+const steps: Partial<Record<string, ComponentType>> = {
+  avatar: OnboardingAvatarStep,
+  stage: OnboardingLevelStep,
+  track: OnboardingBranchStep,
+  field: OnboardingFieldGroupStep,
+  group: OnboardingFieldGroupStep,
+  major: OnboardingMajorStep,
+  grade: OnboardingGradeStep,
+  review: OnboardingReviewStep,
+}
+
+const fetchAvatarArt = () => import('@/avatar/scene/SceneLayers')
+
+/** Asked for while the student is still typing, so that no later step has to wait. */
+function useNeedsOfLaterSteps() {
+  const { data: session } = useSession()
+  useOnboardingCatalog()
+  useQuery({ ...catalogQuery, enabled: Boolean(session) })
+  useIdleTask(fetchAvatarArt)
+}
+
+/** All steps together, on one stage that turns them like pages: the next one is there at once, on any network. */
+export function OnboardingPages() {
+  useNeedsOfLaterSteps()
+  const name = usePath().split('/')[2] ?? ''
+  const Step = steps[name] ?? OnboardingNameStep
+  return (
+    <StepStage>
+      <Step />
+    </StepStage>
+  )
+}
