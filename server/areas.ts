@@ -27,19 +27,25 @@ import { authArea } from './auth/area'
 import type { Area } from './core/area'
 import { sessionArea } from './core/session'
 import { economyArea } from './economy/area'
+import { homeArea } from './home/area'
+import { libraryArea } from './library/area'
 import { onboardingArea } from './onboarding/area'
 import { pulseArea } from './pulse/area'
 import { readingArea } from './reading/area'
 import { roomArea } from './room/area'
+import { shellArea } from './shell/area'
 import { studyArea } from './study/area'
 
 export const areas: Area[] = [
   sessionArea,
   authArea,
   onboardingArea,
+  libraryArea,
   economyArea,
   pulseArea,
   roomArea,
+  shellArea,
+  homeArea,
   studyArea,
   readingArea,
 ]

@@ -37,7 +37,7 @@ export function createApi(options: ApiOptions): Api {
   app.use('/api/*', async (c, next) => {
     await next()
     c.header('x-request-id', randomUUID())
-    c.header('cache-control', 'no-store')
+    if (!c.res.headers.has('cache-control')) c.header('cache-control', 'no-store')
   })
   if (options.control) {
     const faults = createFaults()

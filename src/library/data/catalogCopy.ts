@@ -1,0 +1,65 @@
+import { z } from 'zod'
+import { readText, writeText } from '@/core/storage/localStore'
+import { callLibraryDatabase } from './libraryDatabase'
+import { type CatalogBook, catalogBookSchema } from './libraryRecords'
+
+// The device's own copy of the catalogue, with which the library opens before the server has answered, or without it.
+
+const checkedKey = 'velmor.catalog-checked:v1'
+
+export interface CatalogCopy {
+  books: CatalogBook[]
+  /** When the server last confirmed the list. */
+  syncedAt: number
+}
+
+const storedBooks = z
+  .array(z.unknown())
+  .catch([])
+  .transform(books => books.flatMap(book => catalogBookSchema.safeParse(book).data ?? []))
+
+/** The copy as it is stored. A book that no longer fits its record is left out. */
+export async function readCatalogCopy(): Promise<CatalogCopy | null> {
+  const record = await callLibraryDatabase(['books'], 'readonly', transaction =>
+    transaction.objectStore('books').get('books'),
+  )
+  return record ? { books: storedBooks.parse(record.books), syncedAt: record.syncedAt } : null
+}
+
+let pageCopy: Promise<CatalogCopy | null> | undefined
+let wipes = 0
+
+/** The copy as this page knows it: read from the device once, then as the server last answered. */
+export function catalogCopy(): Promise<CatalogCopy | null> {
+  pageCopy ??= readCatalogCopy().then(copy => {
+    const checkedAt = Number(readText(checkedKey))
+    return copy && checkedAt > 0 && Number.isFinite(checkedAt) ? { ...copy, syncedAt: checkedAt } : copy
+  })
+  return pageCopy
+}
+
+/** Loads the catalogue and keeps it on the device, unless the device was handed on while the answer was under way. */
+export async function fetchAndKeep(fetchBooks: () => Promise<CatalogBook[]>): Promise<CatalogBook[]> {
+  const wipesBefore = wipes
+  const books = await fetchBooks()
+  if (wipes !== wipesBefore) return books
+  const syncedAt = Date.now()
+  void storeCopy({ books, syncedAt })
+  writeText(checkedKey, String(syncedAt))
+  pageCopy = Promise.resolve({ books, syncedAt })
+  return books
+}
+
+const storeCopy = ({ books, syncedAt }: CatalogCopy) =>
+  callLibraryDatabase(['books'], 'readwrite', async transaction => {
+    const store = transaction.objectStore('books')
+    const stored = await store.get('books')
+    if (JSON.stringify(stored?.books) !== JSON.stringify(books)) await store.put({ id: 'books', books, syncedAt })
+  })
+
+/** The list names the student's own files, so it goes with the student. */
+export async function deleteCatalogCopy() {
+  wipes++
+  pageCopy = undefined
+  await callLibraryDatabase(['books'], 'readwrite', transaction => transaction.objectStore('books').delete('books'))
+}

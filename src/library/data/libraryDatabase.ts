@@ -1,0 +1,56 @@
+import { type DBSchema, type IDBPDatabase, type IDBPTransaction, openDB, type StoreNames } from 'idb'
+
+interface LibrarySchema extends DBSchema {
+  /** The files themselves, by resource id. */
+  files: { key: string; value: Blob }
+  /** What is known of each file. Older versions wrote other shapes, so it is read with care. */
+  manifest: { key: string; value: unknown }
+  /** The copy of the catalogue. */
+  books: { key: string; value: { id: 'books'; books: unknown; syncedAt: number } }
+}
+type Store = StoreNames<LibrarySchema>
+type LibraryTransaction<Mode extends IDBTransactionMode> = IDBPTransaction<LibrarySchema, Store[], Mode>
+
+let opening: Promise<IDBPDatabase<LibrarySchema>> | undefined
+
+function openLibraryDatabase() {
+  const forget = () => {
+    opening = undefined
+  }
+  opening ??= openDB<LibrarySchema>('orvane-library', 1, {
+    upgrade(database) {
+      const missing = (name: Store) => !database.objectStoreNames.contains(name)
+      if (missing('files')) database.createObjectStore('files')
+      if (missing('manifest')) database.createObjectStore('manifest', { keyPath: 'id' })
+      if (missing('books')) database.createObjectStore('books', { keyPath: 'id' })
+    },
+    blocking(_current, _wanted, event) {
+      forget()
+      ;(event.target as IDBDatabase).close()
+    },
+    terminated: forget,
+  })
+  return opening
+}
+
+/**
+ * Does the work in one transaction and gives its result once that is committed; null when anything failed, and then
+ * nothing was written. The work may await nothing but the transaction's own requests.
+ */
+export async function callLibraryDatabase<T, Mode extends 'readonly' | 'readwrite'>(
+  stores: Store[],
+  mode: Mode,
+  work: (transaction: LibraryTransaction<Mode>) => Promise<T>,
+): Promise<T | null> {
+  try {
+    const transaction = (await openLibraryDatabase()).transaction(stores, mode)
+    const working = work(transaction).catch(error => {
+      transaction.abort()
+      throw error
+    })
+    const [result] = await Promise.all([working, transaction.done])
+    return result
+  } catch {
+    return null
+  }
+}

@@ -1,0 +1,133 @@
+import { type QueryClient, queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useEffect, useState } from 'react'
+import { notifyLocalChange } from '@/core/bus/invalidationBus'
+import { type CatalogCopy, catalogCopy, fetchAndKeep, readCatalogCopy } from './catalogCopy'
+import { fetchCatalogBook, fetchCatalogBooks, fetchHandouts, fetchLibraryQuota, redeemHandoutCode } from './libraryApi'
+import type { CatalogBook } from './libraryRecords'
+
+// Without a network a call fails at once, and the device's copy takes over; by default it would wait for the network.
+const networkMode = 'always'
+
+export const fetchAndCacheCatalog = () => fetchAndKeep(fetchCatalogBooks)
+
+export const catalogQuery = queryOptions({
+  queryKey: ['library', 'books'],
+  queryFn: fetchAndCacheCatalog,
+  networkMode,
+})
+export const bookQuery = (ref: string) =>
+  queryOptions({ queryKey: ['library', 'book', ref], queryFn: () => fetchCatalogBook(ref), networkMode })
+export const handoutsQuery = queryOptions({
+  queryKey: ['library', 'handouts'],
+  queryFn: fetchHandouts,
+  staleTime: 60_000,
+  networkMode,
+})
+export const quotaQuery = queryOptions({ queryKey: ['library', 'quota'], queryFn: fetchLibraryQuota, networkMode })
+
+const noBooks: CatalogBook[] = []
+
+/** The catalogue: from the server, and until it answers, or when it doesn't, from the device. */
+export function useLibraryBooks() {
+  const [copy, setCopy] = useState<CatalogCopy | null>(null)
+  useEffect(() => {
+    let mounted = true
+    catalogCopy().then(found => {
+      if (mounted && found) setCopy(found)
+    })
+    return () => {
+      mounted = false
+    }
+  }, [])
+
+  const { data, isError, isPlaceholderData, isLoading, error, refetch } = useQuery({
+    ...catalogQuery,
+    placeholderData: copy?.books,
+  })
+  const offline = isError && !data && copy !== null
+  return {
+    books: (offline ? copy.books : data) ?? noBooks,
+    /** The server could not be asked, and the list is the device's. */
+    offline,
+    /** The list is the device's while the server is asked. */
+    refreshing: isPlaceholderData,
+    /** When the device's list, if that is shown, was last confirmed. */
+    syncedAt: offline || isPlaceholderData ? (copy?.syncedAt ?? null) : null,
+    isLoading: isLoading && !offline,
+    error: offline ? null : error,
+    refetch,
+  }
+}
+
+/** One book by its ref, from the device when the server does not answer. */
+export function useLibraryBook(given: string | number | null) {
+  const ref = String(given ?? '')
+  const list = useQuery({ ...catalogQuery, enabled: false })
+  const { data, isError, isLoading, error, refetch } = useQuery({ ...bookQuery(ref), enabled: ref !== '' })
+  const [fallback, setFallback] = useState<{ ref: string; book: CatalogBook } | null>(null)
+  useEffect(() => {
+    if (!isError) return
+    let wanted = true
+    readCatalogCopy().then(copy => {
+      const book = copy?.books.find(book => book.slug === ref || String(book.id) === ref)
+      if (wanted && book) setFallback({ ref, book })
+    })
+    return () => {
+      wanted = false
+    }
+  }, [isError, ref])
+
+  const kept = fallback?.ref === ref ? fallback.book : undefined
+  const offline = isError && kept !== undefined
+  return {
+    book: data ?? kept,
+    offline,
+    isLoading,
+    error: offline ? null : error,
+    refetch,
+    /** The catalogue, when a screen has loaded it already. */
+    prefetchedList: list.data ?? noBooks,
+  }
+}
+
+export const useHandouts = (enabled = true) => useQuery({ ...handoutsQuery, enabled })
+
+export const useLibraryQuota = () => useQuery(quotaQuery)
+
+export function useRedeemHandoutCode(resourceId: string) {
+  const cache = useQueryClient()
+  return useMutation({
+    mutationFn: (code: string) => redeemHandoutCode(resourceId, code),
+    onSuccess: () => markHandoutUnlocked(cache, resourceId),
+    networkMode,
+  })
+}
+
+/** Shows a handout as the student's own before the lists are fetched again. */
+export function markHandoutUnlocked(cache: QueryClient, resourceId: string) {
+  cache.setQueryData(handoutsQuery.queryKey, handouts =>
+    handouts?.map(entry =>
+      entry.resource.id === resourceId
+        ? { ...entry, resource: { ...entry.resource, locked: false, owned: true } }
+        : entry,
+    ),
+  )
+  notifyLocalChange('catalog', 'wallet')
+}
+
+export function invalidateLibrary(cache: QueryClient) {
+  return Promise.all(
+    [catalogQuery.queryKey, ['library', 'book'], quotaQuery.queryKey, handoutsQuery.queryKey].map(queryKey =>
+      cache.invalidateQueries({ queryKey }),
+    ),
+  )
+}
+
+/** After the student added or removed a file of their own. */
+export function invalidateOwnFiles(cache: QueryClient, bookRef: string) {
+  return Promise.all(
+    [catalogQuery.queryKey, bookQuery(bookRef).queryKey, quotaQuery.queryKey].map(queryKey =>
+      cache.invalidateQueries({ queryKey }),
+    ),
+  )
+}

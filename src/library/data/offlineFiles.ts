@@ -1,0 +1,155 @@
+import { useEffect } from 'react'
+import { create } from 'zustand'
+import { deleteCatalogCopy, readCatalogCopy } from './catalogCopy'
+import { callLibraryDatabase } from './libraryDatabase'
+import type { CatalogResource } from './libraryRecords'
+
+/** What the device knows of a saved file. */
+export interface OfflineFileEntry {
+  id: string
+  /** The books whose downloads hold the file here; it goes with the last of them. */
+  bookIds: number[]
+  title: string
+  role: string
+  versionId: string | null
+  byteSize: number
+  pageCount: number | null
+  savedAt: number
+}
+
+function readEntry(stored: unknown): OfflineFileEntry | null {
+  const { id, bookIds, bookId, title, role, versionId, byteSize, pageCount, savedAt } = Object(stored)
+  if (typeof id !== 'string') return null
+  const claims: unknown[] = Array.isArray(bookIds) ? bookIds : [bookId]
+  return {
+    id,
+    bookIds: [...new Set(claims.filter(claim => typeof claim === 'number'))],
+    title: title ?? '',
+    role: role ?? '',
+    versionId: versionId ?? null,
+    byteSize: byteSize ?? 0,
+    pageCount: pageCount ?? null,
+    savedAt: savedAt ?? 0,
+  }
+}
+
+const usageOf = (entries: OfflineFileEntry[]) => ({
+  count: entries.length,
+  bytes: entries.reduce((sum, entry) => sum + entry.byteSize, 0),
+})
+
+/** One list for all screens, so that what one of them saves or removes is known to the others. */
+const useOfflineStore = create(() => ({ entries: {} as Record<string, OfflineFileEntry>, usage: usageOf([]) }))
+
+async function reload() {
+  const entries = await listSavedFiles()
+  useOfflineStore.setState({
+    entries: Object.fromEntries(entries.map(entry => [entry.id, entry])),
+    usage: usageOf(entries),
+  })
+}
+
+// Another window may have saved or removed files in the meantime.
+if (typeof document !== 'undefined') {
+  document.addEventListener('visibilitychange', () => {
+    if (document.visibilityState === 'visible') void reload()
+  })
+}
+
+/** The saved files by resource id, and the room they take. */
+export function useOfflineFiles() {
+  const { entries, usage } = useOfflineStore()
+  useEffect(() => void reload(), [])
+  return { entries, usage, reload }
+}
+
+export const getSavedFile = async (id: string) =>
+  readEntry(await callLibraryDatabase(['manifest'], 'readonly', call => call.objectStore('manifest').get(id)))
+
+export const getSavedBlob = async (id: string): Promise<Blob | null> =>
+  (await callLibraryDatabase(['files'], 'readonly', call => call.objectStore('files').get(id))) ?? null
+
+export async function listSavedFiles(): Promise<OfflineFileEntry[]> {
+  const stored = await callLibraryDatabase(['manifest'], 'readonly', call => call.objectStore('manifest').getAll())
+  return (stored ?? []).flatMap(entry => readEntry(entry) ?? [])
+}
+
+export const offlineUsage = async () => usageOf(await listSavedFiles())
+
+const withClaim = (bookIds: number[], bookId: number) => (bookIds.includes(bookId) ? bookIds : [...bookIds, bookId])
+
+/** Null when the device did not take the file, for want of room as a rule. */
+export async function saveOfflineFile(
+  file: Omit<OfflineFileEntry, 'bookIds' | 'savedAt'>,
+  bookId: number,
+  blob: Blob,
+): Promise<OfflineFileEntry | null> {
+  const saved = await callLibraryDatabase(['files', 'manifest'], 'readwrite', async transaction => {
+    const manifest = transaction.objectStore('manifest')
+    const bookIds = readEntry(await manifest.get(file.id))?.bookIds ?? []
+    const entry = { ...file, bookIds: withClaim(bookIds, bookId), savedAt: Date.now() }
+    await Promise.all([transaction.objectStore('files').put(blob, file.id), manifest.put(entry)])
+    return entry
+  })
+  await reload()
+  return saved
+}
+
+/** Keeps a saved file for one more book. */
+export async function claimSavedFile(id: string, bookId: number): Promise<OfflineFileEntry | null> {
+  const claimed = await callLibraryDatabase(['manifest'], 'readwrite', async transaction => {
+    const manifest = transaction.objectStore('manifest')
+    const entry = readEntry(await manifest.get(id))
+    if (!entry || entry.bookIds.includes(bookId)) return entry
+    const next = { ...entry, bookIds: withClaim(entry.bookIds, bookId) }
+    await manifest.put(next)
+    return next
+  })
+  await reload()
+  return claimed
+}
+
+/** Takes one book's claim away, and the file with the last claim. */
+export async function releaseSavedFile(id: string, bookId: number) {
+  await callLibraryDatabase(['files', 'manifest'], 'readwrite', async transaction => {
+    const manifest = transaction.objectStore('manifest')
+    const entry = readEntry(await manifest.get(id))
+    const bookIds = entry?.bookIds.filter(claim => claim !== bookId) ?? []
+    if (!entry || !bookIds.length) {
+      await Promise.all([transaction.objectStore('files').delete(id), manifest.delete(id)])
+    } else if (bookIds.length < entry.bookIds.length) {
+      await manifest.put({ ...entry, bookIds })
+    }
+  })
+  await reload()
+}
+
+const deleteFile = (id: string) =>
+  callLibraryDatabase(['files', 'manifest'], 'readwrite', transaction =>
+    Promise.all([transaction.objectStore('files').delete(id), transaction.objectStore('manifest').delete(id)]),
+  )
+
+/** Deletes a file whatever books claim it. */
+export async function deleteSavedFile(id: string) {
+  await deleteFile(id)
+  await reload()
+}
+
+export const isStaleCopy = (entry: OfflineFileEntry | null | undefined, versionId: string | null) =>
+  Boolean(entry?.versionId && versionId && entry.versionId !== versionId)
+
+/** A web page is fetched again when there is a newer one; a book opens as it was saved. */
+export const needsFreshHtml = (entry: OfflineFileEntry | null | undefined, resource: CatalogResource) =>
+  resource.format === 'html' && isStaleCopy(entry, resource.version_id)
+
+/** The catalogue's files stay for the next student; the student's own go, each by itself, whatever happens to another. */
+export async function wipeOfflineLibrary() {
+  const copy = await readCatalogCopy()
+  const kept = new Set(copy?.books.flatMap(book => book.resources.filter(file => !file.own).map(file => file.id)))
+  for (const { id, versionId } of await listSavedFiles()) {
+    const stays = copy ? kept.has(id) : versionId?.startsWith('catalog:')
+    if (!stays) await deleteFile(id)
+  }
+  await deleteCatalogCopy()
+  await reload()
+}
