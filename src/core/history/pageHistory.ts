@@ -31,6 +31,8 @@ let screenLayer = noScreens
 /** The stack writes the history only while the root page shows it. */
 let screensShown = false
 
+/** What the entry shown stands for. After a followed link, which has no state: the one it was followed from. */
+let shown = placeOf(history.state)
 let awaited: Place | null = null
 let landingTimer = 0
 let settleTimer = 0
@@ -111,6 +113,7 @@ export function settleHistory() {
   for (let depth = at.sheets + 1; depth <= sheets; depth++) {
     history.pushState(stateFor({ ...at, sheets: depth }), '')
   }
+  shown = placeOf(history.state)
   while (isIdle() && waiting.length > 0) waiting.shift()!()
 }
 
@@ -166,28 +169,32 @@ export function rewriteAddress(address: URL) {
   })
 }
 
+/** The student went Back or Forward: what no longer has an entry closes. */
 function followMove(at: Place) {
-  const openSheets = sheetLayer.count()
   sheetLayer.cutTo(at.sheets)
-  if (!screensShown || !isRootPath()) return
-  const count = screenLayer.count()
-  if (at.screens !== null) {
-    if (at.screens < count) screenLayer.cutTo(at.screens)
-    return
-  }
-  // The link's own entry goes; the stack writes those of the screens that it opens.
+  if (screensShown && at.screens !== null && at.screens < screenLayer.count()) screenLayer.cutTo(at.screens)
+}
+
+/** The entry of a link goes again; the stack writes those of the screens that the link opens. */
+function followLink(from: Place) {
   const route = location.hash
-  if (route === screenLayer.routeAt(count)) history.replaceState(stateFor({ screens: count, sheets: openSheets }), '')
-  else moveBack(1 + openSheets, { screens: count, sheets: 0 })
+  sheetLayer.cutTo(0)
+  if (route === screenLayer.routeAt(screenLayer.count())) history.replaceState(stateFor(from), '')
+  else moveBack(1 + from.sheets, { ...from, sheets: 0 })
   screenLayer.openLink(route)
 }
 
 window.addEventListener('popstate', event => {
   const at = placeOf(event.state)
+  const from = shown
   const isOwn = awaited !== null && at.screens === awaited.screens && at.sheets === awaited.sheets
   clearTimeout(landingTimer)
   awaited = null
-  if (!isOwn) followMove(at)
+  if (screensShown && isRootPath() && at.screens === null) followLink(from)
+  else {
+    shown = at
+    if (!isOwn) followMove(at)
+  }
   tellMoved()
   settleHistory()
 })

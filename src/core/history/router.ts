@@ -15,13 +15,13 @@ export function openPath(address: string) {
   else leavePage(() => history.pushState(null, '', target))
 }
 
-/** As openPath, but in place of the page shown. On the same path it changes the query alone. */
+/** As openPath, but in place of the page shown. On the same path it changes the query, and the open screens stay. */
 export function replacePath(address: string) {
   const target = new URL(address, location.href)
   if (target.pathname !== location.pathname) leavePage(() => history.replaceState(null, '', target))
   else if (isRootPath() && target.hash && target.hash !== location.hash) handOffOpenHash(target.hash)
   else {
-    target.hash ||= location.hash
+    if (isRootPath()) target.hash = location.hash
     rewriteAddress(target)
   }
 }

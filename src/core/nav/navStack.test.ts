@@ -120,9 +120,11 @@ test('a duel opens once, and not at all while duels are switched off', async () 
 })
 
 test('a followed fragment link is handed to the root page and leaves no entry of its own', async () => {
-  const { tab, nav, kinds, settle } = await openRoot()
+  const { tab, nav, kinds, settle, registerDrawerHistory } = await openRoot()
   const { takeOpenHash } = await import('@/core/links/openHash')
   nav().initStack([home, { kind: 'focus' }, { kind: 'studyCrowd' }])
+  // The sheet that holds the link closes with the same press.
+  registerDrawerHistory(() => {})()
   tab.follow('#/study/duels')
   expect([kinds(), takeOpenHash()]).toEqual(['tab focus studyCrowd', '#/study/duels'])
   nav().initStack([{ kind: 'tab', tab: 'study' }, { kind: 'duels' }])

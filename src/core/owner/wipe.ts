@@ -22,6 +22,7 @@ const keyPrefixScopes: Partial<Record<WipeScope, string[]>> = {
     'study.outline.',
     'study.resource-marks.',
     'velmor-read-goftars',
+    'velmor-auto-read:v1:',
   ],
   library: ['study-shelf'],
   settings: [

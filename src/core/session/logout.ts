@@ -49,6 +49,11 @@ export async function logout() {
   }
 }
 
+let opensSignIn = false
+
+/** True from the press until the sign-in page is there: no guard has to send the student to it. */
+export const isOpeningSignIn = () => opensSignIn
+
 /**
  * Signs out and opens the sign-in page. It is loaded afresh, because a page that signed out takes no new session: the
  * next sign-in would reload it half-way. Only where nothing could load it offline is it a mere change of route.
@@ -56,12 +61,14 @@ export async function logout() {
 export async function logoutToSignIn(returnTo = '/') {
   const address = `/auth/mobile?returnTo=${encodeURIComponent(returnTo)}`
   let reachable = true
+  opensSignIn = true
   try {
     await logout()
   } catch (error) {
     reachable = !(error instanceof ApiError && error.status === 0)
   }
   const opensOffline = isNativePlatform() || Boolean(navigator.serviceWorker?.controller)
-  if (reachable || opensOffline) loadPage(address)
-  else replacePath(address)
+  if (reachable || opensOffline) return loadPage(address)
+  opensSignIn = false
+  replacePath(address)
 }
