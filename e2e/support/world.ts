@@ -7,6 +7,7 @@ import { findChromium } from '../../scripts/prepare.mjs'
 import { startServer } from '../../server/startServer'
 import { type Control, createControl } from './control'
 import { dist } from './dist'
+import { signInPage } from './signInPage'
 
 export const phone = { width: 390, height: 844 }
 export const desktop = { width: 1280, height: 800 }
@@ -68,25 +69,7 @@ export async function openWorld(): Promise<World> {
   })
 
   const control = createControl(first.port)
-  const signIn = async (page: Page, mobile: string) => {
-    await page.goto('/manifest.json')
-    const call = (path: string, body: object) =>
-      page.evaluate(
-        async ([path, body]) => {
-          const headers = { 'content-type': 'application/json' }
-          const answer = await fetch(`/api/v1/auth/login/${path}`, {
-            method: 'POST',
-            headers,
-            body: JSON.stringify(body),
-          })
-          if (!answer.ok) throw new Error(`${path} answered ${answer.status}: ${await answer.text()}`)
-          return answer.json()
-        },
-        [path, body] as const,
-      )
-    const { flow_id } = await call('start', { mobile, client_kind: 'web' })
-    await call('otp/verify', { flow_id, code: await control.readCode(mobile) })
-  }
+  const signIn = (page: Page, mobile: string) => signInPage(page, control, mobile)
 
   return {
     origin,

@@ -1,4 +1,15 @@
 import { expect, test } from 'vitest'
+import {
+  afarinHistoryPageSchema,
+  afarinSummarySchema,
+  economyConfigSchema,
+  inviteInfoSchema,
+  inviteNewsSchema,
+  inviteRedeemResultSchema,
+  redeemResultSchema,
+  shopCatalogSchema,
+  walletSchema,
+} from '@/economy/economyRecords'
 import { areas } from '../areas'
 import { triedMobile } from '../auth/students'
 import { day } from '../core/clock'
@@ -127,4 +138,34 @@ test('the ledger is read in pages, newest first', async () => {
       .reverse(),
   )
   expect(lines.every(({ amount }) => amount > 0)).toBe(true)
+})
+
+test('the app reads every answer whole', async () => {
+  const { client, control } = openTestApi()
+  const [{ call, signIn }, newcomer] = [client(), client()]
+  await signIn(triedMobile)
+  await newcomer.signIn(newMobile)
+  const { code } = inviteInfoSchema.parse((await call('GET', 'invite')).body)
+  const answers = [
+    [economyConfigSchema, await call('GET', 'economy')],
+    [afarinSummarySchema, await call('GET', 'afarin')],
+    [afarinHistoryPageSchema, await call('GET', 'afarin/history?limit=5')],
+    [shopCatalogSchema, await call('GET', 'study/shop')],
+    [shopCatalogSchema, await call('POST', 'study/shop/purchase', { items: ['book-stack'] })],
+    [redeemResultSchema, await call('POST', 'velmor/redeem', { code: 'VELMOR1405' })],
+    [walletSchema, await call('POST', 'velmor/convert', { velmor: 1, request_id: 'request-1' })],
+    [inviteRedeemResultSchema, await newcomer.call('POST', 'invite/redeem', { code })],
+    [walletSchema, await newcomer.call('GET', 'velmor/wallet')],
+  ] as const
+  // What a schema does not know it drops, so an answer that comes out as it went in is read whole.
+  for (const [schema, { body }] of answers) expect(schema.parse(body)).toEqual(body)
+
+  const news = [{ id: 'friend-1', friend: 'نگار', velmor: 50, at: Date.parse('2027-01-05T09:00:00Z') }]
+  await control('PATCH', `accounts/${triedMobile}`, { economy: { invite_news: news } })
+  const { items } = inviteNewsSchema.parse((await call('GET', 'invite/news')).body)
+  expect(items).toEqual([
+    { id: 'friend-1', friend_name: 'نگار', velmor: 50, at: expect.stringContaining('2027-01-05') },
+  ])
+  expect((await call('POST', 'invite/news/seen', { ids: ['friend-1'] })).status).toBe(204)
+  expect((await call('GET', 'invite/news')).body.items).toEqual([])
 })

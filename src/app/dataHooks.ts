@@ -4,6 +4,7 @@ import { registerPreLogoutHook, registerWipeHook } from '@/core/owner/wipe'
 import { registerUnsentCount } from '@/core/session/logout'
 import { wipeOfflineLibrary } from '@/library/data/offlineFiles'
 import { claimOwedInviteGift } from '@/onboarding/flow/inviteGift'
+import { dropNoticeDevice, resetNotices } from '@/shell/notices/notices'
 import { resetNativeTimer } from '@/study/data/nativeTimer'
 import { createIdleTimer } from '@/study/data/records'
 import { countUnsentStudyEvents, sendAllStudyEvents } from '@/study/data/studySync'
@@ -17,12 +18,14 @@ registerWipeHook(scopes => {
   if (scopes.has('study')) return resetNativeTimer(createIdleTimer())
 })
 registerWipeHook(unsubscribePush)
+registerWipeHook(resetNotices)
 registerWipeHook(scopes => {
   if (scopes.has('library')) return wipeOfflineLibrary()
 })
 
 // What is still sent before a sign-out: study outbox, notice device, marks outbox, reading outbox.
 registerPreLogoutHook(sendAllStudyEvents)
+registerPreLogoutHook(dropNoticeDevice)
 registerPreLogoutHook(flushMarksOutbox)
 registerPreLogoutHook(flushReadingOutbox)
 

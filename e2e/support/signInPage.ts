@@ -1,0 +1,23 @@
+import type { Page } from 'playwright-core'
+import type { Control } from './control'
+
+/** Gives the page's browser a session. It leaves the app, which has to be opened after it. */
+export async function signInPage(page: Page, control: Control, mobile: string) {
+  await page.goto('/manifest.json')
+  const call = (path: string, body: object) =>
+    page.evaluate(
+      async ([path, body]) => {
+        const headers = { 'content-type': 'application/json' }
+        const answer = await fetch(`/api/v1/auth/login/${path}`, {
+          method: 'POST',
+          headers,
+          body: JSON.stringify(body),
+        })
+        if (!answer.ok) throw new Error(`${path} answered ${answer.status}: ${await answer.text()}`)
+        return answer.json()
+      },
+      [path, body] as const,
+    )
+  const { flow_id } = await call('start', { mobile, client_kind: 'web' })
+  await call('otp/verify', { flow_id, code: await control.readCode(mobile) })
+}

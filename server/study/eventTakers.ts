@@ -1,0 +1,31 @@
+import type { RewardItem } from '@/core/session/records'
+import type { ApiServer } from '../core/server'
+import type { Account } from '../core/state'
+import { takeReadingEvents } from '../reading/takeReadingEvents'
+import type { StudyEvent } from './studyEvent'
+import { takeLessonEvents } from './takeLessonEvents'
+import { takeMarkEvents } from './takeMarkEvents'
+import { takePlanEvents } from './takePlanEvents'
+import { takeRoundEvents } from './takeRoundEvents'
+
+/** Gets the new events of one batch, oldest first, and tells what it granted for them. */
+type EventTaker = (
+  server: ApiServer,
+  student: Account,
+  events: StudyEvent[],
+  tellReward: (reward: RewardItem | null) => void,
+) => void
+
+/** Who takes the events whose type begins so. */
+export const eventTakers: Record<string, EventTaker> = {
+  'task.': takePlanEvents,
+  'routine.': takePlanEvents,
+  'preferences.': takePlanEvents,
+  'avatar.': takePlanEvents,
+  'focus.': takeRoundEvents,
+  'timer.': takeRoundEvents,
+  'reading.complete': takeLessonEvents,
+  'reading.progress': takeReadingEvents,
+  'annotation.': takeMarkEvents,
+  'bookmark.': takeMarkEvents,
+}

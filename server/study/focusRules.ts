@@ -1,0 +1,16 @@
+import { type FocusRules, focusRulesSchema, type TimerMode } from '@/study/data/records'
+import { type Rule, rewardRules } from '../economy/rules'
+
+export const roundReward: Record<TimerMode, Rule> = {
+  pomodoro: 'focus_full',
+  countdown: 'focus_countdown',
+  stopwatch: 'focus_stopwatch',
+}
+
+const amounts = Object.entries(roundReward).map(([mode, rule]) => [mode, rewardRules[rule].amount])
+
+export const focusRules: FocusRules = focusRulesSchema.parse({
+  block_afarin: Object.fromEntries(amounts),
+  lock_multiplier: 2,
+  lock_full_percent: 80,
+})

@@ -1,0 +1,115 @@
+import { z } from 'zod'
+import type { RewardItem } from '@/core/session/records'
+import { createIdleTimer, stopwatchCapSeconds, timerBlocks, timerModes } from '@/study/data/records'
+import { rewardRounds } from '@/study/data/timerEngine'
+import type { ApiServer } from '../core/server'
+import type { Account } from '../core/state'
+import { rewardRules } from '../economy/rules'
+import { focusRules, roundReward } from './focusRules'
+import type { Round } from './state'
+import { eventTime, type StudyEvent } from './studyEvent'
+
+const seconds = z.number().min(0).transform(Math.floor)
+const textOrNull = z.string().nullable().catch(null)
+/** All that focus events say; each kind names its part. */
+const payloadSchema = z.object({
+  mode: z.enum(timerModes).catch('pomodoro'),
+  task_id: textOrNull,
+  book_id: z.int().nullable().catch(null),
+  topic_id: textOrNull,
+  planned_seconds: seconds.pipe(z.int().min(60)).optional().catch(undefined),
+  elapsed_seconds: seconds.catch(0),
+  locked_seconds: seconds.catch(0),
+  block: z.int().min(1).catch(0),
+  rounds: z.int().min(0).optional().catch(undefined),
+})
+type Payload = z.output<typeof payloadSchema>
+
+const isOpen = ({ status }: Round) => status === 'running' || status === 'paused'
+
+/** The focus rounds and the timer. A round counts once, however many events or windows report its end. */
+export function takeRoundEvents(
+  server: ApiServer,
+  student: Account,
+  events: StudyEvent[],
+  tellReward: (reward: RewardItem | null) => void,
+) {
+  const { study } = student
+  for (const event of events) {
+    if (event.type === 'timer.snapshot') {
+      const isNewer = Number(event.payload.updatedAt) >= Number(study.timer?.updatedAt ?? 0)
+      if (isNewer) study.timer = event.payload
+      continue
+    }
+    const at = eventTime(event, server.clock.now())
+    const payload = payloadSchema.parse(event.payload)
+    const known = study.rounds[event.entity_id]
+    const round = known ?? newRound(payload, at)
+    study.rounds[event.entity_id] = round
+    if (event.type === 'focus.start') supersedeEarlier(Object.values(study.rounds))
+    else if (round.status === 'completed' || round.status === 'cancelled') continue
+    else changeRound(round, event.type, payload, at)
+
+    if (event.type === 'focus.complete') {
+      tellReward(rewardRound(server, student, event.entity_id, payload.locked_seconds))
+    }
+  }
+  server.pulse.raise(student, 'study')
+}
+
+function newRound({ mode, task_id, book_id, topic_id, planned_seconds }: Payload, at: number): Round {
+  return {
+    status: 'running',
+    mode,
+    task_id,
+    book_id,
+    topic_id,
+    planned_seconds: mode === 'stopwatch' ? stopwatchCapSeconds : (planned_seconds ?? 1500),
+    elapsed_seconds: 0,
+    started_at: at,
+    segment_started_at: at,
+    completed_at: null,
+    checked_blocks: 0,
+    rounds: 0,
+  }
+}
+
+/** A student studies in one place at a time: the round begun last goes on. */
+function supersedeEarlier(rounds: Round[]) {
+  const open = rounds.filter(isOpen).sort((a, b) => a.started_at - b.started_at)
+  for (const round of open.slice(0, -1)) round.status = 'superseded'
+}
+
+function changeRound(round: Round, type: string, payload: Payload, at: number) {
+  if (type === 'focus.checkin') {
+    round.checked_blocks = Math.max(round.checked_blocks, payload.block)
+    return
+  }
+  round.elapsed_seconds = Math.min(payload.elapsed_seconds, round.planned_seconds)
+  round.segment_started_at = type === 'focus.resume' ? at : null
+  if (type === 'focus.complete') {
+    round.status = 'completed'
+    round.completed_at = at
+    round.rounds = payload.rounds ?? earnedRounds(round)
+  } else if (type === 'focus.cancel') {
+    round.status = 'cancelled'
+  } else if (isOpen(round)) {
+    round.status = type === 'focus.resume' ? 'running' : 'paused'
+  }
+}
+
+function earnedRounds({ mode, planned_seconds, elapsed_seconds, checked_blocks }: Round) {
+  const timer = { ...createIdleTimer(), ...timerBlocks(focusRules), mode }
+  return rewardRounds({ ...timer, durationSeconds: planned_seconds, checkedBlocks: checked_blocks }, elapsed_seconds)
+}
+
+function rewardRound({ ledger }: ApiServer, student: Account, id: string, locked: number) {
+  const { mode, rounds, elapsed_seconds: elapsed } = student.study.rounds[id]!
+  if (elapsed < 60 * focusRules.min_reward_minutes) return null
+  const blocks = mode === 'countdown' ? Math.min(rounds, Math.floor(elapsed / 60 / focusRules.block_minutes)) : rounds
+  if (!blocks) return null
+  const share = Math.min(1, locked / elapsed)
+  const doubled = 100 * share >= focusRules.lock_full_percent ? 1 : share
+  const amount = rewardRules[roundReward[mode]].amount * blocks * (1 + (focusRules.lock_multiplier - 1) * doubled)
+  return ledger.grant(student, roundReward[mode], id, { amount: Math.round(amount) })
+}

@@ -1,0 +1,197 @@
+import { Capacitor, type PluginListenerHandle, registerPlugin } from '@capacitor/core'
+import { z } from 'zod'
+import { create } from 'zustand'
+import { isNativeAndroid } from '@/core/shell/platform'
+import { readStored, removeStored, writeStored } from '@/core/storage/localStore'
+
+// The Android app can pin its screen for a focus round. This counts for how long it really was pinned.
+
+/** What the system says of the pinned screen. */
+export interface NativePinState {
+  /** "none" when it is not pinned. */
+  state: string
+  foreground: boolean
+  /** 0 when pinning is switched off in the system's settings. */
+  pinningSetting: number
+}
+
+interface FocusLock {
+  start(): Promise<NativePinState>
+  stop(): Promise<NativePinState>
+  state(): Promise<NativePinState>
+  openSettings(): Promise<void>
+  addListener(event: 'change', listener: (state: NativePinState) => void): Promise<PluginListenerHandle>
+}
+
+const FocusLock = registerPlugin<FocusLock>('FocusLock')
+
+export interface FocusLockLedger {
+  sessionId: string
+  /** Of the spans that are over. */
+  lockedMs: number
+  /** Start of the open span. */
+  since: number | null
+}
+
+interface FocusLockState {
+  wanted: boolean
+  pin: string
+  /** Asked for, and not pinned yet. */
+  asking: boolean
+  settingOff: boolean
+  ledger: FocusLockLedger | null
+}
+
+export const useFocusLockStore = create<FocusLockState>()(() => ({
+  wanted: false,
+  pin: 'none',
+  asking: false,
+  settingOff: false,
+  ledger: null,
+}))
+
+const { getState: read, setState: change } = useFocusLockStore
+
+const ledgerKey = 'velmor.focus-lock:v1'
+
+// A span that was open when the page ended does not count.
+const storedLedger = z
+  .object({ sessionId: z.string(), lockedMs: z.number() })
+  .transform((ledger): FocusLockLedger => ({ ...ledger, lockedMs: Math.max(0, ledger.lockedMs), since: null }))
+
+const currentLedger = () => read().ledger ?? readStored(ledgerKey, storedLedger)
+
+function keepLedger(ledger: FocusLockLedger | null) {
+  change({ ledger })
+  if (ledger) writeStored(ledgerKey, ledger)
+  else removeStored(ledgerKey)
+}
+
+export function accrueLockLedger(ledger: FocusLockLedger, now: number, open: boolean): FocusLockLedger {
+  const span = ledger.since === null ? 0 : Math.max(0, now - ledger.since)
+  return { ...ledger, lockedMs: ledger.lockedMs + span, since: open ? now : null }
+}
+
+function closeSpan() {
+  const ledger = currentLedger()
+  if (ledger) keepLedger(accrueLockLedger(ledger, Date.now(), false))
+}
+
+const newLedger = (sessionId: string): FocusLockLedger => ({ sessionId, lockedMs: 0, since: null })
+
+function lockedMs(ledger: FocusLockLedger | null, sessionId: string | null, now: number) {
+  return ledger && sessionId === ledger.sessionId ? accrueLockLedger(ledger, now, false).lockedMs : 0
+}
+
+export const focusLockedSeconds = (sessionId: string | null, now = Date.now()) =>
+  Math.floor(lockedMs(currentLedger(), sessionId, now) / 1000)
+
+/** The pinned part of a round, from 0 to 1. */
+export function focusLockShare(
+  ledger: FocusLockLedger | null,
+  sessionId: string | null,
+  durationSeconds: number,
+  now = Date.now(),
+) {
+  return durationSeconds > 0 ? Math.min(1, lockedMs(ledger, sessionId, now) / 1000 / durationSeconds) : 0
+}
+
+export const isFocusLockAvailable = () => isNativeAndroid() && Capacitor.isPluginAvailable('FocusLock')
+
+const isSettingOff = ({ state, pinningSetting }: NativePinState) => state === 'none' && pinningSetting === 0
+
+export async function startFocusLock(sessionId: string | null) {
+  if (!isFocusLockAvailable()) return
+  const ledger = currentLedger()
+  if (sessionId && ledger?.sessionId !== sessionId) keepLedger(newLedger(sessionId))
+  else change({ ledger })
+  change({ wanted: true, asking: true, settingOff: false })
+  try {
+    const pinned = await FocusLock.start()
+    change({ pin: pinned.state, settingOff: isSettingOff(pinned) })
+  } catch {
+    change({ wanted: false, asking: false })
+  }
+}
+
+async function releasePin() {
+  try {
+    change({ pin: (await FocusLock.stop()).state })
+  } catch {
+    // The next report says how it stands.
+  }
+}
+
+export async function stopFocusLock() {
+  closeSpan()
+  const { wanted, pin } = read()
+  change({ wanted: false, asking: false })
+  if (isFocusLockAvailable() && (wanted || pin !== 'none')) await releasePin()
+}
+
+export async function openFocusLockSettings() {
+  if (isFocusLockAvailable()) await FocusLock.openSettings().catch(() => {})
+}
+
+const pollEvery = 2000
+
+/**
+ * Follows the pinned screen of a round. Counting: whether its focus phase runs. Calls back when the screen has become
+ * pinned, and when the student has left it; answers a function that ends this.
+ */
+export function watchFocusLock(
+  sessionId: string | null,
+  counting: boolean,
+  onBroken: () => void,
+  onPinned: () => void = () => {},
+): () => void {
+  if (!isFocusLockAvailable()) return () => {}
+  let stopped = false
+  let wasPinned = read().pin !== 'none'
+  let changes: PluginListenerHandle | undefined
+
+  function report(pinned: NativePinState) {
+    if (stopped) return
+    const now = Date.now()
+    const { wanted, asking, ledger } = read()
+    const isPinned = pinned.state !== 'none'
+    const active = isPinned && pinned.foreground && !document.hidden
+    change({ pin: pinned.state, asking: asking && !isPinned, settingOff: isSettingOff(pinned) })
+
+    const ofRound = wanted && sessionId && ledger?.sessionId !== sessionId ? newLedger(sessionId) : ledger
+    if (ofRound && ofRound.sessionId === sessionId)
+      keepLedger(accrueLockLedger(ofRound, now, wanted && active && counting))
+
+    if (active) {
+      if (!wasPinned && wanted) onPinned()
+      wasPinned = true
+    } else if (wanted && wasPinned) {
+      wasPinned = false
+      change({ wanted: false, asking: false })
+      if (isPinned) void releasePin()
+      onBroken()
+    }
+  }
+
+  const poll = () => {
+    FocusLock.state().then(report, () => {})
+  }
+  poll()
+  const polling = setInterval(poll, pollEvery)
+  document.addEventListener('visibilitychange', poll)
+  FocusLock.addListener('change', report).then(
+    handle => {
+      if (stopped) void handle.remove()
+      else changes = handle
+    },
+    () => {},
+  )
+
+  return () => {
+    stopped = true
+    clearInterval(polling)
+    document.removeEventListener('visibilitychange', poll)
+    void changes?.remove()
+    closeSpan()
+  }
+}

@@ -1,0 +1,110 @@
+import { IDBFactory } from 'fake-indexeddb'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { fakeServer, openPage, sessionOf } from '@/core/testPage'
+import type { OutboxEvent } from '@/study/data/outboxEvent'
+import type { PageMark } from './pageMark'
+// Compiled here, so that the first test does not wait for it.
+import './marksSync'
+
+type Sent = { events: Omit<OutboxEvent, 'createdAt'>[] }
+
+beforeEach(() => {
+  localStorage.clear()
+  vi.stubGlobal('indexedDB', new IDBFactory())
+})
+
+const markOf = (id: string, more: Partial<PageMark> = {}): PageMark => ({
+  id,
+  bookId: 'bio-11',
+  resourceId: 'volume-1',
+  page: 12,
+  kind: 'highlight',
+  color: 'amber',
+  geometry: { rects: [] },
+  quote: 'یاخته',
+  contents: '',
+  createdAt: 1000,
+  updatedAt: 1000,
+  ...more,
+})
+const pulled = (mark: PageMark) => ({
+  ...mark,
+  resource_id: mark.resourceId,
+  created_at: new Date(mark.createdAt).toISOString(),
+  client_updated_at: new Date(mark.updatedAt).toISOString(),
+})
+const page = (more = {}) => ({ items: [], tombstones: [], cursor: null, has_more: false, ...more })
+
+async function openMarks({ signedIn = true } = {}) {
+  const core = await openPage()
+  if (signedIn) await core.claimAccountOwner(sessionOf('student'))
+  const [store, sync] = await Promise.all([import('./marksStore'), import('./marksSync')])
+  return { ...store, ...sync }
+}
+
+test('the last change of a mark is sent, and nothing of marks on own files', async () => {
+  const marks = await openMarks()
+  const server = fakeServer(({ body }) => ({ body: { acked_event_ids: (body as Sent).events.map(({ id }) => id) } }))
+  await marks.saveMark(markOf('own', { resourceId: 'asset:1' }))
+  for (const quote of ['یک', 'دو', 'س'.repeat(5000)]) await marks.saveMark(markOf('a', { quote }))
+  await marks.saveMark(markOf('b', { kind: 'bookmark' }))
+  await marks.deleteMark(markOf('b', { kind: 'bookmark' }))
+  await Promise.all([marks.flushMarksOutbox(), marks.flushMarksOutbox()])
+
+  const [batch, ...more] = server.calls.map(call => (call.body as Sent).events)
+  expect(more).toEqual([])
+  expect(batch).toMatchObject([
+    { type: 'annotation.upsert', entity_id: 'a', payload: { book_ref: 'bio-11', quote: 'س'.repeat(4000) } },
+    { type: 'bookmark.delete', entity_id: 'b', payload: { book_ref: 'bio-11' } },
+  ])
+  expect(await marks.countUnsentMarks()).toBe(0)
+  const stored = await marks.loadBookMarks('bio-11')
+  expect(stored.map(({ id, quote }) => [id, quote.length])).toEqual([
+    ['a', 5000],
+    ['own', 5],
+  ])
+})
+
+test('a pull goes on from where the last one stopped, and leaves newer and unsent marks alone', async () => {
+  const marks = await openMarks()
+  let answer = page()
+  const server = fakeServer(({ method }) => (method === 'POST' ? undefined : { body: answer }))
+  await marks.saveMark(markOf('unsent', { updatedAt: 5000 }))
+  const listener = vi.fn()
+  marks.subscribeMarks(listener)
+
+  answer = page({
+    items: [
+      markOf('new'),
+      markOf('unsent', { updatedAt: 9000, quote: 'دیگر' }),
+      markOf('odd', { kind: 'x' as 'ink' }),
+    ].map(pulled),
+    cursor: '7',
+  })
+  expect(await marks.syncBookMarks('bio-11')).toBe(true)
+  expect(listener.mock.calls).toEqual([['bio-11']])
+  answer = page({ items: [pulled(markOf('new', { quote: 'کهنه' }))], tombstones: ['unsent', 'unknown'], cursor: '9' })
+  expect(await marks.syncBookMarks('bio-11')).toBe(false)
+  expect((await marks.loadBookMarks('bio-11')).map(({ id, quote }) => [id, quote])).toEqual([
+    ['new', 'یاخته'],
+    ['unsent', 'یاخته'],
+  ])
+  answer = page({ tombstones: ['new'] })
+  expect(await marks.syncBookMarks('bio-11')).toBe(true)
+  const asked = server.calls.filter(({ method }) => method === 'GET').map(({ path }) => path.split('/').at(-1))
+  expect(asked).toEqual(['annotations', 'annotations?since=7', 'annotations?since=9'])
+})
+
+test("a member's marks show in its collection, on the volume that stands for it", async () => {
+  localStorage.setItem('study.collections', '{"both":[{"resourceId":"volume-1","bookId":"bio-11"}]}')
+  const marks = await openMarks({ signedIn: false })
+  const changed: string[] = []
+  marks.subscribeMarks(ref => changed.push(ref))
+  await marks.saveMark(markOf('a', { bookId: 'both' }))
+  await marks.saveMark(markOf('b', { resourceId: null }))
+  expect(changed).toEqual(['bio-11', 'both', 'bio-11', 'both'])
+  expect((await marks.loadBookMarks('both')).map(({ id, bookId, resourceId }) => [id, bookId, resourceId])).toEqual([
+    ['a', 'bio-11', 'volume-1'],
+    ['b', 'bio-11', 'volume-1'],
+  ])
+})

@@ -1,0 +1,33 @@
+import { type DBSchema, type IDBPDatabase, openDB } from 'idb'
+import type { OutboxEvent } from '@/study/data/outboxEvent'
+import type { PageMark } from '@/study/marks/pageMark'
+
+interface MarksSchema extends DBSchema {
+  marks: { key: string; value: PageMark; indexes: { 'by-book': string } }
+  outbox: { key: string; value: OutboxEvent; indexes: { createdAt: number } }
+  /** How far the marks of a book have been read from the server. */
+  meta: { key: string; value: { key: `cursor:${string}`; value: string } }
+}
+
+let opening: Promise<IDBPDatabase<MarksSchema>> | undefined
+
+/** Fails for the rest of the page once it has failed. */
+export function openMarksDatabase() {
+  opening ??= openDB<MarksSchema>('velmor-marks', 1, {
+    upgrade(database) {
+      const missing = (name: 'marks' | 'outbox' | 'meta') => !database.objectStoreNames.contains(name)
+      if (missing('marks')) database.createObjectStore('marks', { keyPath: 'id' }).createIndex('by-book', 'bookId')
+      if (missing('outbox'))
+        database.createObjectStore('outbox', { keyPath: 'id' }).createIndex('createdAt', 'createdAt')
+      if (missing('meta')) database.createObjectStore('meta', { keyPath: 'key' })
+    },
+    blocking(_current, _wanted, event) {
+      opening = undefined
+      ;(event.target as IDBDatabase).close()
+    },
+    terminated() {
+      opening = undefined
+    },
+  })
+  return opening
+}

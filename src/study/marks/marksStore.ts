@@ -1,0 +1,112 @@
+import { collectionBookIds, collectionsContaining, memberBookOf, volumeOfMember } from '@/books/store/collections'
+import { makeOutboxEvent } from '@/study/data/outboxEvent'
+import { openMarksDatabase } from '@/study/marks/marksDatabase'
+import { isOwnFileMark, type PageMark } from '@/study/marks/pageMark'
+
+// The student's marks on the device. Each change takes its outbox event along.
+
+// Who hears of changes
+
+const listeners = new Set<(bookRef: string) => void>()
+let channel: BroadcastChannel | undefined
+
+function tellListeners(bookRef: string) {
+  for (const listener of [...listeners]) listener(bookRef)
+}
+
+function openChannel() {
+  if (channel || typeof BroadcastChannel === 'undefined') return channel
+  channel = new BroadcastChannel('velmor-marks')
+  channel.onmessage = ({ data }) => tellListeners(String(data))
+  return channel
+}
+
+/** Collections show the marks of their members, so they have changed too. */
+export function announceMarksChange(bookRef: string) {
+  for (const ref of collectionsContaining(bookRef)) {
+    tellListeners(ref)
+    openChannel()?.postMessage(ref)
+  }
+}
+
+/** The listener hears the book whose marks changed, in this window or another. Answers a function that ends this. */
+export function subscribeMarks(listener: (bookRef: string) => void): () => void {
+  openChannel()
+  listeners.add(listener)
+  return () => {
+    listeners.delete(listener)
+  }
+}
+
+// Reading and writing
+
+/** The marks of a book and, for a collection, of its members. */
+export async function loadBookMarks(bookRef: string): Promise<PageMark[]> {
+  try {
+    const database = await openMarksDatabase()
+    const lists = await Promise.all(
+      collectionBookIds(bookRef).map(id => database.getAllFromIndex('marks', 'by-book', id)),
+    )
+    return await Promise.all(lists.flat().map(mark => placeMark(mark, bookRef)))
+  } catch {
+    return []
+  }
+}
+
+async function placeMark(mark: PageMark, bookRef: string): Promise<PageMark> {
+  if (mark.bookId !== bookRef) {
+    return mark.resourceId ? mark : { ...mark, resourceId: volumeOfMember(bookRef, mark.bookId) }
+  }
+  // Made before the volume was known to be a member book.
+  const member = memberBookOf(bookRef, mark.resourceId)
+  if (!member) return mark
+  const moved = { ...mark, bookId: member, updatedAt: Date.now() }
+  await writeMark(moved, false)
+  return moved
+}
+
+const underOwner = (mark: PageMark) => ({ ...mark, bookId: memberBookOf(mark.bookId, mark.resourceId) ?? mark.bookId })
+
+/** True when the device has stored it. */
+export const saveMark = (mark: PageMark) => writeMark(underOwner(mark), false)
+
+export const deleteMark = (mark: PageMark) => writeMark(underOwner({ ...mark, updatedAt: Date.now() }), true)
+
+async function writeMark(mark: PageMark, isDeleted: boolean): Promise<boolean> {
+  try {
+    const database = await openMarksDatabase()
+    const transaction = database.transaction(['marks', 'outbox'], 'readwrite')
+    const marks = transaction.objectStore('marks')
+    const outbox = transaction.objectStore('outbox')
+    // Only the last change of a mark is sent.
+    const earlier = (await outbox.getAll()).filter(event => event.entity_id === mark.id)
+    await Promise.all([
+      ...earlier.map(event => outbox.delete(event.id)),
+      isDeleted ? marks.delete(mark.id) : marks.put(mark),
+      !isOwnFileMark(mark) && outbox.put(markEvent(mark, isDeleted)),
+      transaction.done,
+    ])
+  } catch {
+    return false
+  }
+  announceMarksChange(mark.bookId)
+  return true
+}
+
+const longestText = 4000
+
+function markEvent(mark: PageMark, isDeleted: boolean) {
+  const type = mark.kind === 'bookmark' ? 'bookmark' : 'annotation'
+  if (isDeleted) return makeOutboxEvent(`${type}.delete`, mark.id, { book_ref: mark.bookId }, mark.updatedAt)
+  const payload = {
+    book_ref: mark.bookId,
+    resource_id: mark.resourceId,
+    page: mark.page,
+    kind: mark.kind,
+    color: mark.color,
+    geometry: mark.geometry,
+    quote: mark.quote.slice(0, longestText),
+    contents: mark.contents.slice(0, longestText),
+  }
+  return makeOutboxEvent(`${type}.upsert`, mark.id, payload, mark.updatedAt)
+}

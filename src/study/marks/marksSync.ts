@@ -1,0 +1,159 @@
+import { z } from 'zod'
+import { collectionBookIds } from '@/books/store/collections'
+import { apiFetch } from '@/core/api/apiFetch'
+import { isOwnerSignedIn, whenSessionClaimed } from '@/core/owner/accountOwner'
+import { openMarksDatabase } from '@/study/marks/marksDatabase'
+import { announceMarksChange } from '@/study/marks/marksStore'
+import { type MarkKind, markKindLabels, type PageMark } from '@/study/marks/pageMark'
+
+// Failures end a round quietly; the next occasion goes on where it stopped.
+
+// Sending
+
+const batchSize = 20
+const batchLimit = 50
+
+const ackSchema = z.object({ acked_event_ids: z.array(z.string()) })
+
+let flushing: Promise<void> | null = null
+
+export function flushMarksOutbox(): Promise<void> {
+  flushing ??= sendMarks()
+    .catch(() => {})
+    .finally(() => {
+      flushing = null
+    })
+  return flushing
+}
+
+async function sendMarks() {
+  await whenSessionClaimed()
+  const database = await openMarksDatabase()
+  for (let round = 0; round < batchLimit && isOwnerSignedIn(); round++) {
+    const events = await database.getAllFromIndex('outbox', 'createdAt', null, batchSize)
+    if (!events.length) return
+    const answer = await apiFetch('/api/v1/study/sync', {
+      method: 'POST',
+      body: { events: events.map(({ createdAt, ...event }) => event) },
+    })
+    const { acked_event_ids: ids } = ackSchema.parse(answer)
+    if (!ids.length) return
+    const transaction = database.transaction('outbox', 'readwrite')
+    await Promise.all([...ids.map(id => transaction.store.delete(id)), transaction.done])
+  }
+}
+
+/** How many changes of marks the server lacks, after one more try to send them. */
+export async function countUnsentMarks(): Promise<number> {
+  await flushMarksOutbox()
+  return (await openMarksDatabase()).count('outbox')
+}
+
+// Receiving
+
+const pageLimit = 20
+
+const instant = z
+  .string()
+  .transform(text => Date.parse(text))
+  .pipe(z.number())
+
+const marksPageSchema = z.object({
+  items: z.array(
+    z.object({
+      id: z.string(),
+      resource_id: z.string().nullish(),
+      page: z.number(),
+      kind: z.string(),
+      color: z.string(),
+      geometry: z.record(z.string(), z.unknown()),
+      quote: z.string(),
+      contents: z.string(),
+      created_at: instant,
+      client_updated_at: instant,
+    }),
+  ),
+  tombstones: z.array(z.string()),
+  cursor: z.string().nullable(),
+  has_more: z.boolean(),
+})
+type MarksPage = z.output<typeof marksPageSchema>
+
+const pulls = new Map<string, Promise<boolean>>()
+
+/** Sends what waits, then takes over what other devices changed. True when that changed marks here. */
+export async function syncBookMarks(bookRef: string): Promise<boolean> {
+  await flushMarksOutbox()
+  const changes = await Promise.all(collectionBookIds(bookRef).map(pullOnce))
+  return changes.includes(true)
+}
+
+function pullOnce(bookRef: string) {
+  const running = pulls.get(bookRef)
+  if (running) return running
+  const pull = pullBookMarks(bookRef).finally(() => pulls.delete(bookRef))
+  pulls.set(bookRef, pull)
+  return pull
+}
+
+async function pullBookMarks(bookRef: string): Promise<boolean> {
+  let isChanged = false
+  try {
+    const database = await openMarksDatabase()
+    const cursorKey = `cursor:${bookRef}` as const
+    for (let page = 0; page < pageLimit; page++) {
+      const cursor = (await database.get('meta', cursorKey))?.value
+      const path = `/api/v1/study/books/${encodeURIComponent(bookRef)}/annotations`
+      const answer = marksPageSchema.parse(
+        await apiFetch(cursor ? `${path}?since=${encodeURIComponent(cursor)}` : path),
+      )
+      if (!isOwnerSignedIn()) break
+      if (await mergePulledMarks(bookRef, answer)) isChanged = true
+      if (answer.cursor !== null) await database.put('meta', { key: cursorKey, value: answer.cursor })
+      if (!answer.has_more) break
+    }
+  } catch {}
+  return isChanged
+}
+
+/** What the student changed here and the server has not heard of stays as it is. */
+async function mergePulledMarks(bookRef: string, { items, tombstones }: MarksPage): Promise<boolean> {
+  if (!items.length && !tombstones.length) return false
+  const transaction = (await openMarksDatabase()).transaction(['marks', 'outbox'], 'readwrite')
+  const marks = transaction.objectStore('marks')
+  const unsent = new Set((await transaction.objectStore('outbox').getAll()).map(event => event.entity_id))
+  const settled = async (id: string) => (unsent.has(id) ? null : { known: await marks.get(id) })
+
+  const changes = await Promise.all([
+    ...tombstones.map(async id => {
+      if (!(await settled(id))?.known) return false
+      await marks.delete(id)
+      return true
+    }),
+    ...items.map(async item => {
+      const mark = markOf(item, bookRef)
+      const local = mark && (await settled(mark.id))
+      if (!local || (local.known && local.known.updatedAt >= mark.updatedAt)) return false
+      await marks.put(mark)
+      return true
+    }),
+  ])
+  await transaction.done
+  if (!changes.includes(true)) return false
+  announceMarksChange(bookRef)
+  return true
+}
+
+/** Null for a kind that only a later version of the app can draw. */
+function markOf(item: MarksPage['items'][number], bookId: string): PageMark | null {
+  const { resource_id, created_at, client_updated_at, ...mark } = item
+  if (!Object.hasOwn(markKindLabels, mark.kind)) return null
+  return {
+    ...mark,
+    kind: mark.kind as MarkKind,
+    bookId,
+    resourceId: resource_id ?? null,
+    createdAt: created_at,
+    updatedAt: client_updated_at,
+  }
+}

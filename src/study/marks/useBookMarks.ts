@@ -1,0 +1,31 @@
+import { useEffect, useState } from 'react'
+import { useCollectionsVersion } from '@/books/store/collections'
+import { loadBookMarks, subscribeMarks } from '@/study/marks/marksStore'
+import { syncBookMarks } from '@/study/marks/marksSync'
+import type { PageMark } from '@/study/marks/pageMark'
+
+/** The marks of a book, kept current with other windows and devices. */
+export function useBookMarks(bookRef: string | null | undefined): PageMark[] {
+  const [marks, setMarks] = useState<PageMark[]>([])
+  const collections = useCollectionsVersion()
+  useEffect(() => {
+    if (!bookRef) return
+    let latest = 0
+    const load = async () => {
+      const own = ++latest
+      const loaded = await loadBookMarks(bookRef)
+      if (own === latest) setMarks(loaded)
+    }
+    const stop = subscribeMarks(changed => {
+      if (changed === bookRef) void load()
+    })
+    void load()
+    void syncBookMarks(bookRef)
+    return () => {
+      latest++
+      stop()
+      setMarks([])
+    }
+  }, [bookRef, collections])
+  return marks
+}

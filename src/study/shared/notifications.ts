@@ -1,0 +1,135 @@
+import { z } from 'zod'
+import { apiFetch } from '@/core/api/apiFetch'
+import { readText, removeStored, writeStored } from '@/core/storage/localStore'
+import { trackEvent } from '@/core/telemetry/telemetry'
+import { getWorkerRegistration } from '@/core/worker/registration'
+import {
+  checkNativeNotificationPermission,
+  getNativeExactAlarmStatus,
+  hasNativeTimer,
+  openNativeNotificationSettings,
+} from '@/study/data/nativeTimer'
+import type { NotifyAskMoment } from '@/ui/device/notifyAsk'
+
+// Whether the app may notify, when it is right to ask, and the browser's subscription to pushes.
+
+/** "prompt": the student has not decided. */
+export type NotificationPermission = 'granted' | 'denied' | 'prompt' | 'unsupported'
+
+export const dailyLoopAskLine = 'اگه فردا تا شب سراغ درس نیومده بودی، یه نوتیف کوتاه مثل این می‌گیری؛ کم و به‌جا.'
+
+export const notifyAskTexts: Record<NotifyAskMoment, { heading: string; body: string }> = {
+  focus: {
+    heading: 'وقتی دور تموم شد خبرت کنیم؟',
+    body: 'حتی اگه گوشی قفل باشه یا از اپ بیرون رفته باشی، با یه صدا و لرزش کوتاه می‌گیم وقت استراحته. صدا و لرزش رو از تنظیمات تایمر عوض می‌کنی.',
+  },
+  zerivu: {
+    heading: 'یادآوری‌ها رو برات بفرستیم؟',
+    body: 'یادآور درس‌خوندن، نوبتت توی دوئل و خبرهای مهم ولمور رو با یه نوتیف کوتاه می‌گیم؛ کم و به‌جا.',
+  },
+  round: {
+    heading: 'نذاریم شعله‌ت خاموش بشه؟',
+    body: `${dailyLoopAskLine} پایان دورهای تمرکز رو هم خبر می‌دیم.`,
+  },
+  quiz: {
+    heading: 'نذاریم شعله‌ت خاموش بشه؟',
+    body: `${dailyLoopAskLine} آزمونک رایگان فردا هم سر جاشه.`,
+  },
+  challenge: {
+    heading: 'نذاریم شعله‌ت خاموش بشه؟',
+    body: `${dailyLoopAskLine} فردا یه چالش تازه هم منتظرته.`,
+  },
+}
+
+export async function getNotificationPermission(): Promise<NotificationPermission> {
+  if (hasNativeTimer()) {
+    const permission = await checkNativeNotificationPermission()
+    if (permission === null) return 'unsupported'
+    return permission === 'granted' || permission === 'denied' ? permission : 'prompt'
+  }
+  if (typeof Notification === 'undefined') return 'unsupported'
+  return Notification.permission === 'default' ? 'prompt' : Notification.permission
+}
+
+// When to ask
+
+const askTimesKey = 'velmor.notify-asks:v1'
+/** Of an earlier version, which asked once. */
+const firstAskKey = 'velmor.focus-alert-asked:v1'
+
+const mostAsks = 3
+const askPause = 3 * 86_400_000
+
+/** When the student was asked, oldest first; null when nobody can tell. */
+export function readNotifyAskTimes(): number[] | null {
+  try {
+    const stored: unknown = JSON.parse(localStorage.getItem(askTimesKey) ?? '[]')
+    const times = Array.isArray(stored) ? stored.filter(time => typeof time === 'number') : []
+    const first = Number(readText(firstAskKey))
+    return first > 0 && !times.includes(first) ? [first, ...times] : times
+  } catch {
+    return null
+  }
+}
+
+/** The student has just been asked. */
+export function noteNotifyAsk() {
+  writeStored(askTimesKey, [...(readNotifyAskTimes() ?? []), Date.now()].slice(-mostAsks))
+  removeStored(firstAskKey)
+}
+
+export async function shouldAskNotifications(): Promise<boolean> {
+  const times = readNotifyAskTimes()
+  if (!times || times.length >= mostAsks || Date.now() - (times.at(-1) ?? 0) < askPause) return false
+  return (await getNotificationPermission()) === 'prompt'
+}
+
+export async function needsExactAlarmAccess(): Promise<boolean> {
+  const status = await getNativeExactAlarmStatus()
+  return Boolean(status?.required && !status.granted)
+}
+
+export function openAlertPermissionSettings() {
+  trackEvent('alert_permission_settings')
+  return openNativeNotificationSettings()
+}
+
+// Pushes to the browser
+
+const webPushPath = '/api/v1/me/notify/web-push'
+const webPushConfigSchema = z.object({ enabled: z.boolean(), public_key: z.string().nullish() })
+export type WebPushConfig = z.infer<typeof webPushConfigSchema>
+
+export const isWebPushSupported = () =>
+  !hasNativeTimer() && 'serviceWorker' in navigator && 'PushManager' in window && 'Notification' in window
+
+let subscribing: Promise<void> | null = null
+
+/** Subscribes once in the life of the window; what failed is tried again by the next call. Never fails. */
+export function ensureWebPush(): Promise<void> {
+  subscribing ??= subscribePush().catch(() => {
+    subscribing = null
+  })
+  return subscribing
+}
+
+async function subscribePush() {
+  if (!isWebPushSupported()) return
+  // The browser would ask the student at once, without a reason given.
+  if (Notification.permission !== 'granted') throw new Error('Notifications are not allowed yet')
+  const { enabled, public_key } = webPushConfigSchema.parse(await apiFetch(webPushPath))
+  if (!enabled || !public_key) return
+  const worker = await getWorkerRegistration()
+  const subscription = await worker.pushManager.subscribe({ userVisibleOnly: true, applicationServerKey: public_key })
+  await apiFetch(webPushPath, { method: 'POST', body: subscription.toJSON() })
+}
+
+/** For a wipe: the next student of this browser gets none of this one's pushes. */
+export async function unsubscribePush() {
+  subscribing = null
+  if (!isWebPushSupported()) return
+  try {
+    const worker = await navigator.serviceWorker.getRegistration('/')
+    await (await worker?.pushManager.getSubscription())?.unsubscribe()
+  } catch {}
+}

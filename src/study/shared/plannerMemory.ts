@@ -1,0 +1,33 @@
+import { z } from 'zod'
+import { readStored, readText, writeStored, writeText } from '@/core/storage/localStore'
+import { trackEvent } from '@/core/telemetry/telemetry'
+
+// What the planner remembers on the device.
+
+const examKey = 'velmor.exam.checkin.v1'
+const examAnswers = z.record(z.string(), z.enum(['yes', 'no']))
+
+/** By task id, whether it was read. */
+export type ExamAnswers = z.infer<typeof examAnswers>
+
+/** Answers hold for the day on which they were given. */
+export function readExamAnswers(today: string): ExamAnswers {
+  const stored = readStored(examKey, z.object({ day: z.string(), answers: examAnswers }))
+  return stored?.day === today ? stored.answers : {}
+}
+
+export function answerExamCheckin(today: string, taskId: string, answer: 'yes' | 'no'): ExamAnswers {
+  trackEvent(`exam_checkin_${answer}`)
+  const answers = { ...readExamAnswers(today), [taskId]: answer }
+  writeStored(examKey, { day: today, answers })
+  return answers
+}
+
+const timeHintKey = 'velmor-plan-time-hint:v1'
+
+export const isTimeHintClosed = () => readText(timeHintKey) === 'closed'
+
+export function closeTimeHint() {
+  trackEvent('planner_time_hint_close')
+  writeText(timeHintKey, 'closed')
+}

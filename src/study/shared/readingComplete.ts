@@ -1,0 +1,26 @@
+import { makeOutboxEvent } from '@/study/data/outboxEvent'
+import { queueOutboxEvent } from '@/study/data/studyDatabase'
+import { flushStudyOutbox } from '@/study/data/studySync'
+
+export interface ReadingUnit {
+  bookRef: string
+  goftarKey: string
+  label: string
+  /** Pages that the app itself saw being read. */
+  autoPages: number
+  totalPages: number
+}
+
+/** Tells the server that the student has read a lesson to its end. */
+export async function queueReadingComplete({ bookRef, goftarKey, label, autoPages, totalPages }: ReadingUnit) {
+  const entityId = `reading:${bookRef}:${goftarKey}`.slice(0, 64).padEnd(8, '-')
+  const payload = {
+    book_ref: bookRef,
+    goftar_key: goftarKey.slice(0, 96),
+    label: label.slice(0, 120),
+    auto_pages: autoPages,
+    total_pages: totalPages,
+  }
+  const isQueued = await queueOutboxEvent(makeOutboxEvent('reading.complete', entityId, payload))
+  if (isQueued) void flushStudyOutbox()
+}

@@ -1,0 +1,41 @@
+import { create } from 'zustand'
+import type { AvatarConfig } from '@/avatar/data/avatar'
+import { readText, writeText } from '@/core/storage/localStore'
+import { useStudyStore } from '@/study/data/studyStore'
+
+// What other screens have a say in on the study page.
+
+export const studyViewStore = create<{ view: 'plan' | 'timer' }>()(() => ({ view: 'plan' }))
+
+export function setStudyView(view: 'plan' | 'timer') {
+  if (studyViewStore.getState().view !== view) studyViewStore.setState({ view })
+}
+
+// A round started from any screen shows its timer when the study page is next opened.
+useStudyStore.subscribe(({ timer }, before) => {
+  if (before.timer.status === 'idle' && timer.status !== 'idle' && timer.phase === 'focus') setStudyView('timer')
+})
+
+/** What the planner is to open; it takes each request once. */
+export const plannerNavStore = create<{ day: string | null; exam: string | null }>()(() => ({ day: null, exam: null }))
+
+export const setPlannerDay = (day: string) => plannerNavStore.setState({ day })
+
+/** The id of an exam programme. */
+export const setPlannerExam = (exam: string) => plannerNavStore.setState({ exam })
+
+/** Whether the round was started without a task and without a book. */
+export const freeStudyStore = create<{ free: boolean }>()(() => ({ free: false }))
+
+const workDayKey = 'velmor-focus-work-day:v1'
+
+/** The last day on which a round ran on a task or a book. */
+export const focusWorkDayStore = create<{ day: string | null }>()(() => ({ day: readText(workDayKey) }))
+
+export function setFocusWorkDay(day: string) {
+  if (focusWorkDayStore.getState().day === day) return
+  focusWorkDayStore.setState({ day })
+  writeText(workDayKey, day)
+}
+
+export const useStudyAvatar = (): AvatarConfig => useStudyStore(state => state.preferences.avatar)

@@ -1,0 +1,25 @@
+import { toPersianDigits } from '@/ui/format/persian'
+
+const pad2 = (value: number) => String(value).padStart(2, '0')
+
+export const pad2Persian = (value: number) => toPersianDigits(pad2(value))
+
+export interface ClockParts {
+  hours: number
+  minutes: number
+  seconds: number
+}
+
+export function clockParts(seconds: number): ClockParts {
+  const whole = Math.max(0, Math.floor(seconds))
+  return { hours: Math.floor(whole / 3600), minutes: Math.floor(whole / 60) % 60, seconds: whole % 60 }
+}
+
+/** As ۲۴:۵۹, and from an hour on as ۱:۰۲:۰۵. */
+export function formatTimerClock(total: number) {
+  const { hours, minutes, seconds } = clockParts(total)
+  return toPersianDigits(`${hours ? `${hours}:` : ''}${pad2(minutes)}:${pad2(seconds)}`)
+}
+
+/** Where a count of ms stands in its minute, from 0 to 59999; a count below zero too. */
+export const minutePosition = (ms: number) => ((ms % 60_000) + 60_000) % 60_000
