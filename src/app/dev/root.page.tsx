@@ -45,7 +45,7 @@ function Trial({ name }: { name: string }) {
         <span className="vm-live size-2.5 rounded-full bg-brand" />
       </h1>
       <div className="my-4 flex flex-wrap gap-2">
-        <Button size="sm" onClick={() => nav.openBook(book('b1'))}>
+        <Button size="sm" data-open="book" onClick={() => nav.openBook(book('b1'))}>
           کتاب
         </Button>
         <Button size="sm" onClick={() => nav.openBook(book('b2'))}>
@@ -57,7 +57,7 @@ function Trial({ name }: { name: string }) {
         <Button size="sm" onClick={() => nav.openFocus()}>
           تمرکز
         </Button>
-        <Button size="sm" onClick={() => nav.back()}>
+        <Button size="sm" data-open="back" onClick={() => nav.back()}>
           برگشت
         </Button>
         <Button size="sm" variant="secondary" onClick={() => setPresses(presses + 1)}>

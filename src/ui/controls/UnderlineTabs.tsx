@@ -8,7 +8,7 @@ export interface TabOption<Value extends string = string> {
   value: Value
   label: ReactNode
   /** Shown as it is given, in a bubble after the label; 0 too. */
-  count?: number | string
+  count?: ReactNode
   /** The target name that guided tours look for. */
   anchor?: string
 }
