@@ -1,0 +1,29 @@
+import type { ReactNode } from 'react'
+import type { AvatarConfig } from '@/avatar/data/avatar'
+import { AvatarPortrait } from '@/avatar/scene/AvatarPortrait'
+import { Logo } from '@/ui/brand/Logo'
+import { GreetingLine, type GreetingLineProps } from './GreetingLine'
+import css from './homeGreeting.module.css'
+
+interface HomeGreetingProps extends GreetingLineProps {
+  name?: string
+  avatar: AvatarConfig
+  /** The balances: below, or beside where there is room. */
+  children: ReactNode
+}
+
+export function HomeGreeting({ name, avatar, children, ...line }: HomeGreetingProps) {
+  return (
+    <header className={css.header}>
+      <AvatarPortrait config={avatar} size={46} className="rounded-full" />
+      <div className={css.texts}>
+        <h1 className="max-w-full truncate font-black text-[17px] text-ink leading-snug">
+          {name ? `سلام، ${name}` : 'سلام'}
+        </h1>
+        <GreetingLine {...line} />
+      </div>
+      <div className={css.balances}>{children}</div>
+      <Logo size={44} alive className="shrink-0" />
+    </header>
+  )
+}

@@ -1,0 +1,37 @@
+import type { ReactNode } from 'react'
+import { useSession } from '@/auth/session/sessionQuery'
+import { useStudyAvatar } from '@/study/shared/studyPageState'
+import { useSplashDone } from '@/ui/env/splashDone'
+import { HomeGreeting } from './HomeGreeting'
+import type { HomeLineInput } from './homeLine'
+import { useHomeLine } from './useHomeLine'
+
+interface HomeLineGreetingProps {
+  input: HomeLineInput
+  /** What the line is made from has been loaded. */
+  isInputReady: boolean
+  onAsk?: (prompt: string) => void
+  children: ReactNode
+}
+
+/** The greeting with the tutor's line for this student. */
+export function HomeLineGreeting({ input, isInputReady, onAsk, children }: HomeLineGreetingProps) {
+  const name = useSession().data?.user.first_name?.trim()
+  const avatar = useStudyAvatar()
+  const isSplashDone = useSplashDone()
+  // The splash waits for what is being fetched, and this takes seconds.
+  const { data, failed, fromCache } = useHomeLine(input, isSplashDone && isInputReady)
+  const prompt = data?.prompt
+  return (
+    <HomeGreeting
+      name={name}
+      avatar={avatar}
+      line={data?.line || (failed ? 'یه سؤال، یه dazo؛ بزن بریم' : '')}
+      write={!fromCache}
+      writeReady={isSplashDone}
+      onAsk={prompt && onAsk ? () => onAsk(prompt) : undefined}
+    >
+      {children}
+    </HomeGreeting>
+  )
+}

@@ -1,0 +1,68 @@
+import { bookShortTitle } from '@/books/store/bookLookup'
+import { useBookProgress } from '@/books/store/bookProgress'
+import type { ContinueReading } from '@/books/store/positions'
+import { printedPageInVolume, resolveVolumeId, volumeLabel } from '@/books/store/volumes'
+import type { BookRecord } from '@/core/nav/bookRecord'
+import { toPersianDigits } from '@/ui/format/persian'
+import { formatRelativeDay } from '@/ui/format/times'
+import { Icon } from '@/ui/icons/Icon'
+import { ProgressBar } from '@/ui/indicators/ProgressBar'
+import { HomeHeroCard } from './HomeHeroCard'
+
+const titleLook = 'line-clamp-2 font-black text-[21px] leading-[1.35]'
+const pillLook =
+  'mt-auto flex h-10 max-w-full items-center gap-1.5 rounded-full bg-[#10151C] px-4 font-extrabold text-[13px] text-white'
+
+interface ContinueReadingCardProps {
+  last: ContinueReading
+  onContinue: (book: BookRecord, page: number, volumeId: string | null) => void
+}
+
+/** The book read last, at its page. */
+export function ContinueReadingCard({ last: { book, position }, onContinue }: ContinueReadingCardProps) {
+  const { percent } = useBookProgress(book)
+  const volume = resolveVolumeId(book, position.resourceId)
+  const printed = printedPageInVolume(book, volume, position.page)
+  const page = [printed, volumeLabel(book, volume)].filter(Boolean).join(' ')
+  return (
+    <HomeHeroCard label="ادامهٔ مطالعه" book={book}>
+      <span>
+        <span className={titleLook}>{bookShortTitle(book)}</span>
+        {position.at !== undefined && (
+          <span className="font-semibold text-[12px] opacity-75">{formatRelativeDay(position.at)} خوندی</span>
+        )}
+      </span>
+      <span className="flex w-full items-center gap-2 font-extrabold text-[12px]">
+        ٪{toPersianDigits(percent)}
+        <ProgressBar
+          value={percent / 100}
+          color="var(--vm-on-brand)"
+          track="rgb(16 21 28 / 14%)"
+          label={`٪${toPersianDigits(percent)} خوانده شده`}
+        />
+      </span>
+      <button type="button" onClick={() => onContinue(book, position.page, volume)} className={`press-96 ${pillLook}`}>
+        <Icon name="play" size={14} />
+        <span className="label-middle truncate">
+          {printed === null ? 'ادامهٔ خوندن' : `ادامه از صفحهٔ ${toPersianDigits(page)}`}
+        </span>
+      </button>
+    </HomeHeroCard>
+  )
+}
+
+/** A book of the shelf that was never opened. */
+export function FirstBookStartCard({ book, onOpen }: { book: BookRecord; onOpen: () => void }) {
+  return (
+    <HomeHeroCard label="آمادهٔ شروع" book={book} onClick={onOpen}>
+      <span className={titleLook}>{bookShortTitle(book)}</span>
+      <span className="font-semibold text-[12px] leading-relaxed opacity-75">
+        هنوز بازش نکردی؛ از هرجا بستی، همونجا باز می‌شه.
+      </span>
+      <span className={pillLook}>
+        <Icon name="play" size={14} />
+        <span className="label-middle">شروع خوندن</span>
+      </span>
+    </HomeHeroCard>
+  )
+}

@@ -1,0 +1,70 @@
+import { useEffect } from 'react'
+import { trackEvent } from '@/core/telemetry/telemetry'
+import { StreakFlameRow } from '@/study/room/streak/StreakFlameRow'
+import { StreakRunStrip } from '@/study/room/streak/StreakRunStrip'
+import type { RunDay, StreakWeek } from '@/study/room/streak/useStreakWeek'
+import { streakBackdrops } from '@/study/shared/streakDays'
+import { useScreenActive } from '@/ui/env/screenActive'
+import { TodayTile } from './TodayTile'
+import { buildTodayView, type DailyChallenge, isTodayDone, type TodayTile as Tile, type TodayView } from './todayView'
+
+interface TodayCardProps {
+  week: StreakWeek
+  onOpenFocus: () => void
+  onOpenRoom?: () => void
+}
+
+/** Until the study room asks its questions of the day. */
+const noChallenge: DailyChallenge = {
+  load: 'ready',
+  status: 'off',
+  started: false,
+  finished: false,
+  count: 0,
+  label: null,
+  prizes: [],
+  result: null,
+}
+
+/** The flame, its last days, and the one thing that today still asks for. */
+export function TodayCard({ week, onOpenFocus, onOpenRoom }: TodayCardProps) {
+  const streak = { load: week.server, status: week.freeze.status, days: week.streak }
+  const view = buildTodayView(streak, noChallenge)
+  useSeenEvent(view.tile)
+
+  function press() {
+    trackEvent(`home_today_${view.tile.kind}`)
+    if (view.tile.kind === 'focus') onOpenFocus()
+    else onOpenRoom?.()
+  }
+  return <TodayCardView view={view} run={week.run} onPress={press} />
+}
+
+/** Each once in the page's life. */
+const seen = new Set<string>()
+
+function useSeenEvent(tile: Tile) {
+  const isActive = useScreenActive()
+  const name = tile.kind === 'loading' ? null : isTodayDone(tile) ? 'home_today_seen_done' : 'home_today_seen_open'
+  useEffect(() => {
+    if (!isActive || !name || seen.has(name)) return
+    seen.add(name)
+    trackEvent(name)
+  }, [isActive, name])
+}
+
+export function TodayCardView({ view, run, onPress }: { view: TodayView; run: RunDay[]; onPress: () => void }) {
+  const { flame, tile } = view
+  return (
+    <section
+      aria-label="امروز"
+      aria-busy={tile.kind === 'loading'}
+      className="flex flex-col gap-2.5 rounded-vm-xl bg-surf p-3 shadow-vm-card"
+      style={{ backgroundImage: streakBackdrops[flame.state] }}
+    >
+      <StreakFlameRow flame={flame} className="mx-1.5 mt-1" />
+      <StreakRunStrip run={run} pending={flame.state === 'pending'} />
+      <TodayTile tile={tile} onPress={onPress} />
+    </section>
+  )
+}

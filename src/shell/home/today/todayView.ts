@@ -1,0 +1,84 @@
+import type { LoadState } from '@/economy/walletSummary'
+import { type FlameView, streakFlame } from '@/study/room/streak/streakFlame'
+import type { FlameStatus } from '@/study/room/streak/streakState'
+import { toPersianDigits } from '@/ui/format/persian'
+
+// What today still asks for: one thing at a time.
+
+/** The study room's questions of the day. */
+export interface DailyChallenge {
+  load: LoadState
+  status: 'ready' | 'preparing' | 'off'
+  started: boolean
+  finished: boolean
+  count: number
+  label: string | null
+  prizes: number[]
+  /** Once finished. */
+  result: { correct: number; total: number; rank: number | null; players: number } | null
+}
+
+export type TodayTile =
+  | { kind: 'loading' }
+  | { kind: 'challenge'; title: string; line: string; cta: string | null }
+  | { kind: 'focus'; title: string; line: string; cta: string }
+  | { kind: 'result'; title: string; line: string }
+  | { kind: 'tomorrow'; title: string; line: string; next: number | null }
+
+export interface TodayView {
+  flame: FlameView
+  tile: TodayTile
+}
+
+export const isTodayDone = ({ kind }: TodayTile) => kind === 'result' || kind === 'tomorrow'
+
+export function buildTodayView(
+  streak: { load: LoadState; status: FlameStatus; days: number },
+  challenge: DailyChallenge,
+): TodayView {
+  const flame = streakFlame(streak)
+  return { flame, tile: chooseTile(flame, challenge) }
+}
+
+function chooseTile(flame: FlameView, challenge: DailyChallenge): TodayTile {
+  if (flame.state === 'pending' || challenge.load === 'loading') return { kind: 'loading' }
+  const open = openChallengeTile(challenge)
+  // One that is still being written can wait for the flame.
+  if (open && (open.cta || flame.state === 'lit')) return open
+  if (flame.state !== 'lit') {
+    return { kind: 'focus', title: lightTitle(flame), line: 'یه دور تمرکز کافیه', cta: 'شروع تمرکز' }
+  }
+  if (challenge.status === 'ready') return resultTile(challenge)
+  return {
+    kind: 'tomorrow',
+    title: 'امروزت کامله!',
+    line: 'شعلهٔ امروز روشن موند؛ فردا هم بیا',
+    next: flame.days ? flame.days + 1 : null,
+  }
+}
+
+function lightTitle({ state, days }: FlameView) {
+  if (state === 'frozen') return 'یخش رو آب کن'
+  return days ? `روز ${toPersianDigits(days + 1)} رو روشن کن` : 'شعلهٔ امروز رو روشن کن'
+}
+
+function openChallengeTile({ status, started, finished, count, label, prizes }: DailyChallenge) {
+  const tile = { kind: 'challenge', title: 'چالش امروز' } as const
+  if (status === 'preparing') return { ...tile, line: 'dazo داره سؤال‌هاش رو می‌نویسه…', cta: null }
+  if (status !== 'ready' || finished) return null
+  if (started) return { ...tile, line: 'نصفه مونده؛ زمانت داره می‌ره', cta: 'ادامه' }
+  const best = Math.max(0, ...prizes)
+  const questions = `${toPersianDigits(count || 5)} سؤال${label ? ` ${label}` : ''}`
+  const prize = best ? `تا ${toPersianDigits(best)} آفرین` : 'یه بار، با زمان'
+  return { ...tile, line: `${questions} • ${prize}`, cta: 'شروع' }
+}
+
+function resultTile({ result }: DailyChallenge): TodayTile {
+  const title = result
+    ? `چالش امروز: ${toPersianDigits(result.correct)} از ${toPersianDigits(result.total)}`
+    : 'چالش امروز رو زدی'
+  const line = result?.rank
+    ? `نفر ${toPersianDigits(result.rank)} از ${toPersianDigits(result.players)} تا الان`
+    : 'فردا یه چالش تازه'
+  return { kind: 'result', title, line }
+}

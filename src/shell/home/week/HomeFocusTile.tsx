@@ -1,0 +1,66 @@
+import { FramedAvatarScene } from '@/avatar/scene/FramedAvatarScene'
+import type { TimerState } from '@/study/data/records'
+import { useStudyStore } from '@/study/data/studyStore'
+import { pad2Persian } from '@/study/shared/timerFormat'
+import { useTimerClock } from '@/study/timer/useTimerClock'
+import { toPersianDigits } from '@/ui/format/persian'
+import { mergeClassNames } from '@/ui/mergeClassNames'
+import css from './homeFocusTile.module.css'
+import { RollingClock } from './RollingClock'
+
+const states = {
+  paused: { word: 'مکث', color: 'var(--vm-faint)', activity: 'paused' },
+  focus: { word: 'در جریان', color: 'var(--vm-brand-mark)', activity: 'focus' },
+  break: { word: 'استراحت', color: 'var(--vm-info)', activity: 'break' },
+} as const
+
+/** The timer that is on, with the student at the desk. */
+export function HomeFocusTile({ onOpen }: { onOpen: () => void }) {
+  const timer = useStudyStore(state => state.timer)
+  const avatar = useStudyStore(state => state.preferences.avatar)
+  const isRunning = timer.status === 'running'
+  const { word, color, activity } =
+    states[timer.status === 'paused' ? 'paused' : timer.phase === 'focus' ? 'focus' : 'break']
+  return (
+    <button type="button" onClick={onOpen} className={mergeClassNames(css.tile, 'press-96')}>
+      <span className={css.scene}>
+        <FramedAvatarScene config={avatar} activity={activity} animated={isRunning} crop={[0, 0, 240, 200]} />
+      </span>
+      <span className={css.chip}>
+        <span className={mergeClassNames(css.dot, isRunning && 'vm-live')} style={{ background: color }} />
+        {word}
+      </span>
+      <TileClock timer={timer} color={color} />
+    </button>
+  )
+}
+
+/** Apart from the scene, which need not be drawn anew each second. */
+function TileClock({ timer, color }: { timer: TimerState; color: string }) {
+  const { display, ringLeft, ringTotal, countUp, block } = useTimerClock(timer)
+  const minutes = `${toPersianDigits(Math.ceil(display / 60))} دقیقه ${countUp ? 'گذشته' : 'مانده'}`
+  return (
+    <span className={css.texts}>
+      <span className="flex items-baseline justify-between gap-1">
+        <span className="font-bold text-[11.5px] text-mut">تمرکز</span>
+        <span className="truncate font-semibold text-[10.5px] text-faint">{noteOf(timer, countUp, block)}</span>
+      </span>
+      <span className="sr-only">{minutes}</span>
+      <RollingClock seconds={display} />
+      <span className="mt-1 h-0.75 overflow-hidden rounded-full bg-line-strong">
+        <span
+          className={css.fill}
+          style={{ background: color, transform: `scaleX(${ringTotal ? Math.min(1, ringLeft / ringTotal) : 1})` }}
+        />
+      </span>
+    </span>
+  )
+}
+
+function noteOf({ status, endsAt }: TimerState, countUp: boolean, block: number) {
+  if (countUp) return `بلوک ${toPersianDigits(block)}`
+  if (status === 'paused') return 'متوقف'
+  if (!endsAt) return null
+  const end = new Date(endsAt)
+  return `تا ${pad2Persian(end.getHours())}:${pad2Persian(end.getMinutes())}`
+}

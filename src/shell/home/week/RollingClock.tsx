@@ -1,0 +1,31 @@
+import { toPersianDigits } from '@/ui/format/persian'
+import css from './homeFocusTile.module.css'
+
+const digits = Array.from({ length: 10 }, (_, digit) => toPersianDigits(digit))
+
+/** Minutes and seconds, or from an hour on hours and minutes. */
+export function RollingClock({ seconds }: { seconds: number }) {
+  const minutes = Math.floor(seconds / 60)
+  const pad2 = (value: number) => String(value).padStart(2, '0')
+  const text =
+    minutes >= 60 ? `${Math.floor(minutes / 60)}:${pad2(minutes % 60)}` : `${pad2(minutes)}:${pad2(seconds % 60)}`
+  return (
+    <span dir="ltr" aria-hidden className={css.clock}>
+      {[...text].map((sign, index) =>
+        sign === ':' ? (
+          <span key={index} className={css.colon}>
+            :
+          </span>
+        ) : (
+          <span key={index} className={css.digit}>
+            <span style={{ transform: `translateY(${-10 * Number(sign)}%)` }}>
+              {digits.map(digit => (
+                <span key={digit}>{digit}</span>
+              ))}
+            </span>
+          </span>
+        ),
+      )}
+    </span>
+  )
+}

@@ -1,0 +1,79 @@
+import type { FocusSession, StudyDay } from '@/study/data/records'
+import { useStudyStore } from '@/study/data/studyStore'
+import {
+  dayNumberKey,
+  litDaySet,
+  localDayNumber,
+  localMidnight,
+  persianMonthEnds,
+  persianMonthOf,
+} from '@/study/shared/streakDays'
+import { dailyFocusSeconds } from './dailyFocusSeconds'
+import { computeStreak, type FlameStatus, icePerMonth, type StreakState } from './streakState'
+import { useStudyHistory } from './useStudyHistory'
+
+/** The flame with what another program needs to go on counting without the app. Dates are as 2026-03-21. */
+export interface StreakStatus {
+  last: string | null
+  prev: string | null
+  run: number
+  todayMinutes: number
+  status: FlameStatus
+  lost: number
+  leftAtLast: number
+  /** Last days of six Persian months, from that of the last lit day on. */
+  monthEnds: string[]
+  ahead: AheadDay[]
+}
+
+/** A day on which the student could still come back. */
+interface AheadDay {
+  /** Days after the last lit one. */
+  away: number
+  /** Ice left on it. */
+  left: number
+}
+
+/** Null until both the device and the server have told, or the server has failed to. */
+export function useStreakStatus(): StreakStatus | null {
+  const hydrated = useStudyStore(state => state.hydrated)
+  const sessions = useStudyStore(state => state.sessions)
+  const { today, days, todaySeconds, isSettled } = useStudyHistory()
+  return hydrated && isSettled ? buildStreakStatus(today, sessions, todaySeconds, days) : null
+}
+
+export function buildStreakStatus(
+  now: number,
+  sessions: readonly FocusSession[],
+  todaySeconds: number,
+  history: readonly StudyDay[],
+): StreakStatus {
+  const seconds = dailyFocusSeconds(sessions, now, todaySeconds, history)
+  const streak = computeStreak(seconds, now, litDaySet(history))
+  const { status, days, last, prev, lost, leftAtLast } = streak
+  const key = (day: number | null) => (day === null ? null : dayNumberKey(day))
+  return {
+    last: key(last),
+    prev: key(prev),
+    run: days,
+    todayMinutes: Math.round((seconds.get(localMidnight(now)) ?? 0) / 60),
+    status,
+    lost,
+    leftAtLast,
+    monthEnds: persianMonthEnds(last ?? localDayNumber(now), 6).map(dayNumberKey),
+    ahead: daysAhead(streak),
+  }
+}
+
+export function daysAhead({ last, saveBy, leftAtLast }: Pick<StreakState, 'last' | 'saveBy' | 'leftAtLast'>) {
+  const ahead: AheadDay[] = []
+  if (last === null || saveBy === null) return ahead
+  let left = leftAtLast
+  for (let missed = last + 1; missed < saveBy; missed++) {
+    if (persianMonthOf(missed) !== persianMonthOf(missed - 1)) left = icePerMonth
+    left--
+    const isNewMonth = persianMonthOf(missed + 1) !== persianMonthOf(missed)
+    ahead.push({ away: missed + 1 - last, left: isNewMonth ? icePerMonth : left })
+  }
+  return ahead
+}
