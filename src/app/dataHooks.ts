@@ -7,9 +7,12 @@ import { claimOwedInviteGift } from '@/onboarding/flow/inviteGift'
 import { dropNoticeDevice, resetNotices } from '@/shell/notices/notices'
 import { resetNativeTimer } from '@/study/data/nativeTimer'
 import { createIdleTimer } from '@/study/data/records'
-import { countUnsentStudyEvents, sendAllStudyEvents } from '@/study/data/studySync'
+import { readOutbox } from '@/study/data/studyDatabase'
 import { countUnsentMarks, flushMarksOutbox } from '@/study/marks/marksSync'
 import { unsubscribePush } from '@/study/shared/notifications'
+
+// What sends study data is heavy, and the root screen fetches it when it has been drawn.
+const loadStudySync = () => import('@/study/data/studySync')
 
 // Hooks run in the order of these lines; an area that joins takes its place among them.
 
@@ -24,13 +27,16 @@ registerWipeHook(scopes => {
 })
 
 // What is still sent before a sign-out: study outbox, notice device, marks outbox, reading outbox.
-registerPreLogoutHook(sendAllStudyEvents)
+registerPreLogoutHook(async () => (await loadStudySync()).sendAllStudyEvents())
 registerPreLogoutHook(dropNoticeDevice)
 registerPreLogoutHook(flushMarksOutbox)
 registerPreLogoutHook(flushReadingOutbox)
 
 // What would be lost; the student is asked about it.
-registerUnsentCount(countUnsentStudyEvents)
+registerUnsentCount(async () => {
+  const sync = await loadStudySync().catch(() => null)
+  return sync ? sync.countUnsentStudyEvents() : (await readOutbox()).length
+})
 registerUnsentCount(countUnsentMarks)
 registerUnsentCount(() => loadReadingOutbox().length)
 

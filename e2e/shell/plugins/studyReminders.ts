@@ -1,3 +1,11 @@
 import type { ShellPlugin } from '../plugin'
 
-export default (): ShellPlugin => ({ name: 'StudyReminders', methods: { setReminders: () => {}, clearAll: () => {} } })
+export default (): ShellPlugin => ({
+  name: 'StudyReminders',
+  methods: {
+    setReminders: () => {},
+    clearAll: () => {},
+    pushAvailable: () => ({ available: true }),
+    noticeEnabled: () => ({ enabled: true }),
+  },
+})

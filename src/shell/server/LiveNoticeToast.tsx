@@ -1,0 +1,47 @@
+import type { CSSProperties } from 'react'
+import { showToast } from '@/ui/toast/toast'
+import css from './liveNoticeToast.module.css'
+
+interface LiveNoticeToastProps {
+  /** May begin with an emoji. */
+  title: string
+  body: string
+  tone: string
+  /** Label of the button that opens the notice. */
+  action: string | null
+  onOpen: () => void
+  toastId: string
+}
+
+export function LiveNoticeToast({ title, body, tone, action, onOpen, toastId }: LiveNoticeToastProps) {
+  const { emoji, text } = splitEmoji(title)
+  const open = () => {
+    showToast.dismiss(toastId)
+    onOpen()
+  }
+  return (
+    <div className={css.playToast} style={{ '--tone': tone } as CSSProperties}>
+      <span aria-hidden className={css.tile}>
+        {emoji ?? '🎮'}
+      </span>
+      {/* Its press area is the whole toast. */}
+      <button type="button" onClick={open} className={css.texts}>
+        <strong className={css.title}>{text}</strong>
+        {body && <span className={css.body}>{body}</span>}
+      </button>
+      {action && (
+        <button type="button" onClick={open} className={css.action}>
+          {action}
+        </button>
+      )}
+    </div>
+  )
+}
+
+const leadingEmoji =
+  /^(\p{Extended_Pictographic}(?:\uFE0F|\p{Emoji_Modifier}|\u200D\p{Extended_Pictographic})*)\s*(.*)$/su
+
+export function splitEmoji(title: string) {
+  const [, emoji = null, text = title] = leadingEmoji.exec(title) ?? []
+  return { emoji, text }
+}

@@ -1,0 +1,67 @@
+import { z } from 'zod'
+import { apiFetch } from '@/core/api/apiFetch'
+import { whenSessionClaimed } from '@/core/owner/accountOwner'
+import { getSeenClientCommands, markClientCommandSeen } from '@/core/owner/clientCommands'
+import { getStudyDeviceId } from '@/core/owner/deviceId'
+import { reloadApp } from '@/core/owner/reloadApp'
+import { buildStorageReport } from '@/core/owner/storageReport'
+import { runPreLogoutHooks, wipeLocalData, wipeScopes } from '@/core/owner/wipe'
+
+// What the server tells this device to do: to empty itself, or to report what it holds.
+
+const commandsSchema = z
+  .array(z.object({ id: z.string(), kind: z.string(), scopes: z.array(z.string()).nullish() }))
+  .nullable()
+type ClientCommand = NonNullable<z.infer<typeof commandsSchema>>[number]
+
+const shortestPause = 300_000
+
+let isRunning = false
+
+/** Runs the commands that this device has not run yet. Never fails. */
+export async function runClientCommands(): Promise<void> {
+  if (isRunning) return
+  isRunning = true
+  try {
+    const seen = getSeenClientCommands()
+    const commands = commandsSchema.parse(await apiFetch('/api/v1/me/client/commands')) ?? []
+    const fresh = commands.filter(({ id }) => !seen.has(id))
+    for (const command of fresh) {
+      if (command.kind === 'wipe') await wipe(command)
+      markClientCommandSeen(command.id)
+      await report(command).catch(() => {})
+    }
+    if (fresh.some(({ kind }) => kind === 'wipe')) reloadApp()
+  } catch {
+  } finally {
+    isRunning = false
+  }
+}
+
+async function wipe({ scopes }: ClientCommand) {
+  await runPreLogoutHooks()
+  await wipeLocalData(wipeScopes.filter(scope => scopes?.includes(scope)))
+}
+
+async function report({ id, kind }: ClientCommand) {
+  const body = { device_id: getStudyDeviceId(), kind, command_id: id, report: await buildStorageReport() }
+  await apiFetch('/api/v1/me/client/reports', { method: 'POST', body })
+}
+
+/** Runs the commands for one student: now, and when the student comes back after a while. Gives the function that ends it. */
+export function watchClientCommands(): () => void {
+  let lastRun = Number.NEGATIVE_INFINITY
+  let isOver = false
+  const check = async () => {
+    if (document.hidden || Date.now() - lastRun < shortestPause) return
+    lastRun = Date.now()
+    await whenSessionClaimed()
+    if (!isOver) await runClientCommands()
+  }
+  void check()
+  document.addEventListener('visibilitychange', check)
+  return () => {
+    isOver = true
+    document.removeEventListener('visibilitychange', check)
+  }
+}

@@ -1,0 +1,29 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { showToast } from '@/ui/toast/toast'
+import { splitEmoji } from './LiveNoticeToast'
+import { showLiveNotice } from './liveNotices'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
+
+test('a notice that comes by two ways shows once; later it shows again', () => {
+  const shown = vi.spyOn(showToast, 'custom').mockReturnValue('')
+  const turn = { kind: 'duel_turn', title: '⚔️ نوبت توئه', body: '', url: '/#/duels', tag: null }
+  showLiveNotice(turn)
+  vi.advanceTimersByTime(5000)
+  showLiveNotice({ ...turn, url: '#/duels', tag: 'duel' })
+  expect(shown).toHaveBeenCalledTimes(1)
+  vi.advanceTimersByTime(86_000)
+  showLiveNotice(turn)
+  expect(shown).toHaveBeenCalledTimes(2)
+})
+
+test.each([
+  ['👨‍👩‍👧 خانواده', '👨‍👩‍👧', 'خانواده'],
+  ['❤️بازی', '❤️', 'بازی'],
+  ['👍🏽 آفرین', '👍🏽', 'آفرین'],
+  ['نوبت توئه ⚔️', null, 'نوبت توئه ⚔️'],
+])('the emoji of "%s"', (title, emoji, text) => expect(splitEmoji(title)).toEqual({ emoji, text }))

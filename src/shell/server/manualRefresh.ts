@@ -1,0 +1,24 @@
+import type { QueryClient } from '@tanstack/react-query'
+import { flushReadingOutbox } from '@/books/store/readingOutbox'
+import { syncReading } from '@/books/store/readingSync'
+import { pullShelf } from '@/books/store/shelf'
+import { flushStudyOutbox } from '@/study/data/studySync'
+
+const longestWait = 12_000
+
+/** Sends what waits on the device, then fetches everything again. Never fails. */
+export async function manualRefresh(client: QueryClient): Promise<'offline' | 'failed' | 'ok'> {
+  if (navigator.onLine === false) return 'offline'
+  const startedAt = Date.now()
+  await Promise.race([refreshAll(client), new Promise(resolve => setTimeout(resolve, longestWait))])
+  const hasFailed = client
+    .getQueryCache()
+    .findAll({ type: 'active' })
+    .some(({ state }) => state.status === 'error' && state.errorUpdatedAt >= startedAt)
+  return hasFailed ? 'failed' : 'ok'
+}
+
+async function refreshAll(client: QueryClient) {
+  await Promise.allSettled([flushStudyOutbox(client), flushReadingOutbox()])
+  await Promise.allSettled([client.invalidateQueries(), pullShelf(), syncReading()])
+}
