@@ -27,6 +27,7 @@ import { authArea } from './auth/area'
 import type { Area } from './core/area'
 import { sessionArea } from './core/session'
 import { economyArea } from './economy/area'
+import { guideArea } from './guide/area'
 import { homeArea } from './home/area'
 import { libraryArea } from './library/area'
 import { onboardingArea } from './onboarding/area'
@@ -46,6 +47,7 @@ export const areas: Area[] = [
   roomArea,
   shellArea,
   homeArea,
+  guideArea,
   studyArea,
   readingArea,
 ]

@@ -52,6 +52,7 @@ export const rewardRules = {
   streak_30: { kind: 'streak', label: '۳۰ روز پیاپی', amount: 200, way: 'سی روز پشت‌سرهم درس بخون' },
   profile_complete: { kind: 'welcome', label: 'پروفایل کامل', amount: 50, way: 'پروفایلت رو کامل کن' },
   welcome: { kind: 'welcome', label: 'خوش اومدی', amount: 200 },
+  guide: { kind: 'welcome', label: 'راهنما', amount: 30 },
   campaign: { kind: 'welcome', label: 'هدیهٔ ثبت‌نام', amount: 0 },
   invite: { kind: 'invite', label: 'دعوت دوست', amount: 0 },
   invited: { kind: 'invite', label: 'هدیهٔ دعوت', amount: 0 },

@@ -13,16 +13,17 @@ type CodeKind = keyof typeof codes
 export function capturePendingCodes(address: string = location.href) {
   const query = readQuery(address)
   for (const kind of Object.keys(codes) as CodeKind[]) {
-    const code = accept(kind, query?.get(codes[kind].parameter))
+    const code = accept(kind, query.get(codes[kind].parameter))
     if (code) writeText(codes[kind].key, code)
   }
 }
 
-function readQuery(address: string) {
+/** The parameters of a link; none when it cannot be read. */
+export function readQuery(address: string) {
   try {
     return new URL(address, location.href).searchParams
   } catch {
-    return null
+    return new URLSearchParams()
   }
 }
 

@@ -39,7 +39,7 @@ const kindIcons: Partial<Record<string, IconName>> = {
   board: 'crown',
 }
 
-export const afarinRuleIcon = (rule?: string | null, kind?: string): IconName =>
+const afarinRuleIcon = (rule?: string | null, kind?: string): IconName =>
   ruleIcons[rule ?? ''] ?? kindIcons[kind ?? ''] ?? 'gift'
 
 /** The tile of a way to earn or to spend afarin. */

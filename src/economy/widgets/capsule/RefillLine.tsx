@@ -33,7 +33,7 @@ export function RefillLine({
 }
 
 /** The minute in progress counts as a whole one, and larger units round up. */
-export function refillLeft(minutes: number) {
+function refillLeft(minutes: number) {
   if (minutes >= 2880) return `${toPersianDigits(Math.ceil((minutes + 1) / 1440))} روز`
   if (minutes >= 60) return `${toPersianDigits(Math.ceil((minutes + 1) / 60))} ساعت`
   return `${toPersianDigits(minutes + 1)} دقیقه`

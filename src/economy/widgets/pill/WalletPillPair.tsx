@@ -72,7 +72,8 @@ export function WalletPillPair({
         onClick={onOpen && (() => onOpen('energy'))}
         floating={floating}
         onTick={onTick}
-        anchor={floating ? undefined : 'wallet.velmor'}
+        // A tour asks for a tap here, so it passes over a pill that opens nothing.
+        anchor={floating || !onOpen ? undefined : 'wallet.velmor'}
       />
       <BalancePill
         ref={afarinPill}

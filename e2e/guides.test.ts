@@ -1,0 +1,101 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { desktop, openWorld } from './support/world'
+
+const world = await openWorld()
+const mobile = '09120000013'
+const phone = { viewport: { width: 390, height: 800 }, hasTouch: true, isMobile: true }
+
+/** The student has not seen the tour of the home screen. */
+const forgetTour = () =>
+  world.control.changeAccount(mobile, { guide: { marks: { 'tour:home': { version: 0, state: 'skipped', at: 0 } } } })
+
+const card = (page: Page) => page.locator('[data-coach-layer]').getByRole('dialog')
+const seeStep = (page: Page, title: string) => card(page).getByRole('heading', { name: title }).waitFor()
+const press = (page: Page, name: string) => card(page).getByRole('button', { name, exact: true }).click()
+
+/** Nothing of the card lies outside the window or over what it points at. */
+async function checkPlace(page: Page, target: string) {
+  const [box, lit] = await Promise.all([
+    card(page).boundingBox(),
+    page.locator(`[data-coach="${target}"]`).boundingBox(),
+  ])
+  const { width, height } = page.viewportSize()!
+  expect(box!.x).toBeGreaterThanOrEqual(0)
+  expect(box!.y).toBeGreaterThanOrEqual(0)
+  expect(box!.x + box!.width).toBeLessThanOrEqual(width)
+  expect(box!.y + box!.height).toBeLessThanOrEqual(height)
+  expect(box!.y >= lit!.y + lit!.height || box!.y + box!.height <= lit!.y).toBe(true)
+}
+
+test.each([
+  ['a phone', phone],
+  ['a wide window', { viewport: desktop }],
+])(
+  'a new student is shown around from the first card to the last on %s',
+  async (_, options) => {
+    await world.control.reset()
+    await forgetTour()
+    const page = await world.open('/#/home', { mobile, ...options })
+    // The app has to start first.
+    await card(page).waitFor({ timeout: 30_000 })
+    await seeStep(page, 'سلام، به ولمور خوش اومدی!')
+    await press(page, 'بزن بریم')
+    await seeStep(page, 'دو تا چیز که باید بشناسی')
+    await checkPlace(page, 'home.stats')
+    await press(page, 'بعدی')
+    await seeStep(page, 'شعله‌ت رو روشن نگه دار')
+    await checkPlace(page, 'home.today')
+    await press(page, 'بعدی')
+    await seeStep(page, 'برنامه‌ات اینجاست')
+    await checkPlace(page, 'nav.study')
+    await press(page, 'بعدی')
+    await seeStep(page, 'و حالا، dazo!')
+    await checkPlace(page, 'nav.ai')
+
+    // The tap opens the tutor, as it always does, and ends the tour.
+    const tutor = page.locator('[data-coach="nav.ai"]')
+    if ('hasTouch' in options) await tutor.tap()
+    else await tutor.click()
+    await page.getByRole('complementary', { name: 'dazo' }).waitFor()
+    await card(page).waitFor({ state: 'detached' })
+
+    const isRewarded = async () =>
+      (await world.control.readLog({ path: '/api/v1/me/guide/marks', method: 'PUT' })).some(({ body }) =>
+        JSON.stringify(body).includes('"tour:home","version":1,"state":"done"'),
+      )
+    await expect.poll(isRewarded).toBe(true)
+    await page.goto('/manifest.json')
+    await page.goto('/#/home')
+    await page.locator('.study-splash').waitFor({ state: 'detached' })
+    await page.waitForTimeout(1500)
+    expect(await card(page).count()).toBe(0)
+  },
+  120_000,
+)
+
+test('Back ends a tour before it closes the sheet that the tour has opened, and both go', async () => {
+  const page = await world.open('/dev/guides', phone)
+  const sheet = page.locator('[data-slot="drawer-popup"]')
+  await page.getByRole('button', { name: 'گشت' }).tap()
+  await seeStep(page, 'بازش کن')
+  await page.locator('[data-coach="trial.open"]').tap()
+  await seeStep(page, 'این برگه')
+  await sheet.waitFor()
+  await page.evaluate(() => history.back())
+  await card(page).waitFor({ state: 'detached' })
+  await sheet.waitFor({ state: 'detached' })
+  expect(await page.evaluate(() => [location.pathname, history.state?.studyDrawer])).toEqual(['/dev/guides', undefined])
+})
+
+test('going back over steps that are not there, the tour turns round and shows one that is', async () => {
+  const page = await world.open('/dev/guides', phone)
+  await page.getByRole('button', { name: 'گشت' }).tap()
+  await seeStep(page, 'بازش کن')
+  await press(page, 'رد شو')
+  await seeStep(page, 'مسیر')
+  await page.locator('[data-coach="trial.open"]').evaluate(element => element.removeAttribute('data-coach'))
+  await press(page, 'قبلی')
+  await card(page).waitFor({ state: 'detached' })
+  await seeStep(page, 'مسیر')
+})

@@ -1,0 +1,213 @@
+import { z } from 'zod'
+import { create } from 'zustand'
+import { persist } from 'zustand/middleware'
+import { notifyLocalChange } from '@/core/bus/invalidationBus'
+import { readStored, removeStored, writeStored } from '@/core/storage/localStore'
+import { applyRewards } from '@/economy/rewards'
+import { readTours, requestGuide, sendGuideMarks } from './guideApi'
+import { type GuideMark, type GuideMarks, guideMarkSchema, isNewerMark } from './guideRecords'
+
+// What the student has seen and learned of the app. A mark counts at once on the device; it stays pending until the
+// server has it, and no answer of the server undoes what is pending.
+
+const marksSchema = z.record(z.string(), guideMarkSchema)
+const storedGuideSchema = z.object({
+  owner: z.string().nullable(),
+  marks: marksSchema,
+  pending: marksSchema,
+  /** The marks from before the first sign-in have been compared with the server's. */
+  seeded: z.boolean(),
+  /** The server's tours; null until they have come. */
+  tours: z.array(z.unknown()).transform(readTours).nullable(),
+})
+
+interface GuideState extends z.output<typeof storedGuideSchema> {
+  /** This page has asked the server, with or without success. */
+  synced: boolean
+  /** Tours that the student asked for while on another screen. */
+  queued: string[]
+}
+
+const guideKey = 'velmor.guide.v1'
+
+export const useGuideStore = create<GuideState>()(
+  persist(
+    (): GuideState => ({
+      owner: null,
+      marks: {},
+      pending: {},
+      seeded: false,
+      tours: null,
+      synced: false,
+      queued: [],
+    }),
+    {
+      name: guideKey,
+      partialize: ({ owner, marks, pending, seeded, tours }) => ({ owner, marks, pending, seeded, tours }),
+      storage: {
+        getItem: key => readStored(key, z.object({ state: storedGuideSchema })),
+        setItem: writeStored,
+        removeItem: removeStored,
+      },
+    },
+  ),
+)
+
+const storedLearnSchema = z.object({
+  /** When each lesson was learned. */
+  learned: z.record(z.string(), z.number()),
+  /** When every lesson of the path was. */
+  graduatedAt: z.number().nullable(),
+  /** New lessons that the student put away. */
+  dismissed: z.record(z.string(), z.number()),
+})
+
+interface LearnState extends z.output<typeof storedLearnSchema> {
+  /** The lesson whose hint is shown where it is done. */
+  coach: string | null
+}
+
+const nothingLearned = { learned: {}, graduatedAt: null, dismissed: {}, coach: null }
+
+export const useLearnStore = create<LearnState>()(
+  persist((): LearnState => nothingLearned, {
+    name: 'velmor.learn.v1',
+    partialize: ({ learned, graduatedAt, dismissed }) => ({ learned, graduatedAt, dismissed }),
+    storage: {
+      getItem: key => readStored(key, z.object({ state: storedLearnSchema })),
+      setItem: writeStored,
+      removeItem: removeStored,
+    },
+  }),
+)
+
+const guide = useGuideStore.getState
+
+export function setGuideOwner(studentId: string) {
+  const { owner } = guide()
+  if (owner === studentId) return
+  if (owner === null) {
+    // What was seen before the first sign-in was seen by this student.
+    useGuideStore.setState({ owner: studentId })
+    return
+  }
+  useLearnStore.setState(nothingLearned)
+  useGuideStore.setState({ owner: studentId, marks: {}, pending: {}, seeded: true, tours: null, synced: false })
+}
+
+/** Records what the student did, unless something newer is known. */
+export function setGuideMark(key: string, state: string, more: Partial<Omit<GuideMark, 'state'>> = {}) {
+  const mark = { version: 1, state, at: Date.now(), ...more }
+  const { marks, pending } = guide()
+  if (!isNewerMark(mark, marks[key])) return
+  useGuideStore.setState({ marks: { ...marks, [key]: mark }, pending: { ...pending, [key]: mark } })
+  notifyLocalChange('guide')
+  void pushGuideMarks()
+}
+
+/** The student did what a lesson teaches. */
+export function markLearned(lesson: string) {
+  const { learned, coach } = useLearnStore.getState()
+  if (learned[lesson] && coach !== lesson) return
+  useLearnStore.setState({
+    learned: { ...learned, [lesson]: learned[lesson] ?? Date.now() },
+    coach: coach === lesson ? null : coach,
+  })
+}
+
+/** Shows the hint of a lesson where it is done; with null, none. */
+export const setCoach = (lesson: string | null) => useLearnStore.setState({ coach: lesson })
+
+/** Every lesson of the path has been learned. */
+export function graduate() {
+  if (useLearnStore.getState().graduatedAt === null) useLearnStore.setState({ graduatedAt: Date.now() })
+}
+
+/** The student does not want to be shown a new lesson. */
+export function dismissLesson(lesson: string) {
+  useLearnStore.setState(({ dismissed }) => ({ dismissed: { ...dismissed, [lesson]: Date.now() } }))
+}
+
+let fetching: Promise<void> | null = null
+
+/** Takes over the server's tours and marks. Never fails. */
+export function fetchGuide(): Promise<void> {
+  fetching ??= takeGuide()
+    .catch(() => {})
+    .finally(() => {
+      fetching = null
+      if (!guide().synced) useGuideStore.setState({ synced: true })
+    })
+  return fetching
+}
+
+async function takeGuide() {
+  let before: GuideState
+  let server: Awaited<ReturnType<typeof requestGuide>>
+  do {
+    before = guide()
+    server = await requestGuide()
+    // With another student signed in meanwhile, this was the answer for the one before.
+  } while (guide().owner !== before.owner)
+
+  const { marks, pending, seeded } = guide()
+  const unsent = { ...pending }
+  if (!seeded)
+    for (const [key, mark] of Object.entries(marks)) if (isNewerMark(mark, server.marks[key])) unsent[key] = mark
+  useGuideStore.setState({ tours: server.tours })
+  mergeGuideMarks(server.marks, unsent, before.marks)
+  if (Object.keys(unsent).length) void pushGuideMarks()
+}
+
+/** The server's marks, with what is newer here: what it has not got yet, and what it got after it had answered. */
+function mergeGuideMarks(server: GuideMarks, pending: GuideMarks, before: GuideMarks) {
+  const { marks } = guide()
+  const merged = { ...server }
+  const take = (key: string, mark: GuideMark) => {
+    if (isNewerMark(mark, merged[key])) merged[key] = mark
+  }
+  for (const [key, mark] of Object.entries(pending)) take(key, mark)
+  for (const [key, mark] of Object.entries(marks)) if (isNewerMark(mark, before[key])) take(key, mark)
+  useGuideStore.setState({ marks: isSameMarks(marks, merged) ? marks : merged, pending, seeded: true })
+}
+
+function isSameMarks(a: GuideMarks, b: GuideMarks) {
+  const isSame = (one: GuideMark, other: GuideMark | undefined) =>
+    one.version === other?.version && one.state === other.state && one.at === other.at
+  return (
+    Object.keys(a).length === Object.keys(b).length && Object.entries(a).every(([key, mark]) => isSame(mark, b[key]))
+  )
+}
+
+const pushLimit = 100
+let pushing: Promise<void> | null = null
+
+/** Sends the marks that the server lacks. One that does not get through stays pending. */
+export function pushGuideMarks(): Promise<void> {
+  pushing ??= sendPending()
+    .catch(() => {})
+    .finally(() => {
+      pushing = null
+    })
+  return pushing
+}
+
+async function sendPending() {
+  do {
+    const before = guide()
+    const sent = Object.entries(before.pending).slice(0, pushLimit)
+    if (before.owner === null || !sent.length) return
+    const sentAt = Date.now()
+    const { marks, rewards } = await sendGuideMarks(sent)
+    if (guide().owner !== before.owner) return
+    if (rewards.length) {
+      applyRewards(rewards, undefined, sentAt)
+      // The tours say which of them have been rewarded.
+      void fetchGuide()
+    }
+    const left = Object.entries(guide().pending).filter(([key, mark]) => isNewerMark(mark, marks[key]))
+    mergeGuideMarks(marks, Object.fromEntries(left), before.marks)
+  } while (Object.keys(guide().pending).length > pushLimit)
+}
+
+window.addEventListener('online', () => void pushGuideMarks())

@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import { holeAround, placeCoachCard } from './coachPlace'
+import { readingMs } from './stepTime'
+
+const view = { width: 390, height: 800, insetTop: 0, insetBottom: 0 }
+const card = { width: 340, height: 150 }
+const target = { x: 20, y: 500, width: 100, height: 40 }
+
+test('the light follows the shape of its target and stays in the window', () => {
+  expect(holeAround(target, 20, view, {})).toEqual({ x: 14, y: 494, width: 112, height: 52, radius: 26 })
+  expect(holeAround(target, 0, view, { shape: 'pill' }).radius).toBe(26)
+  expect(holeAround({ x: -4, y: 760, width: 500, height: 90 }, 8, view, { pad: 0 })).toEqual({
+    x: 0,
+    y: 760,
+    width: 390,
+    height: 40,
+    radius: 8,
+  })
+})
+
+test('the card stands beside the light, where there is room, and points at it', () => {
+  const place = (y: number, height = 52, side?: 'top' | 'bottom') =>
+    placeCoachCard({ x: 14, y, width: 112, height, radius: 0 }, card, view, side)
+  expect(place(494)).toEqual({ x: 16, y: 560, side: 'bottom', arrow: 54 })
+  expect(place(494, 52, 'top')).toEqual({ x: 16, y: 330, side: 'top', arrow: 54 })
+  expect(place(700)).toMatchObject({ y: 536, side: 'top' })
+  // There is no room at all: it lies over the target, and the arrow would point at nothing.
+  expect(place(20, 760, 'bottom')).toMatchObject({ y: 634, side: 'bottom', arrow: null })
+  expect(placeCoachCard(null, card, view)).toEqual({ x: 25, y: 325, side: 'center', arrow: null })
+})
+
+test('a step stays as long as it takes to read', () => {
+  const words = (count: number) => ({ id: '', title: '', body: 'کلمه '.repeat(count) })
+  expect([readingMs(words(2)), readingMs(words(10)), readingMs(words(40))]).toEqual([5000, 5700, 12_000])
+  expect(readingMs({ ...words(10), autoMs: 8000 })).toBe(8000)
+})

@@ -1,0 +1,136 @@
+import { useSyncExternalStore } from 'react'
+import type { GuideTour, TourStep } from '../guideRecords'
+
+// The one guided tour that may run. It draws nothing: the overlay shows it, screens watch it and send it signals.
+
+export type TourMode = 'full' | 'new' | 'replay'
+type TourEnd = 'done' | 'skipped'
+
+export interface ActiveTour {
+  tour: GuideTour
+  /** The steps of this run; maybe not all of the tour's. */
+  steps: TourStep[]
+  index: number
+  mode: TourMode
+  /** Counts the runs of this page. */
+  key: number
+  /** How the student came to the step: by the tour's own buttons, or by doing what the step before asked for. */
+  via?: 'nav' | 'do'
+}
+
+export type TourEvent = { tour: GuideTour; mode: TourMode } & (
+  | { type: 'start' }
+  | { type: 'step'; step: TourStep; index: number }
+  | {
+      type: 'end'
+      reason: TourEnd
+      index: number
+      /** How many steps were shown, how far the student got, and how many there were. */
+      shown: number
+      reached: number
+      total: number
+    }
+)
+
+let active: ActiveTour | null = null
+let runs = 0
+let shown = new Set<number>()
+let endedAt = 0
+const watchers = new Set<() => void>()
+const listeners = new Set<(event: TourEvent) => void>()
+
+function change(next: ActiveTour | null) {
+  active = next
+  for (const watcher of [...watchers]) watcher()
+}
+
+function emit(event: TourEvent) {
+  for (const listener of [...listeners]) listener(event)
+}
+
+function emitStep({ tour, mode, steps, index }: ActiveTour) {
+  emit({ type: 'step', tour, mode, index, step: steps[index]! })
+}
+
+interface StartOptions {
+  mode?: TourMode
+  steps?: TourStep[]
+  /** Ends a running tour; without it that one goes on. */
+  force?: boolean
+}
+
+/** False when the tour did not start. */
+export function startTour(tour: GuideTour, { mode = 'full', steps = tour.steps, force = false }: StartOptions = {}) {
+  if (!steps.length || (active && !force)) return false
+  endTour('skipped')
+  shown = new Set()
+  const run: ActiveTour = { tour, steps, index: 0, mode, key: ++runs }
+  change(run)
+  emit({ type: 'start', tour, mode })
+  emitStep(run)
+  return true
+}
+
+export function endTour(reason: TourEnd) {
+  if (!active) return
+  const { tour, mode, index, steps } = active
+  const total = steps.length
+  const reached = reason === 'done' ? total : Math.max(-1, ...shown) + 1
+  endedAt = Date.now()
+  change(null)
+  emit({ type: 'end', tour, mode, reason, index, shown: shown.size, reached, total })
+}
+
+function moveTo(index: number, via: ActiveTour['via']) {
+  if (!active) return
+  if (index >= active.steps.length) return endTour('done')
+  if (index < 0 || index === active.index) return
+  const moved = { ...active, index, via }
+  change(moved)
+  emitStep(moved)
+}
+
+export function nextTourStep(via: ActiveTour['via'] = 'nav') {
+  if (active) moveTo(active.index + 1, via)
+}
+
+export function previousTourStep() {
+  if (active) moveTo(active.index - 1, 'nav')
+}
+
+/** Passes over a step that can't be shown; going back from the first one, the tour turns round. */
+export function skipTourStep(delta = 1) {
+  if (!active) return
+  const { index, via } = active
+  moveTo(index + delta < 0 ? index + 1 : index + delta, via)
+}
+
+/** Tells the tour that something happened which its step may be waiting for. */
+export function signalTour(name: string) {
+  const advance = active?.steps[active.index]?.advance
+  if (typeof advance === 'object' && advance.signal === name) nextTourStep('do')
+}
+
+export function markTourStepShown(index: number) {
+  if (active) shown.add(index)
+}
+
+export const getActiveTour = () => active
+
+export const lastTourEndAt = () => endedAt
+
+function watch(watcher: () => void) {
+  watchers.add(watcher)
+  return () => {
+    watchers.delete(watcher)
+  }
+}
+
+export const useActiveTour = () => useSyncExternalStore(watch, getActiveTour, () => null)
+
+export function onTourEvent(listener: (event: TourEvent) => void) {
+  listeners.add(listener)
+  return () => {
+    listeners.delete(listener)
+  }
+}
