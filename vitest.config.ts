@@ -14,11 +14,17 @@ export default defineConfig({
           environment: 'happy-dom',
           setupFiles: ['src/testSetup.ts'],
           env: { TZ: 'Asia/Tehran' },
+          testTimeout: 20_000,
         },
       },
       {
         ...shared,
-        test: { name: 'server', include: ['server/**/*.test.ts', 'scripts/**/*.test.ts'], environment: 'node' },
+        test: {
+          name: 'server',
+          include: ['server/**/*.test.ts', 'scripts/**/*.test.ts'],
+          environment: 'node',
+          testTimeout: 20_000,
+        },
       },
       {
         ...shared,

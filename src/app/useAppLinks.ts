@@ -4,7 +4,7 @@ import { captureSignupSource } from '@/auth/gifts/signupSource'
 import { loadPage } from '@/core/history/router'
 import { parseAppLink } from '@/core/links/appLink'
 import { handOffOpenHash } from '@/core/links/openHash'
-import { onAppLink, readLaunchLink } from '@/core/shell/appLifecycle'
+import { onAppLink, takeLaunchLink } from '@/core/shell/appLifecycle'
 
 /** Inside the Android shell: follows the links that open the app. */
 export function useAppLinks() {
@@ -14,7 +14,7 @@ export function useAppLinks() {
       if (address && !left) openAppLink(address)
     }
     const stop = onAppLink(open)
-    readLaunchLink().then(open, () => {})
+    takeLaunchLink().then(open, () => {})
     return () => {
       left = true
       stop()

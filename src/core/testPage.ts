@@ -1,4 +1,6 @@
 import { vi } from 'vitest'
+// Read before any test runs: on a busy machine that takes seconds, and no test has time for it.
+import '@/core/session/logout'
 
 /** What the shell's secure storage holds; it outlives a page. */
 export const secrets = new Map<string, string>()

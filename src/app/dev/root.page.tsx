@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { loadLateParts } from '@/core/launch/latePart'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { useNavStack } from '@/core/nav/navStack'
 import { pages, tabs } from '@/shell/mounts'
@@ -10,8 +11,10 @@ import { toPersianDigits } from '@/ui/format/persian'
 import { Card } from '@/ui/surfaces/Card'
 import { PageBody } from '@/ui/surfaces/PageBody'
 
-// The root screen as it is, with stand-ins for the screens of the areas: long, and with something that moves.
+// The root screen as it is, with stand-ins for the screens of the areas: long, and with something that moves. Without a
+// splash that ends, no tour and no sheet comes in between.
 
+void loadLateParts()
 history.replaceState(null, '', `/${location.hash}`)
 
 for (const tab of ['home', 'study', 'library', 'profile'] as const) {
@@ -32,11 +35,11 @@ for (const kind of ['reader', 'focus'] as const) {
 
 export default RootPage
 
+const nav = useNavStack.getState()
 const book = (id: string) => ({ id, title: id }) as BookRecord
 
 function Trial({ name }: { name: string }) {
   const [presses, setPresses] = useState(0)
-  const nav = useNavStack.getState()
   const rows = Array.from({ length: 60 }, (_, index) => index + 1)
   return (
     <PageBody className="px-4.5 pt-[calc(8px+var(--study-safe-area-top))]">

@@ -2,11 +2,15 @@ import { readFileSync } from 'node:fs'
 import path from 'node:path'
 import { type Plugin, type Rolldown, runnerImport } from 'vite'
 import { appPaths } from '../paths.ts'
+import { firstModulesOf, startScripts } from './startScripts.ts'
 
 const headScript = path.join(import.meta.dirname, 'headScript.js')
 
-/** Makes a page for every path from index.html, each with the head script and the splash as it first draws. */
-export function staticPages(): Plugin {
+/** Makes a page for every path from index.html, and the scripts that they open with. */
+export const staticPages = () => [pages(), startScripts()]
+
+/** Each page has the head script and the splash as it first draws. */
+function pages(): Plugin {
   let parts: typeof import('./pageParts')
 
   return {
@@ -32,11 +36,11 @@ export function staticPages(): Plugin {
       handler(_, bundle) {
         const template = bundle['index.html'] as Rolldown.OutputAsset
         const html = String(template.source)
-        const page = loadEarly(html, bundle, ['src/app/App.tsx'])
-        template.source = loadEarly(html, bundle, ['src/app/App.tsx', 'src/shell/RootScreen.tsx'])
         this.emitFile({ type: 'asset', fileName: 'manifest.json', source: JSON.stringify(parts.webManifest) })
-        for (const name of appPaths.slice(1)) {
-          this.emitFile({ type: 'asset', fileName: `${name.slice(1)}.html`, source: page })
+        for (const path of appPaths) {
+          const source = loadEarly(html, bundle, firstModulesOf(path))
+          if (path === '/') template.source = source
+          else this.emitFile({ type: 'asset', fileName: `${path.slice(1)}.html`, source })
         }
       },
     },
@@ -63,7 +67,9 @@ function loadEarly(html: string, bundle: Rolldown.OutputBundle, modules: string[
   const sheetLink = /<link rel="stylesheet"[^>]*>/g
   const sheetLinks = [
     ...(html.match(sheetLink) ?? []),
-    ...[...sheets].map(file => `<link rel="stylesheet" crossorigin href="/${file}">`),
+    ...[...sheets]
+      .filter(file => !html.includes(file))
+      .map(file => `<link rel="stylesheet" crossorigin href="/${file}">`),
   ]
   const scriptLinks = [...scripts]
     .filter(file => !html.includes(file))

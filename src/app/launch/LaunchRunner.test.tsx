@@ -12,6 +12,7 @@ vi.mock('./launchUpdate', () => ({
   }),
   installWorker: async () => {},
 }))
+vi.mock('../routes', () => ({ loadFirstPage: async () => {} }))
 vi.mock('react-dom/client', async original => ({ ...(await original<object>()), hydrateRoot: vi.fn() }))
 
 test('the launch runs once per page and survives a failed update step', async () => {

@@ -1,6 +1,7 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { hydrateRoot } from 'react-dom/client'
+import { loadLateParts } from '@/core/launch/latePart'
 import { changeLaunchState, enterLaunchStage, getLaunchState, setLaunchShare } from '@/core/launch/launchProgress'
 import { isNativePlatform } from '@/core/shell/platform'
 import { loadFirstPage } from '../routes'
@@ -35,5 +36,7 @@ async function launch(client: QueryClient) {
   const settled = loadFirstPage().then(() => waitForAppSettled(client, setLaunchShare))
   await Promise.race([settled.catch(() => {}), wait(longestLoad)])
   if (!getLaunchState().ready) changeLaunchState({ ready: true })
+  // In this order: a first tap may want them, while the worker fetches the whole app.
+  await loadLateParts()
   installWorker().catch(() => {})
 }

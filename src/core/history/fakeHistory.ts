@@ -62,9 +62,10 @@ export function fakeHistory(address = '/', state: unknown = null) {
     },
   })
   return {
-    /** A tapped link or a typed fragment. */
+    /** A tapped link or a typed fragment; the fragment that is shown already gets no second entry. */
     follow(fragment: string) {
-      write(index + 1, null, fragment)
+      if (entries[index]!.url.hash === fragment) history.replaceState(null, '')
+      else write(index + 1, null, fragment)
       window.dispatchEvent(new PopStateEvent('popstate', { state: null }))
     },
     /** The routes up to the entry shown; a sheet's entry has a star. */

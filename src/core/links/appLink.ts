@@ -1,3 +1,4 @@
+import { parseUrl } from '@/core/links/parseUrl'
 import { settings } from '@/core/settings'
 
 export type AppLinkTarget =
@@ -8,9 +9,8 @@ export type AppLinkTarget =
 
 /** Where a link to the app's web host leads inside the app; null for a link that is not the app's to open. */
 export function parseAppLink(link: string): AppLinkTarget | null {
-  if (!URL.canParse(link)) return null
-  const url = new URL(link)
-  if (url.protocol !== 'https:' || url.host !== settings.webHost) return null
+  const url = parseUrl(link)
+  if (url?.protocol !== 'https:' || url.host !== settings.webHost) return null
   const path = url.pathname.replace(/\/{2,}/g, '/')
   if (path === '/') return { kind: 'hash', hash: url.hash }
   if (path === '/gift' || path === '/gift/') return { kind: 'hash', hash: `#/gift${url.search}` }

@@ -1,6 +1,6 @@
 import { z } from 'zod'
-import { readStored, readText, writeText } from '@/core/storage/localStore'
-import { accountOwnerKey } from './keptKeys'
+import { readStored, readText, refuseWrites, writeText } from '@/core/storage/localStore'
+import { accountOwnerKey, deviceKeptKeys } from './keptKeys'
 import { reloadApp } from './reloadApp'
 import { wipeAndReleaseOwner, wipeLocalData } from './wipe'
 
@@ -28,6 +28,14 @@ export const whenSessionClaimed = () => claim.promise
 
 /** True while the data on the device is that of this page's student. */
 export const isOwnerSignedIn = () => typeof claimedUser === 'string' && claimedUser === getAccountOwner()
+
+// When the student has signed out, here or in another window, the page lives on until it is loaded anew. What its stores
+// write meanwhile, as while it is hidden, would fall to the next student.
+refuseWrites(key => {
+  if (claimedUser === null || deviceKeptKeys.has(key)) return false
+  const owner = getAccountOwner()
+  return owner !== null && owner !== claimedUser
+})
 
 /** True when this page has belonged to someone else, or has signed out. */
 export const isForeignToPage = (userId: string) => claimedUser !== null && claimedUser !== userId

@@ -57,6 +57,19 @@ test('a page that signed out starts afresh for the next session, and another win
   expect(other.reloadApp).toHaveBeenCalledTimes(1)
 })
 
+test('what a page still writes after a sign-out in another window does not fall to the next student', async () => {
+  const page = await openPage()
+  const { writeText } = await import('@/core/storage/localStore')
+  await page.claimAccountOwner(sessionOf('a'))
+  expect(writeText('study.reading.outbox', 'read by a')).toBe(true)
+
+  localStorage.clear()
+  localStorage.setItem(ownerKey, '')
+  expect(writeText('study.reading.outbox', 'read by a')).toBe(false)
+  expect(writeText('study-theme', 'light')).toBe(true)
+  expect(Object.keys(localStorage).sort()).toEqual(['study-theme', ownerKey])
+})
+
 test('a wipe takes what its scopes name; without scopes all but what belongs to the device', async () => {
   for (const name of ['orvane-study', 'orvane-reader', 'velmor-html-storage', 'orvane-library'])
     await fillDatabase(name)
@@ -70,6 +83,7 @@ test('a wipe takes what its scopes name; without scopes all but what belongs to 
     delete: async (name: string) => deleted.push(name),
   })
   const page = await openPage()
+  const { writeText } = await import('@/core/storage/localStore')
   const hook = vi.fn(() => Promise.reject(new Error('a hook that fails')))
   page.registerWipeHook(hook)
 
@@ -83,6 +97,8 @@ test('a wipe takes what its scopes name; without scopes all but what belongs to 
   expect(Object.keys(localStorage).sort()).toEqual(['anything', 'study-shelf', 'study-theme', 'velmor.flags.device.v1'])
   expect(Object.keys(sessionStorage)).toEqual(['study-quiet-reload-at'])
   expect(deleted).toEqual([])
+  // A store of this page that still holds the old balance.
+  expect([writeText('velmor-wallet', 'x'), writeText('study-shelf', 'x')]).toEqual([false, true])
 
   await page.wipeLocalData()
   expect(await countRecords()).toMatchObject({ 'orvane-study': 0, 'orvane-library': 1 })

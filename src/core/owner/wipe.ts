@@ -1,5 +1,5 @@
 import { openExistingDatabase } from '@/core/storage/existingDatabase'
-import { writeText } from '@/core/storage/localStore'
+import { refuseWrites, writeText } from '@/core/storage/localStore'
 import { accountOwnerKey, deviceKeptKeys } from './keptKeys'
 
 export const wipeScopes = ['study', 'reader', 'library', 'settings', 'caches'] as const
@@ -65,7 +65,10 @@ export async function wipeLocalData(scopes: readonly WipeScope[] = []) {
 
   const prefixes = [...selected].flatMap(scope => keyPrefixScopes[scope] ?? [])
   const isSelected = (key: string) => prefixes.some(prefix => key.startsWith(prefix))
-  await quietly(() => removeKeys(localStorage, key => !deviceKeptKeys.has(key) && (!scopes.length || isSelected(key))))
+  const isGone = (key: string) => !deviceKeptKeys.has(key) && (!scopes.length || isSelected(key))
+  // The page is loaded anew after a wipe. Until then its stores hold what is removed here, and would write it back.
+  refuseWrites(isGone)
+  await quietly(() => removeKeys(localStorage, isGone))
   // Onboarding keeps its draft in the window's own store.
   await quietly(() => removeKeys(sessionStorage, isSelected))
 }

@@ -44,8 +44,9 @@ export async function logout() {
     throw error
   } finally {
     await clearSession()
-    await wipeAndReleaseOwner()
+    // First: what still arrives for the student must not be kept on the emptied device.
     markSignedOut()
+    await wipeAndReleaseOwner()
   }
 }
 

@@ -17,11 +17,19 @@ export const onBackButton = (listener: () => void) => listen(app => app.addListe
 export const onAppLink = (listener: (address: string) => void) =>
   listen(app => app.addListener('appUrlOpen', ({ url }) => listener(url)))
 
-/** The link that the app was started with. */
-export async function readLaunchLink(): Promise<string | null> {
+const takenLinkKey = 'velmor.launch-link'
+
+/**
+ * The link that the app was started with. The shell names it to every page that is loaded meanwhile; only the first
+ * takes it, or a link to a page of its own would load that page for ever.
+ */
+export async function takeLaunchLink(): Promise<string | null> {
   if (!isNativePlatform()) return null
   const { App } = await import('@capacitor/app')
-  return (await App.getLaunchUrl())?.url ?? null
+  const link = (await App.getLaunchUrl())?.url
+  if (!link || sessionStorage.getItem(takenLinkKey) === link) return null
+  sessionStorage.setItem(takenLinkKey, link)
+  return link
 }
 
 export async function exitApp() {

@@ -3,6 +3,13 @@ import type { z } from 'zod'
 // The device's key-value store. It may be full, switched off or missing, and what it holds may be old or broken:
 // a failed read is nothing, a failed write changes nothing.
 
+const refusals: ((key: string) => boolean)[] = []
+
+/** Names keys that this page writes no more, until it is loaded anew. */
+export function refuseWrites(isRefused: (key: string) => boolean) {
+  refusals.push(isRefused)
+}
+
 export function readText(key: string): string | null {
   try {
     return localStorage.getItem(key)
@@ -13,6 +20,7 @@ export function readText(key: string): string | null {
 
 /** True when the text was stored. */
 export function writeText(key: string, text: string): boolean {
+  if (refusals.some(isRefused => isRefused(key))) return false
   try {
     localStorage.setItem(key, text)
     return true

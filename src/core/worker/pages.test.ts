@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 vi.stubGlobal('buildId', 'now')
 const stored = new Response('stored')
 vi.stubGlobal('caches', { match: async () => stored })
-const { openPage } = await import('./pages')
+const { isPage, openPage } = await import('./pages')
 
 const after = (time: number, status: number) =>
   new Promise<Response>(resolve => setTimeout(resolve, time, new Response('fresh', { status })))
@@ -21,4 +21,13 @@ test.each([
   await vi.runAllTimersAsync()
   expect(await (await answer).clone().text()).toBe(page)
   vi.useRealTimers()
+})
+
+test.each([
+  ['/profile/security', true],
+  ['/images/preview/a.webp', false],
+  ['/api/v1/library/resources/7/file', false],
+])('a link to %s opens a page: %s', (path, expected) => {
+  const request = { destination: 'document' } as Request
+  expect(isPage({ request, url: new URL(path, location.origin) })).toBe(expected)
 })

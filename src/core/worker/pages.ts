@@ -20,7 +20,8 @@ export async function dropOldPages() {
 }
 
 export function isPage({ request, url }: { request: Request; url: URL }) {
-  const isFile = /\.\w+$/.test(url.pathname)
+  // A link may also lead to a file, or to one that the API hands out.
+  const isFile = /^\/api\/|\.\w+$/.test(url.pathname)
   return request.destination === 'document' && url.origin === self.location.origin && !isFile
 }
 

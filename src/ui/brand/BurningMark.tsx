@@ -1,5 +1,4 @@
 import { memo } from 'react'
-import type { VideoSources } from './brandVideo'
 import { sparkPath, tailPath } from './logoArt'
 
 /** The large emblem, in its own colours in both themes. */
@@ -9,7 +8,6 @@ export const BurningMark = memo(function BurningMark({
 }: {
   size?: number
   label?: string
-  video?: VideoSources
 }) {
   return (
     <svg width={size} height={size} viewBox="0 0 120 120" fill="none" role="img" aria-label={label}>

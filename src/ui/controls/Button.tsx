@@ -16,11 +16,11 @@ const variants = {
   glass: 'bg-white/8 text-ink inset-ring inset-ring-white/16 backdrop-blur-md hover:bg-white/14',
 }
 
-/** The grey that a disabled gradient lies under. */
+/** The grey that a disabled gradient lies under; its label stays above. */
 const greys: Partial<Record<keyof typeof variants, string>> = {
-  primary: 'after:bg-[rgb(215_215_215)] after:opacity-50',
-  ember: 'after:bg-[rgb(157_157_157)] after:opacity-50',
-  gold: 'after:bg-[rgb(199_199_199)] after:opacity-50',
+  primary: 'after:-z-1 after:bg-[rgb(215_215_215)] after:opacity-50',
+  ember: 'after:-z-1 after:bg-[rgb(157_157_157)] after:opacity-50',
+  gold: 'after:-z-1 after:bg-[rgb(199_199_199)] after:opacity-50',
 }
 
 const sizes = {

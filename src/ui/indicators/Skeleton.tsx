@@ -13,7 +13,7 @@ export function Skeleton({ className, rounded = 'md' }: SkeletonProps) {
   return (
     <span
       aria-hidden
-      className={mergeClassNames('relative block overflow-hidden bg-raised', corners[rounded], className)}
+      className={mergeClassNames('relative block overflow-hidden bg-(--vm-skeleton)', corners[rounded], className)}
     >
       {!still && (
         <span

@@ -1,3 +1,5 @@
+import { parseUrl } from '@/core/links/parseUrl'
+
 interface KeptAddress {
   url: string
   expiresAt: number
@@ -25,12 +27,4 @@ function signatureExpiry(query: URLSearchParams): number | null {
   if (!date || !Number.isFinite(seconds) || seconds <= 0) return null
   const [year = 0, month = 0, ...rest] = date.slice(1).map(Number)
   return Date.UTC(year, month - 1, ...rest) + seconds * 1000
-}
-
-function parseUrl(address: string): URL | null {
-  try {
-    return new URL(address)
-  } catch {
-    return null
-  }
 }

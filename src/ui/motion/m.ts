@@ -1,5 +1,4 @@
 // What moves with springs, presence or gestures is drawn with these: <m.div variants={fadeUp} initial="hidden"
-// animate="show">. Their engine arrives a moment after the page (MotionRoot), so they are still until then.
+// animate="show">. Their engine is heavy, and comes with the first screen that has some; the home screen has none.
 // For a mere press take the class press-96, for an endless loop the classes of the global sheet: both cost nothing.
-export { AnimatePresence } from 'motion/react'
-export * as m from 'motion/react-m'
+export { AnimatePresence, motion as m } from 'motion/react'

@@ -1,26 +1,7 @@
-import { Drawer } from '@base-ui/react/drawer'
-import {
-  type CSSProperties,
-  Fragment,
-  type ReactNode,
-  type RefObject,
-  type UIEvent,
-  useEffect,
-  useLayoutEffect,
-  useRef,
-  useState,
-} from 'react'
-import { useIsNativeAndroid } from '@/core/shell/platform'
-import { useLowEffects } from '@/ui/env/signals'
-import { mergeClassNames } from '@/ui/mergeClassNames'
-import { KeptContent, useKeptSheet } from './KeptContent'
-import { getKeyboardInset } from './keyboardInset'
-import { useSheetFrame } from './SheetHost'
-import css from './StudyDrawer.module.css'
-import { SheetCoverContext } from './screenCover'
-import { useFlickClose } from './useFlickClose'
+import { type ReactNode, type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { latePart } from '@/core/launch/latePart'
+import { SheetVeil } from './SheetVeil'
 import { useSheetClosing } from './useSheetClosing'
-import { useSheetCover } from './useSheetCover'
 
 export interface StudyDrawerProps {
   open: boolean
@@ -54,146 +35,31 @@ export interface StudyDrawerProps {
   children?: ReactNode
 }
 
-/** How long a movement may take before the sheet counts as settled all the same. */
-const movementLimit = 1000
+/** The kit that draws sheets is heavy, and nobody opens one before the first screen is there. */
+export const sheetKit = latePart(() => import('./DrawerSheet'))
 
-/** A scrolled area fades out at its top; the style sheet reads the mark. */
-function markScrolled({ target }: UIEvent) {
-  const area = target as Element
-  if (area.classList.contains('overflow-y-auto')) area.toggleAttribute('data-scrolled', area.scrollTop > 0)
-}
-
-export function StudyDrawer({
-  open,
-  onOpenChange,
-  onOpenChangeComplete,
-  title,
-  topOffset,
-  maxHeight = '90%',
-  layer = 90,
-  overlayBlur = 2,
-  modal = true,
-  virtualKeyboardAware = false,
-  initialFocus,
-  fullScreen = false,
-  suppressBleed = false,
-  stack = true,
-  placeholder,
-  coach,
-  children,
-}: StudyDrawerProps) {
-  const frame = useSheetFrame()
-  const popup = useRef<HTMLDivElement>(null)
+export function StudyDrawer(props: StudyDrawerProps) {
+  const { open, onOpenChange, onOpenChangeComplete, coach, modal = true, layer = 90 } = props
   const requestClose = useSheetClosing(open, onOpenChange, coach)
-  useFlickClose(open, popup, requestClose)
-  const isNativeAndroid = useIsNativeAndroid()
-  const hasLowEffects = useLowEffects()
-  const blur = isNativeAndroid || hasLowEffects ? 0 : overlayBlur
-
-  // The kit sees a sheet open only after its first draw, so that one that is born open rises too.
+  const kit = sheetKit.usePart()
   const [isDrawn, setIsDrawn] = useState(false)
-  useLayoutEffect(() => setIsDrawn(frame !== null), [frame])
+  if (open && kit && !isDrawn) setIsDrawn(true)
 
-  const [movedTo, setMovedTo] = useState(false)
-  const [isMoving, setIsMoving] = useState(false)
-  if (movedTo !== open) {
-    setMovedTo(open)
-    setIsMoving(true)
-  }
+  const wasAsked = useRef(false)
+  const giveUp = useEffectEvent(() => {
+    // Closed before the kit came: nothing had to move.
+    if (wasAsked.current && !isDrawn) onOpenChangeComplete?.(false)
+  })
   useEffect(() => {
-    if (!isMoving) return
-    const timer = setTimeout(() => setIsMoving(false), movementLimit)
-    return () => clearTimeout(timer)
-  }, [isMoving, open])
+    if (open) sheetKit.load()
+    else giveUp()
+    wasAsked.current = open
+  }, [open])
 
-  const isActive = open || isMoving
-  const { isNested, isCovered, cover } = useSheetCover(modal && isActive)
-  const isCacheable = topOffset !== undefined && !fullScreen && !initialFocus && !virtualKeyboardAware
-  const isKept = useKeptSheet(isCacheable, isActive)
-  const [keyboardInset] = useState(getKeyboardInset)
-
-  if (!frame) return null
-
-  const height = topOffset === undefined ? 'auto' : `calc(100% - ${topOffset}px)`
-  const KeyboardRoom = virtualKeyboardAware ? Drawer.VirtualKeyboardProvider : Fragment
   return (
-    <Drawer.Root
-      open={open && isDrawn}
-      onOpenChange={(next, details) => {
-        if (next) onOpenChange(true)
-        // A press on a toast is none beside the sheet.
-        else if ((details.event.target as Element | null)?.closest?.('[data-toaster]')) details.cancel()
-        else requestClose()
-      }}
-      onOpenChangeComplete={next => {
-        setIsMoving(false)
-        onOpenChangeComplete?.(next)
-      }}
-      modal={modal && 'trap-focus'}
-      disablePointerDismissal={!modal}
-    >
-      <KeyboardRoom>
-        <Drawer.Portal container={frame} keepMounted={isKept} data-slot="drawer-portal">
-          {modal && (
-            <Drawer.Backdrop
-              forceRender
-              data-slot="drawer-overlay"
-              className={mergeClassNames(css.overlay, !isNested && css.scrim)}
-              style={{ zIndex: layer, backdropFilter: blur > 0 && !isNested ? `blur(${blur}px)` : undefined }}
-            />
-          )}
-          <Drawer.Viewport
-            data-slot="drawer-viewport"
-            className={css.viewport}
-            style={{ zIndex: layer + 1 }}
-            hidden={!isActive}
-          >
-            <Drawer.Popup
-              ref={popup}
-              data-slot="drawer-popup"
-              data-swipe-axis="y"
-              data-keyboard-inset=""
-              data-anim={isMoving ? 'sheet' : undefined}
-              data-covered={isCovered ? '' : undefined}
-              data-paused={isActive ? undefined : ''}
-              data-coach={coach}
-              initialFocus={initialFocus}
-              dir="rtl"
-              className={mergeClassNames(css.popup, !fullScreen && css.framed, stack && css.stacked)}
-              style={
-                {
-                  height,
-                  maxHeight: topOffset === undefined ? maxHeight : height,
-                  '--bleed': suppressBleed ? '0px' : '3rem',
-                  '--study-keyboard-inset': `${keyboardInset}px`,
-                } as CSSProperties
-              }
-            >
-              <div aria-hidden className={css.handle} data-slot="drawer-swipe-handle" />
-              <Drawer.Content
-                onScrollCapture={markScrolled}
-                data-slot="drawer-content"
-                className={mergeClassNames(css.content, !fullScreen && css.fade)}
-              >
-                {title && (
-                  <Drawer.Title data-slot="drawer-title" className="sr-only">
-                    {title}
-                  </Drawer.Title>
-                )}
-                <SheetCoverContext value={cover}>
-                  {isCacheable
-                    ? (isKept || isActive) && (
-                        <KeptContent isActive={isActive} placeholder={placeholder}>
-                          {children}
-                        </KeptContent>
-                      )
-                    : children}
-                </SheetCoverContext>
-              </Drawer.Content>
-            </Drawer.Popup>
-          </Drawer.Viewport>
-        </Drawer.Portal>
-      </KeyboardRoom>
-    </Drawer.Root>
+    <>
+      {open && modal && <SheetVeil isNeeded={!kit} layer={layer} onPress={requestClose} />}
+      {kit && isDrawn && <kit.DrawerSheet {...props} requestClose={requestClose} />}
+    </>
   )
 }

@@ -42,7 +42,8 @@ export function ListRow({ leading, title, subtitle, trailing, onClick, href, anc
       onClick?.()
       openInApp(event)
     }
-    return <a {...row} href={href} onClick={follow} />
+    // A screen's route belongs to the root page, wherever the row stands.
+    return <a {...row} href={href.startsWith('#') ? `/${href}` : href} onClick={follow} />
   }
   return onClick ? <button {...row} type="button" onClick={onClick} /> : <div {...row} />
 }

@@ -8,7 +8,9 @@ import { SectionHeading } from '@/ui/surfaces/SectionHeading'
 test('a row with an address of the app hands its screen to the root page and still runs its own handler', () => {
   const onClick = vi.fn()
   render(<ListRow title="اتاق مطالعه" href="#/study/crowd" onClick={onClick} />)
-  const followed = fireEvent.click(screen.getByRole('link'))
+  const link = screen.getByRole('link')
+  expect(link.getAttribute('href')).toBe('/#/study/crowd')
+  const followed = fireEvent.click(link)
   expect(followed).toBe(false)
   expect(takeOpenHash()).toBe('#/study/crowd')
   expect(onClick).toHaveBeenCalledTimes(1)

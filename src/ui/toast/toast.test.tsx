@@ -1,4 +1,4 @@
-import { act, fireEvent, render, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { AppToaster } from './AppToaster'
 import { showToast } from './toast'
@@ -49,4 +49,13 @@ test('content of the caller can close its toast', async () => {
   fireEvent.click(screen.getByText('own'))
   await pass(400)
   expect(screen.queryByText('own')).toBeNull()
+})
+
+test('what is said before the toaster stands waits for it', () => {
+  cleanup()
+  const id = showToast.loading('work')
+  showToast.success('done', { id })
+  showToast('more')
+  render(<AppToaster />)
+  expect(texts()).toEqual(['more', 'done'])
 })

@@ -1,5 +1,6 @@
-import { Toast } from '@base-ui/react/toast'
+import type { Toast } from '@base-ui/react/toast'
 import type { ReactNode } from 'react'
+import { latePart } from '@/core/launch/latePart'
 import { AfarinCoin } from '@/ui/brand/AfarinCoin'
 import { ToastIcon } from './ToastIcon'
 import css from './toaster.module.css'
@@ -23,19 +24,44 @@ export interface ToastData extends Pick<ToastOptions, 'icon' | 'action' | 'class
   render?: (id: string) => ReactNode
 }
 
-export const toastManager = Toast.createToastManager<ToastData>()
+export type ToastManager = ReturnType<typeof Toast.createToastManager<ToastData>>
+
+/** The kit that draws toasts comes after the first screen; what is said before waits for it. */
+export const toasterKit = latePart(() => import('./Toaster'))
+
+let manager: ToastManager | null = null
+const waiting: ((manager: ToastManager) => void)[] = []
+let count = 0
+
+function tell(message: (manager: ToastManager) => void) {
+  if (manager) return message(manager)
+  waiting.push(message)
+  toasterKit.load()
+}
+
+/** The toaster stands, and hears of every toast from now on. */
+export function takeToasts(drawn: ToastManager) {
+  manager = drawn
+  for (const message of waiting.splice(0)) message(drawn)
+  return () => {
+    manager = null
+  }
+}
 
 function add(kind: ToastKind | 'custom', message: ReactNode, options: ToastOptions, render?: ToastData['render']) {
-  const { id, description, duration, icon, action, className } = options
-  return toastManager.add({
-    id,
-    title: message,
-    description,
-    timeout: duration,
-    type: kind,
-    priority: kind === 'error' ? 'high' : 'low',
-    data: { icon, action, className, render },
-  })
+  const { id = `toast-${++count}`, description, duration, icon, action, className } = options
+  tell(manager =>
+    manager.add({
+      id,
+      title: message,
+      description,
+      timeout: duration,
+      type: kind,
+      priority: kind === 'error' ? 'high' : 'low',
+      data: { icon, action, className, render },
+    }),
+  )
+  return id
 }
 
 const show =
@@ -51,7 +77,7 @@ export const showToast = Object.assign(show('default'), {
   info: show('info'),
   loading: show('loading'),
   custom: (render: (id: string) => ReactNode, options: ToastOptions = {}) => add('custom', undefined, options, render),
-  dismiss: (id: string) => toastManager.close(id),
+  dismiss: (id: string) => tell(manager => manager.close(id)),
 })
 
 /** Looks to pass as options. */
