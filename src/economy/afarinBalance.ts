@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { create } from 'zustand'
 import { persist } from 'zustand/middleware'
-import { readStored, removeStored, writeStored } from '@/core/storage/localStore'
+import { stateStorage } from '@/core/storage/stateStorage'
 
 const pointsSchema = z.object({ balance: z.number().int().min(0), sentAt: z.number() })
 
@@ -26,11 +26,7 @@ export const usePointsStore = create<PointsStore>()(
     {
       name: 'study-points:v2',
       partialize: ({ balance, sentAt }) => ({ balance, sentAt }),
-      storage: {
-        getItem: key => readStored(key, z.object({ state: pointsSchema })),
-        setItem: writeStored,
-        removeItem: removeStored,
-      },
+      storage: stateStorage(pointsSchema),
     },
   ),
 )

@@ -112,7 +112,8 @@ export async function sendReadingOutbox() {
     })
     const acked = new Set(answerSchema.parse(answer).acked_event_ids)
     if (!acked.size) return
+    // First: a window that reads in between must not miss that these are no longer in the outbox.
+    writeText(lastAckKey, [...acked][0]!)
     saveOutbox(loadReadingOutbox().filter(event => !acked.has(event.id)))
-    writeText(lastAckKey, batch[0]!.id)
   }
 }

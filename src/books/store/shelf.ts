@@ -4,7 +4,7 @@ import { persist } from 'zustand/middleware'
 import { ApiError } from '@/core/api/apiError'
 import { apiFetch } from '@/core/api/apiFetch'
 import { notifyLocalChange } from '@/core/bus/invalidationBus'
-import { readStored, removeStored, writeStored } from '@/core/storage/localStore'
+import { stateStorage } from '@/core/storage/stateStorage'
 import { clearReadingPositions } from './positions'
 
 // The books that the student studies. A change counts at once on the device; it stays pending until the server has
@@ -60,11 +60,7 @@ export const useShelfStore = create<ShelfState>()(
     {
       name: storageKey,
       partialize: ({ owner, ids, pending, seeded, pulled }) => ({ owner, ids, pending, seeded, pulled }),
-      storage: {
-        getItem: key => readStored(key, z.object({ state: shelfSchema.partial() })),
-        setItem: writeStored,
-        removeItem: removeStored,
-      },
+      storage: stateStorage(shelfSchema.partial()),
     },
   ),
 )

@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { create } from 'zustand'
 import { persist } from 'zustand/middleware'
 import { notifyLocalChange } from '@/core/bus/invalidationBus'
-import { readStored, removeStored, writeStored } from '@/core/storage/localStore'
+import { stateStorage } from '@/core/storage/stateStorage'
 import { applyRewards } from '@/economy/rewards'
 import { readTours, requestGuide, sendGuideMarks } from './guideApi'
 import { type GuideMark, type GuideMarks, guideMarkSchema, isNewerMark } from './guideRecords'
@@ -44,11 +44,7 @@ export const useGuideStore = create<GuideState>()(
     {
       name: guideKey,
       partialize: ({ owner, marks, pending, seeded, tours }) => ({ owner, marks, pending, seeded, tours }),
-      storage: {
-        getItem: key => readStored(key, z.object({ state: storedGuideSchema })),
-        setItem: writeStored,
-        removeItem: removeStored,
-      },
+      storage: stateStorage(storedGuideSchema),
     },
   ),
 )
@@ -73,11 +69,7 @@ export const useLearnStore = create<LearnState>()(
   persist((): LearnState => nothingLearned, {
     name: 'velmor.learn.v1',
     partialize: ({ learned, graduatedAt, dismissed }) => ({ learned, graduatedAt, dismissed }),
-    storage: {
-      getItem: key => readStored(key, z.object({ state: storedLearnSchema })),
-      setItem: writeStored,
-      removeItem: removeStored,
-    },
+    storage: stateStorage(storedLearnSchema),
   }),
 )
 

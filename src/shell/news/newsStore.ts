@@ -3,7 +3,7 @@ import { create } from 'zustand'
 import { persist } from 'zustand/middleware'
 import { apiFetch } from '@/core/api/apiFetch'
 import { appVersion, platformName } from '@/core/shell/platform'
-import { readStored, removeStored, writeStored } from '@/core/storage/localStore'
+import { stateStorage } from '@/core/storage/stateStorage'
 import { type Announcement, announcementSchema } from './announcement'
 
 // The one announcement that the server has for the student. It stands on the device, so that it also shows offline.
@@ -15,19 +15,13 @@ interface NewsState {
   closed: string[]
 }
 
-const storedSchema = z.object({
-  state: z.object({ owner: z.string().nullable(), item: announcementSchema.nullable() }),
-})
+const storedSchema = z.object({ owner: z.string().nullable(), item: announcementSchema.nullable() })
 
 export const useNewsStore = create<NewsState>()(
   persist((): NewsState => ({ owner: null, item: null, closed: [] }), {
     name: 'velmor.news.v1',
     partialize: ({ owner, item }) => ({ owner, item }),
-    storage: {
-      getItem: key => readStored(key, storedSchema),
-      setItem: writeStored,
-      removeItem: removeStored,
-    },
+    storage: stateStorage(storedSchema),
   }),
 )
 
