@@ -1,12 +1,119 @@
+import { type CSSProperties, useEffect } from 'react'
+import { RequireSignIn } from '@/auth/session/guards'
+import { useSession } from '@/auth/session/sessionQuery'
+import { AvatarContext } from '@/avatar/data/AvatarContext'
+import { latePart } from '@/core/launch/latePart'
+import { selectAiDockOpen, selectAiOpen, selectCurrentTab, useNavStack } from '@/core/nav/navStack'
+import { toBookRecords } from '@/library/data/bookRecords'
+import { useLibraryBooks } from '@/library/data/libraryQueries'
+import { useStudyAvatar } from '@/study/shared/studyPageState'
+import { useLowEffects } from '@/ui/env/signals'
+import { useSplashDone } from '@/ui/env/splashDone'
 import { SheetHost } from '@/ui/sheet/SheetHost'
-import { QuietWelcome } from './QuietWelcome'
+import { useThemeStore } from '@/ui/theme/themeStore'
+import { widthBreakpoints } from '@/ui/theme/tokens'
+import { BookReadingProvider } from './books/BookReadingProvider'
+import { Tutor } from './mounts'
+import { PageStack } from './pages/PageStack'
+import { PageUnderlay } from './pages/PageUnderlay'
+import { runAmbientRest } from './root/ambientRest'
+import { createScreenActions } from './root/createScreenActions'
+import { guideScreenFor } from './root/guideScreen'
+import { refuseMissingPages } from './root/missingPages'
+import { Navigation } from './root/Navigation'
+import { setUpNativeApp, styleStatusBar } from './root/nativeApp'
+import { trackKeyboardInset } from './root/trackKeyboardInset'
+import { useManualRefresh } from './root/useManualRefresh'
+import { useWidthBreakpoint } from './root/widthBreakpoint'
+import { pageForEntry } from './routes/pageForEntry'
+import { useFragmentRouting } from './routes/useFragmentRouting'
 
-export function RootScreen() {
+// Neither is needed to draw the first screen, but the work fetches what it shows.
+const appWork = latePart(() => import('./AppWork'))
+const appSheets = latePart(() => import('./AppSheets'))
+appWork.load()
+
+const { setZerivuDocked, back } = useNavStack.getState()
+
+export function RootPage() {
+  return (
+    <RequireSignIn>
+      <AvatarContext value={useStudyAvatar()}>
+        <RootScreen />
+      </AvatarContext>
+    </RequireSignIn>
+  )
+}
+
+function RootScreen() {
+  const userId = useSession().data?.user.id ?? null
+  const catalogue = useLibraryBooks()
+  const books = toBookRecords(catalogue.books)
+  const actions = createScreenActions(books)
+  const onRefresh = useManualRefresh()
+  const isOpened = useFragmentRouting(books, catalogue.isLoading)
+  useSurroundings()
+  const isUsable = useSplashDone()
+  const work = appWork.usePart()
+  const sheets = appSheets.usePart()
+
+  const width = useWidthBreakpoint()
+  const isDocked = width >= widthBreakpoints.dockZerivu
+  const hasRail = width >= widthBreakpoints.expanded
+  useEffect(() => setZerivuDocked(isDocked), [isDocked])
+
+  const { stack, instant } = useNavStack()
+  const isDockOpen = useNavStack(selectAiDockOpen)
+  const isTutorOpen = useNavStack(selectAiOpen)
+  const tab = useNavStack(selectCurrentTab)
+  const top = stack.findLast(entry => entry.kind !== 'ai')
+  const isReading = stack.some(entry => entry.kind === 'reader')
+
+  const context = { stack, books, booksLoading: catalogue.isLoading, actions, onRefresh }
+  const layout = {
+    '--study-rail-w': hasRail ? '88px' : '0px',
+    '--study-dock-w': 'clamp(360px, 32vw, 440px)',
+    '--study-dock-clear': isDockOpen ? 'var(--study-dock-w)' : '0px',
+  } as CSSProperties
   return (
     <div className="orvane-mini">
-      <SheetHost>
-        <QuietWelcome />
+      <SheetHost data-screen-label={tab} style={layout}>
+        <PageUnderlay>
+          <BookReadingProvider>
+            {isOpened && (
+              <PageStack
+                pages={stack.flatMap((entry, index) => pageForEntry(entry, index, context))}
+                instant={instant}
+                onRefresh={onRefresh}
+                onBack={back}
+              />
+            )}
+          </BookReadingProvider>
+          <Navigation hasRail={hasRail} />
+        </PageUnderlay>
+        <Tutor open={isTutorOpen} docked={isDocked} layer={isReading ? 170 : 70} />
+        {work && <work.AppWork userId={userId} books={books} />}
+        {sheets && isUsable && (
+          <sheets.AppSheets
+            userId={userId}
+            books={books}
+            isHomeActive={!isTutorOpen && top?.kind === 'tab' && top.tab === 'home'}
+            guideScreen={guideScreenFor(top, isTutorOpen)}
+            layer={isReading ? 190 : 95}
+          />
+        )}
       </SheetHost>
     </div>
   )
+}
+
+/** Keyboard, status bar, back button, and how much may move on a weak device. */
+function useSurroundings() {
+  const isDark = useThemeStore(theme => theme.dark)
+  const lowEffects = useLowEffects()
+  useEffect(trackKeyboardInset, [])
+  useEffect(setUpNativeApp, [])
+  useEffect(refuseMissingPages, [])
+  useEffect(() => void styleStatusBar(isDark), [isDark])
+  useEffect(() => (lowEffects ? runAmbientRest() : undefined), [lowEffects])
 }

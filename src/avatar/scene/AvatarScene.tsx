@@ -4,9 +4,9 @@ import { placedWidgets, type WidgetId } from '@/avatar/data/roomWidgets'
 import { lazyArt } from '@/avatar/scene/lazyArt'
 import { roomPalette } from '@/avatar/scene/roomPalette'
 import type { Bounds } from '@/avatar/scene/ScenePart'
-import { useLoopHold } from '@/avatar/scene/useLoopHold'
 import { useInView } from '@/ui/activity/visibility'
 import { mergeClassNames } from '@/ui/mergeClassNames'
+import { useLoopHold } from '@/ui/motion/useLoopHold'
 
 export type AvatarSceneProps = {
   config: AvatarConfig
@@ -46,7 +46,7 @@ export function AvatarScene({
   const root = useRef<HTMLSpanElement>(null)
   const [uid] = useState(newSceneId)
   const inView = useInView(root, animated).inView || !animated
-  useLoopHold(root, !inView, 'data-scene-loop-held')
+  useLoopHold(root, inView, 'data-scene-loop-held')
 
   const motion = animated ? config.motion : 'off'
   const composite = motion !== 'off' && !crop

@@ -1,24 +1,18 @@
-import type { TargetAndTransition } from 'motion/react'
-import type { ReactNode } from 'react'
+import { type ReactNode, useLayoutEffect, useRef } from 'react'
 import { useReducedMotion } from '@/ui/env/signals'
-import { m } from '@/ui/motion/m'
 
-const gone = { x: -112, y: -12, opacity: 0 }
-const seated = { x: 0, y: 0, opacity: 1 }
-const atOnce = { duration: 0 }
+const place = (x: number, y: number, opacity: number) => ({ transform: `translate(${x}px, ${y}px)`, opacity })
+const gone = place(-112, -12, 0)
+const seated = place(0, 0, 1)
 
 /** Back with the chair, up, and off to the left with a small bob; the last steps fade. */
-const walkOut: TargetAndTransition = {
-  x: [0, 5, 1, -24, -56, gone.x],
-  y: [0, -1, -15, -12, -15.5, gone.y],
-  opacity: [1, 1, 1, 1, 0.92, gone.opacity],
-  transition: {
-    duration: 1.7,
-    times: [0, 0.13, 0.36, 0.56, 0.79, 1],
-    ease: ['easeOut', 'easeOut', 'easeInOut', 'linear', 'easeIn'],
-  },
-}
-const slideBack: TargetAndTransition = { ...seated, transition: { duration: 0.5, ease: 'easeOut' } }
+const walkOut: Keyframe[] = [
+  { ...place(5, -1, 1), offset: 0.13, easing: 'ease-out' },
+  { ...place(1, -15, 1), offset: 0.36, easing: 'ease-in-out' },
+  { ...place(-24, -12, 1), offset: 0.56, easing: 'linear' },
+  { ...place(-56, -15.5, 0.92), offset: 0.79, easing: 'ease-in' },
+  gone,
+]
 
 type AwayMotionProps = {
   away: boolean
@@ -30,11 +24,27 @@ type AwayMotionProps = {
 /** Moves a part of the figure out of the picture and back. What is newly drawn is where it belongs, without the walk. */
 export function AwayMotion({ away, empty = false, children }: AwayMotionProps) {
   const still = useReducedMotion()
-  const move = away ? walkOut : slideBack
-  const jump = { ...(away ? gone : seated), transition: atOnce }
+  const part = useRef<SVGGElement>(null)
+  const wasAway = useRef(away)
+  const move = useRef<Animation>(undefined)
+
+  useLayoutEffect(() => {
+    if (wasAway.current === away) return
+    wasAway.current = away
+    // It may turn round half-way.
+    const { transform, opacity } = getComputedStyle(part.current!)
+    const from = move.current?.playState === 'running' ? { transform, opacity } : away ? seated : gone
+    move.current?.cancel()
+    if (still || (away && empty)) return
+    move.current = part.current!.animate(
+      [{ ...from, easing: 'ease-out' }, ...(away ? walkOut : [seated])],
+      away ? 1700 : 500,
+    )
+  }, [away, empty, still])
+
   return (
-    <m.g initial={false} animate={still || (away && empty) ? jump : move}>
+    <g ref={part} style={away ? gone : undefined}>
       {children}
-    </m.g>
+    </g>
   )
 }

@@ -1,0 +1,42 @@
+import { useEffect } from 'react'
+import { syncBookStatuses } from '@/books/status/bookStatus'
+import { takeReaderCrash } from '@/books/status/readerCrash'
+import { saveCollections } from '@/books/store/collections'
+import { useReadingSync } from '@/books/store/readingSync'
+import { pullShelf, setShelfOwner } from '@/books/store/shelf'
+import { useAccountFlagScope } from '@/core/flags/useFeatureFlag'
+import type { BookRecord } from '@/core/nav/bookRecord'
+import { setTelemetryTag, trackImportantEvent } from '@/core/telemetry/telemetry'
+import { useAfarinSync } from '@/economy/studyShop'
+import { useStudySync } from '@/study/data/studySync'
+import { useServerLink } from './server/useServerLink'
+
+/** What goes on in the background for as long as the student is in the app. It draws nothing. */
+export function AppWork({ userId, books }: { userId: string | null; books: readonly BookRecord[] }) {
+  useStudySync()
+  useServerLink(userId)
+  useReadingSync()
+  useAfarinSync()
+  useAccountFlagScope(userId)
+
+  useEffect(() => {
+    if (!books.length) return
+    syncBookStatuses(books)
+    saveCollections(books)
+  }, [books])
+
+  useEffect(() => {
+    if (!userId) return
+    setShelfOwner(userId)
+    void pullShelf()
+  }, [userId])
+
+  useEffect(() => {
+    takeReaderCrash().then(crash => {
+      if (!crash) return
+      setTelemetryTag('reader_crash', crash.light ? 'light' : 'full')
+      trackImportantEvent(crash.light ? 'reader_crashed_light' : 'reader_crashed')
+    })
+  }, [])
+  return null
+}

@@ -1,0 +1,23 @@
+import { readReadingPosition } from '@/books/store/positions'
+import { primaryResourceOf, primaryVolumesOf } from '@/library/data/bookRecords'
+import type { CatalogBook, CatalogResource } from '@/library/data/libraryRecords'
+import { useResourceBlobUrl } from '@/library/data/useResource'
+
+/** The file that the reader shows for its book, and where it is loaded from. */
+export function useReaderSource(entity: CatalogBook | null, bookId: string, resourceId: string | null) {
+  const resource = entity && pickReaderResource(entity, resourceId, readReadingPosition(bookId)?.resourceId ?? null)
+  return { resource, source: useResourceBlobUrl(resource?.id ?? null) }
+}
+
+/** What was asked for, else the volume read last, else the book's first. */
+export function pickReaderResource(
+  entity: CatalogBook,
+  wanted: string | null,
+  readLast: string | null,
+): CatalogResource | null {
+  return (
+    entity.resources.find(resource => resource.id === wanted) ??
+    primaryVolumesOf(entity).find(volume => volume.id === readLast) ??
+    primaryResourceOf(entity)
+  )
+}

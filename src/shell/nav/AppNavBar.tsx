@@ -1,0 +1,15 @@
+import { useIsNativeAndroid } from '@/core/shell/platform'
+import { useStudyStore } from '@/study/data/studyStore'
+import { useOpenTaskCount } from '@/study/timer/useOpenTaskCount'
+import { useLowEffects } from '@/ui/env/signals'
+import { toPersianDigits } from '@/ui/format/persian'
+import { NavBar, type NavProps } from './NavBar'
+
+export function AppNavBar(props: NavProps) {
+  const isNative = useIsNativeAndroid()
+  const lowEffects = useLowEffects()
+  const isTimerIdle = useStudyStore(state => state.timer.status === 'idle')
+  const { open } = useOpenTaskCount()
+  const badges = props.active !== 'study' && isTimerIdle && open > 0 ? { study: toPersianDigits(open) } : {}
+  return <NavBar {...props} solid={isNative || lowEffects} badges={badges} />
+}

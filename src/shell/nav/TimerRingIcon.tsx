@@ -1,0 +1,81 @@
+import { useEffect, useState } from 'react'
+import { useFocusLockStore } from '@/study/data/focusLock'
+import { useStudyStore } from '@/study/data/studyStore'
+import { useTimerClock } from '@/study/timer/useTimerClock'
+
+const jumpMs = 1100
+
+/** The stopwatch of the study tab; a running timer shows on it from every screen. */
+export function TimerRingIcon({ active, strokeWidth }: { active: boolean; strokeWidth: number }) {
+  const timer = useStudyStore(state => state.timer)
+  const { ringLeft, ringTotal } = useTimerClock(timer)
+  const isLocked = useFocusLockStore(lock => lock.wanted && lock.pin !== 'none')
+  const isEngaged = timer.status !== 'idle'
+  const isRunning = timer.status === 'running'
+  const share = isEngaged && ringTotal > 0 ? ringLeft / ringTotal : 0
+  const offset = 100 - 100 * share
+  const isJumping = useJump(offset)
+
+  const phaseColor = timer.phase === 'focus' ? 'var(--vm-brand-mark)' : 'var(--vm-info)'
+  const color = active || !isRunning ? 'currentColor' : phaseColor
+  return (
+    <svg
+      width="20"
+      height="20"
+      viewBox="0 0 24 24"
+      fill="none"
+      stroke="currentColor"
+      strokeWidth={strokeWidth}
+      strokeLinecap="round"
+      strokeLinejoin="round"
+      role={isLocked ? 'img' : undefined}
+      aria-label={isLocked ? 'قفله' : undefined}
+      aria-hidden={!isLocked}
+    >
+      <circle cx="12" cy="13.5" r="7" style={{ opacity: isEngaged ? 0.28 : 1, transition: 'opacity 0.4s' }} />
+      <path d="M10 3h4M12 3v3.5M17.6 7.9 19 6.5" />
+      {!isEngaged && <path d="M12 13.5v-4" />}
+      <circle
+        cx="12"
+        cy="13.5"
+        r="7"
+        pathLength="100"
+        strokeDasharray="100 100"
+        transform="rotate(-90 12 13.5)"
+        className={isEngaged && !isRunning ? 'vm-blink' : undefined}
+        style={{
+          stroke: color,
+          strokeDashoffset: offset,
+          visibility: isEngaged ? 'visible' : 'hidden',
+          transition: isJumping ? 'stroke-dashoffset 1s linear' : undefined,
+        }}
+      />
+      {isEngaged && !isLocked && (
+        // Moves with the seconds: inside a drawing, a turn without end would be laid out anew in every frame.
+        <path d="M12 13.5v-4" transform={`rotate(${-6 * (ringLeft % 60)} 12 13.5)`} />
+      )}
+      {isLocked && (
+        <g stroke={color} strokeWidth="1.7">
+          <rect x="9.4" y="13.1" width="5.2" height="3.9" rx="1" fill={color} />
+          <path d="M10.6 13.1v-1.2a1.4 1.4 0 0 1 2.8 0v1.2" />
+        </g>
+      )}
+    </svg>
+  )
+}
+
+/** True while the ring moves further than a tick: at a start, a phase's end, a change of the time. */
+function useJump(offset: number) {
+  const [last, setLast] = useState({ offset, jumps: 0 })
+  const [rested, setRested] = useState(0)
+  if (last.offset !== offset) {
+    setLast({ offset, jumps: last.jumps + (Math.abs(last.offset - offset) > 2 ? 1 : 0) })
+  }
+  const { jumps } = last
+  useEffect(() => {
+    if (!jumps) return
+    const timer = setTimeout(() => setRested(jumps), jumpMs)
+    return () => clearTimeout(timer)
+  }, [jumps])
+  return jumps !== rested
+}

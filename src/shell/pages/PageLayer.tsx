@@ -1,0 +1,86 @@
+import { Activity, type ReactNode, Suspense, useDeferredValue, useEffect, useRef } from 'react'
+import { ScreenActiveContext } from '@/ui/env/screenActive'
+import { useLoopHold } from '@/ui/motion/useLoopHold'
+import { Frozen } from './Frozen'
+import { PageScroller } from './PageScroller'
+import styles from './pageStack.module.css'
+import type { PageAnimation } from './planPageTransition'
+import type { StackPage } from './stackState'
+
+interface PageLayerProps {
+  page: StackPage
+  /** Later ones lie above earlier ones. */
+  order: number
+  animation: PageAnimation
+  isVisible: boolean
+  /** Right under the top: drawn, so that going back shows it at once. */
+  isWarm: boolean
+  /** The page on top, at rest. */
+  isActive: boolean
+  isLeaving: boolean
+  canSwipe: boolean
+  onRefresh?: () => Promise<unknown>
+  /** The page has content, and may come in. */
+  onFilled: () => void
+  onAnimationEnd: () => void
+}
+
+export function PageLayer(props: PageLayerProps) {
+  const { page, order, animation, isVisible, isWarm, isActive, isLeaving, canSwipe, onFilled } = props
+  const root = useRef<HTMLDivElement>(null)
+  useLoopHold(root, isActive)
+
+  // A page that comes in is built in steps that let the screen go on moving.
+  const isFilled = useDeferredValue(true, animation === null)
+  useEffect(() => {
+    if (isFilled && animation) onFilled()
+  }, [isFilled, animation, onFilled])
+
+  const isRendered = isVisible || isWarm
+  const flag = (isSet: boolean) => (isSet ? true : undefined)
+  return (
+    <div
+      ref={root}
+      className={styles.layer}
+      style={{ zIndex: order }}
+      data-page-key={page.key}
+      data-anim={animation ?? undefined}
+      data-hidden={flag(!isRendered)}
+      data-warm={flag(isWarm)}
+      data-previous={flag(isWarm && canSwipe)}
+      data-paused={flag(!isActive)}
+      data-leaving={flag(isLeaving)}
+      aria-hidden={flag(!isActive)}
+      inert={!isVisible}
+      onAnimationEnd={event => {
+        if (event.target === event.currentTarget) props.onAnimationEnd()
+      }}
+    >
+      <ScreenActiveContext value={isActive}>
+        <Activity mode={isRendered ? 'visible' : 'hidden'}>
+          {isFilled && (
+            <PageFrame page={page} onRefresh={isActive ? props.onRefresh : undefined}>
+              <Suspense>
+                <Frozen when={!isVisible || isLeaving || animation !== null}>{page.element}</Frozen>
+              </Suspense>
+            </PageFrame>
+          )}
+        </Activity>
+      </ScreenActiveContext>
+      {(isLeaving || !isActive) && <div className={styles.shield} />}
+    </div>
+  )
+}
+
+function PageFrame({
+  page,
+  onRefresh,
+  children,
+}: {
+  page: StackPage
+  onRefresh?: () => Promise<unknown>
+  children: ReactNode
+}) {
+  if (!page.scroll) return children
+  return <PageScroller onRefresh={onRefresh}>{children}</PageScroller>
+}

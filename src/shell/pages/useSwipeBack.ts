@@ -1,0 +1,145 @@
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
+import { useLatestCallback } from '@/ui/activity/useLatestCallback'
+import { holdLoops } from '@/ui/motion/endlessAnimations'
+
+/**
+ * A swipe scrolls the strip of the page on top and the one before it, so the browser moves both without the script.
+ * Gives the stack from which a swipe went back: it has been seen leaving already.
+ */
+export function useSwipeBack(isEnabled: boolean, signature: string, onBack: () => void) {
+  const strip = useRef<HTMLDivElement>(null)
+  const [swipedFrom, setSwipedFrom] = useState<string | null>(null)
+  const goBack = useLatestCallback(() =>
+    flushSync(() => {
+      setSwipedFrom(signature)
+      onBack()
+    }),
+  )
+  // Another stack begins at rest.
+  useLayoutEffect(
+    () => (isEnabled && strip.current ? watchSwipes(strip.current, goBack) : undefined),
+    [isEnabled, signature, goBack],
+  )
+  // It was about this change of the stack alone.
+  useEffect(() => setSwipedFrom(null), [signature])
+  return { strip, swipedFrom }
+}
+
+/** A touch that moves this far sideways, in px, is a swipe. */
+const swipeSlop = 8
+const settleMs = 160
+
+function watchSwipes(strip: HTMLElement, goBack: () => void) {
+  const stop = new AbortController()
+  const options = { passive: true, signal: stop.signal }
+  let startX: number | null = null
+  let isTouched = false
+  let isSwipe = false
+  let settleTimer = 0
+  let release: (() => void) | null = null
+
+  function rest() {
+    clearTimeout(settleTimer)
+    isSwipe = false
+    release?.()
+    release = null
+    delete strip.dataset.swiping
+    strip.scrollLeft = 0
+  }
+
+  function settle() {
+    if (!isSwipe || isTouched) return
+    if (strip.scrollLeft >= strip.clientWidth - 2) {
+      goBack()
+      rest()
+    } else if (strip.scrollLeft < 1) rest()
+  }
+
+  function settleSoon() {
+    clearTimeout(settleTimer)
+    settleTimer = window.setTimeout(settle, settleMs)
+  }
+
+  function hold() {
+    if (release) return
+    strip.dataset.swiping = ''
+    let frame = requestAnimationFrame(() => {
+      frame = requestAnimationFrame(() => {
+        const top = strip.querySelector(':scope > :not([data-paused])')
+        if (top) release = holdLoops(top, 'data-swipe-loop-held')
+      })
+    })
+    release = () => cancelAnimationFrame(frame)
+  }
+
+  function end() {
+    isTouched = false
+    startX = null
+    delete strip.dataset.swipeOff
+    if (isSwipe) settleSoon()
+  }
+
+  strip.addEventListener(
+    'touchstart',
+    ({ touches, target }) => {
+      isTouched = true
+      const [touch] = touches
+      if (touches.length === 1 && touch && !ownsSwipes(target as Element, strip)) startX = touch.clientX
+      else {
+        // Also when the swipe before it has not come to rest.
+        rest()
+        startX = null
+        strip.dataset.swipeOff = ''
+      }
+    },
+    options,
+  )
+  strip.addEventListener(
+    'touchmove',
+    ({ touches: [touch] }) => {
+      if (startX !== null && touch && Math.abs(touch.clientX - startX) > swipeSlop) isSwipe = true
+    },
+    options,
+  )
+  strip.addEventListener('touchend', event => event.touches.length === 0 && end(), options)
+  strip.addEventListener(
+    'touchcancel',
+    () => {
+      end()
+      rest()
+    },
+    options,
+  )
+  strip.addEventListener(
+    'scroll',
+    () => {
+      if (isSwipe) {
+        hold()
+        settleSoon()
+      } else if (strip.scrollLeft !== 0) strip.scrollLeft = 0
+    },
+    options,
+  )
+  strip.addEventListener('scrollend', settle, options)
+  window.addEventListener('resize', rest, options)
+
+  return () => {
+    stop.abort()
+    delete strip.dataset.swipeOff
+    rest()
+  }
+}
+
+const ownSwipes =
+  'input, textarea, select, canvas, [contenteditable]:not([contenteditable="false"]), [role="slider"], [data-no-back-swipe]'
+
+/** The touch belongs to a control, or to something that itself scrolls sideways. */
+function ownsSwipes(target: Element, strip: Element) {
+  if (target.closest(ownSwipes)) return true
+  for (let element: Element | null = target; element && element !== strip; element = element.parentElement) {
+    const isWider = element.scrollWidth > element.clientWidth + 2
+    if (isWider && /auto|scroll/.test(getComputedStyle(element).overflowX)) return true
+  }
+  return false
+}

@@ -1,0 +1,98 @@
+import type { BookRecord } from '@/core/nav/bookRecord'
+import { type BookSection, bookSections, type NavEntry, type TabId } from '@/core/nav/navEntry'
+import { tabOrder } from '../tabs/tabOrder'
+
+export interface ReaderPlace {
+  resourceId: string | null
+  page: number | null
+}
+
+/** A link to a book that the catalogue does not know yet. */
+export interface PendingBookLink {
+  ref: string
+  deep: 'read' | 'ai' | null
+  section: { section: BookSection; chapterId: string | null } | null
+  /** Where to read, when `deep` is "read". */
+  at: ReaderPlace | null
+}
+
+export interface FragmentRoute {
+  /** Bottom first. */
+  stack: NavEntry[]
+  pending: PendingBookLink | null
+}
+
+const tab = (id: TabId): NavEntry => ({ kind: 'tab', tab: id })
+const at = (...stack: NavEntry[]): FragmentRoute => ({ stack, pending: null })
+
+function split(fragment: string) {
+  const [path = '', ...query] = fragment.replace(/^#/, '').replace(/^\//, '').split('?')
+  return { segments: path.split('/').filter(Boolean), query: new URLSearchParams(query.join('?')) }
+}
+
+/** A link may be cut or mistyped: what can't be decoded is taken as it stands. */
+function decode(segment: string) {
+  try {
+    return decodeURIComponent(segment)
+  } catch {
+    return segment
+  }
+}
+
+/** The whole stack that a fragment stands for. One that means nothing opens the home tab. */
+export function parseFragmentRoute(fragment: string, books: readonly BookRecord[]): FragmentRoute {
+  const { segments, query } = split(fragment)
+  const [area = '', place, id] = segments
+  if (area === 'study' && place === 'duels') return at(tab('study'), { kind: 'duels' })
+  if (area === 'study' && place === 'duel' && id) {
+    return at(tab('study'), { kind: 'duels' }, { kind: 'duel', id: decode(id) })
+  }
+  if (area === 'study' && place === 'crowd') return at(tab('study'), { kind: 'studyCrowd' })
+  if (area === 'gift') return at(tab('home'), { kind: 'occasion' })
+  if (area === 'memory') return at(tab('profile'), { kind: 'memory' })
+  if (area === 'handout' && place) return at(tab('library'))
+  if (area === 'ai') return at(tab('home'), { kind: 'ai', bookId: null })
+  if (area === 'focus') return at(tab('study'), { kind: 'focus' })
+  if (area === 'book' && place) return bookRoute(segments, query, books)
+  return at(tab(tabOrder.find(known => known === area) ?? 'home'))
+}
+
+function bookRoute([, ref, word, chapterId]: string[], query: URLSearchParams, books: readonly BookRecord[]) {
+  const link: PendingBookLink = {
+    ref: decode(ref!),
+    deep: word === 'read' || word === 'ai' ? word : null,
+    section: isBookSection(word) ? { section: word, chapterId: chapterId ? decode(chapterId) : null } : null,
+    at: word === 'read' ? readerPlace(query) : null,
+  }
+  const book = books.find(known => known.id === link.ref)
+  if (!book) return { stack: [tab('library')], pending: link }
+  const stack: NavEntry[] = [tab('library'), { kind: 'book', book }]
+  if (link.at) stack.push({ kind: 'reader', book, ...link.at })
+  else if (link.deep === 'ai') stack.push({ kind: 'ai', bookId: book.id })
+  else if (link.section) stack.push({ kind: 'bookSection', ...link.section })
+  return { stack, pending: null }
+}
+
+const isBookSection = (word: string | undefined): word is BookSection => bookSections.some(section => section === word)
+
+function readerPlace(query: URLSearchParams): ReaderPlace {
+  const page = Number(query.get('p'))
+  return { resourceId: query.get('r')?.trim() || null, page: Number.isInteger(page) && page >= 1 ? page : null }
+}
+
+export function fragmentStudyView(fragment: string): 'plan' | null {
+  const { segments } = split(fragment)
+  return segments[0] === 'study' && segments[1] === 'tasks' ? 'plan' : null
+}
+
+export interface HandoutLink {
+  resourceId: string
+  /** Unlocks the handout. */
+  code: string | null
+}
+
+export function parseHandoutLink(fragment: string): HandoutLink | null {
+  const { segments, query } = split(fragment)
+  const [area, id] = segments
+  return area === 'handout' && id ? { resourceId: decode(id), code: query.get('code')?.trim() || null } : null
+}

@@ -1,0 +1,59 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useEffect, useLayoutEffect, useState } from 'react'
+import { takeOpenHash } from '@/core/links/openHash'
+import type { BookRecord } from '@/core/nav/bookRecord'
+import { useNavStack } from '@/core/nav/navStack'
+import { setStudyView } from '@/study/shared/studyPageState'
+import { useLatestCallback } from '@/ui/activity/useLatestCallback'
+import { openHandoutLink } from '../mounts'
+import { fragmentStudyView, type PendingBookLink, parseFragmentRoute, parseHandoutLink } from './fragmentRoute'
+
+const nav = useNavStack.getState
+
+/**
+ * Opens what the address asks for, and what other parts of the app hand over. Mounted once, by the root screen. False
+ * until the first screen is known, which is before the first paint: no other one is built.
+ */
+export function useFragmentRouting(books: readonly BookRecord[], isCatalogueLoading: boolean) {
+  const cache = useQueryClient()
+  const [pending, setPending] = useState<PendingBookLink | null>(null)
+  const [isOpened, setOpened] = useState(false)
+
+  const open = useLatestCallback((fragment: string) => {
+    const route = parseFragmentRoute(fragment, books)
+    nav().initStack(route.stack)
+    setPending(route.pending)
+    const view = fragmentStudyView(fragment)
+    if (view) setStudyView(view)
+    const handout = parseHandoutLink(fragment)
+    if (handout) openHandoutLink?.(cache, handout)
+  })
+
+  useLayoutEffect(() => {
+    open(location.hash)
+    setOpened(true)
+    const take = () => {
+      const fragment = takeOpenHash()
+      if (fragment !== null) open(fragment)
+    }
+    take()
+    window.addEventListener('velmor:open-hash', take)
+    return () => window.removeEventListener('velmor:open-hash', take)
+  }, [open])
+
+  useEffect(() => {
+    if (!pending) return
+    const book = books.find(known => known.id === pending.ref)
+    if (book) openPending(pending, book)
+    if (book || (!isCatalogueLoading && books.length > 0)) setPending(null)
+  }, [pending, books, isCatalogueLoading])
+
+  return isOpened
+}
+
+function openPending({ deep, section, at }: PendingBookLink, book: BookRecord) {
+  if (!nav().openBook(book)) return
+  if (deep === 'read') nav().openReaderAt(book, at ?? { page: null, resourceId: null })
+  else if (deep === 'ai') nav().openAi(book.id)
+  else if (section) nav().openBookSection(section.section, section.chapterId)
+}

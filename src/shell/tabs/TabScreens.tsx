@@ -1,0 +1,81 @@
+import type { TabId } from '@/core/nav/navEntry'
+import { useNavStack } from '@/core/nav/navStack'
+import { useStudyToday } from '@/study/data/today'
+import { setPlannerExam } from '@/study/shared/studyPageState'
+import { pages, tabs } from '../mounts'
+import { openPlanner, openTimer } from '../root/createScreenActions'
+import { QuietTab } from './QuietTab'
+import type { TabScreensProps } from './TabsPage'
+
+const nav = useNavStack.getState
+const goLibrary = () => nav().setTab('library')
+
+const screens = { home: HomeTab, study: StudyTab, library: LibraryTab, profile: ProfileTab }
+
+export function TabScreen({ tab, ...props }: TabScreensProps & { tab: TabId }) {
+  const Screen = screens[tab]
+  return <Screen {...props} />
+}
+
+const focusMinutes = (seconds: number) => Math.round(seconds / 60)
+
+function HomeTab({ books, booksLoading, actions }: TabScreensProps) {
+  const { stats } = useStudyToday()
+  if (!tabs.home) return <QuietTab tab="home" />
+  return (
+    <tabs.home.Screen
+      books={books}
+      booksLoading={booksLoading}
+      todayFocusSeconds={60 * focusMinutes(stats.focus_seconds)}
+      onOpenBook={actions.onOpenBook}
+      onContinue={actions.onContinue}
+      onStartFocus={actions.onStartFocus}
+      onOpenFocus={openTimer}
+      onGoLibrary={goLibrary}
+      onAskDraft={actions.onAskFresh}
+      onOpenTourScreen={actions.openTourScreen}
+      onOpenPlanner={openPlanner}
+      onOpenExam={examId => {
+        setPlannerExam(examId)
+        openPlanner()
+      }}
+      onOpenCounsel={actions.onOpenCounsel}
+      onOpenRoom={pages.studyCrowd && actions.onOpenStudyCrowd}
+      onOpenOccasion={pages.occasion && (() => nav().openOccasion())}
+    />
+  )
+}
+
+function StudyTab({ actions }: TabScreensProps) {
+  if (!tabs.study) return <QuietTab tab="study" />
+  return (
+    <tabs.study.Screen
+      onGoLibrary={goLibrary}
+      onAskDraft={actions.onAskFresh}
+      onAskCounsel={actions.onAskCounsel}
+      onOpenCounsel={actions.onOpenCounsel}
+      setFocusMode={pages.focus && (on => (on ? actions.onOpenFocus() : actions.onBack()))}
+      onOpenCrowd={pages.studyCrowd && actions.onOpenStudyCrowd}
+    />
+  )
+}
+
+function LibraryTab({ books, booksLoading, actions }: TabScreensProps) {
+  if (!tabs.library) return <QuietTab tab="library" />
+  return <tabs.library.Screen books={books} booksLoading={booksLoading} onOpenBook={actions.onOpenBook} />
+}
+
+function ProfileTab({ books, actions }: TabScreensProps) {
+  const { stats } = useStudyToday()
+  if (!tabs.profile) return <QuietTab tab="profile" />
+  return (
+    <tabs.profile.Screen
+      books={books}
+      pomoStats={{ sessions: stats.completed_pomodoros, minutes: focusMinutes(stats.focus_seconds) }}
+      onToggleDark={actions.onToggleDark}
+      onGoTab={actions.onSetTab}
+      onOpenTourScreen={actions.openTourScreen}
+      onOpenMemory={pages.memory && (() => void nav().openMemory())}
+    />
+  )
+}
