@@ -44,27 +44,30 @@ export interface TabProps {
     books: BookRecord[]
     booksLoading: boolean
     todayFocusSeconds: number
-    onOpenBook: ScreenActions['onOpenBook']
-    onContinue: ScreenActions['onContinue']
     onStartFocus: () => void
     /** The study tab on its timer. */
     onOpenFocus: () => void
-    onGoLibrary: () => void
-    onAskDraft: (text: string) => void
     onOpenTourScreen: ScreenActions['openTourScreen']
+    hasTourScreen: (screen: GuideScreen) => boolean
     onOpenPlanner: () => void
     onOpenExam: (examId: string) => void
-    onOpenCounsel: (text: string) => void
-    // Absent until their pages stand.
+    // Absent until what they open stands.
+    reading?: {
+      onOpenBook: ScreenActions['onOpenBook']
+      onContinue: ScreenActions['onContinue']
+      onGoLibrary: () => void
+    }
+    onAskDraft?: (text: string) => void
+    onOpenCounsel?: (text: string) => void
     onOpenRoom?: () => void
     onOpenOccasion?: () => void
   }
   study: {
-    onGoLibrary: () => void
     onAskDraft: (text: string) => void
     onAskCounsel: (text: string) => void
     onOpenCounsel: (text: string) => void
     // Absent until their pages stand.
+    onGoLibrary?: () => void
     setFocusMode?: (on: boolean) => void
     onOpenCrowd?: () => void
   }

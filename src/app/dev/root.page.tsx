@@ -12,13 +12,15 @@ import { Card } from '@/ui/surfaces/Card'
 import { PageBody } from '@/ui/surfaces/PageBody'
 
 // The root screen as it is, with stand-ins for the screens of the areas: long, and with something that moves. Without a
-// splash that ends, no tour and no sheet comes in between.
+// splash that ends, no tour and no sheet comes in between. `?keep=home` keeps the home screen, whose cards then have
+// somewhere to lead.
 
+const kept = new URLSearchParams(location.search).get('keep')
 void loadLateParts()
 history.replaceState(null, '', `/${location.hash}`)
 
 for (const tab of ['home', 'study', 'library', 'profile'] as const) {
-  Object.assign(tabs, { [tab]: { Screen: () => <Trial name={tab} />, Skeleton: () => null } })
+  if (tab !== kept) Object.assign(tabs, { [tab]: { Screen: () => <Trial name={tab} />, Skeleton: () => null } })
 }
 for (const kind of ['book', 'bookSection', 'studyCrowd', 'occasion'] as const) {
   Object.assign(pages, { [kind]: ({ book }: PageProps) => <Trial name={book ? `${kind} ${book.id}` : kind} /> })

@@ -23,14 +23,18 @@ interface GuidesHubProps {
   /** The screen that opened the sheet. */
   current: GuideScreen
   onClose: () => void
+  /** The guides of other screens are left out. */
+  hasScreen?: (screen: GuideScreen) => boolean
   /** Shows a screen; false when there is nothing to show. */
   onOpenScreen?: (screen: GuideScreen) => boolean
 }
 
 /** All guides. Each shows its screen and goes through it step by step. */
-export function GuidesHub({ open, current, onClose, onOpenScreen }: GuidesHubProps) {
+export function GuidesHub({ open, current, hasScreen = () => true, onClose, onOpenScreen }: GuidesHubProps) {
   const place = ({ screen }: GuideTour) => (screen === current ? -1 : tourScreenOrder.indexOf(screen))
-  const tours = useGuideTours().toSorted((a, b) => place(a) - place(b))
+  const tours = useGuideTours()
+    .filter(({ screen }) => hasScreen(screen))
+    .toSorted((a, b) => place(a) - place(b))
   const [first] = tours
   const own = first?.screen === current ? first : undefined
 

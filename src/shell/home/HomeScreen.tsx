@@ -22,7 +22,7 @@ import { HomeWeekCard } from './week/HomeWeekCard'
 
 /** What the student sees first: what today asks for, and where to go on. */
 export function HomeScreen(props: TabProps['home']) {
-  const { books, booksLoading, todayFocusSeconds, onOpenBook, onContinue, onOpenFocus, onGoLibrary, onOpenRoom } = props
+  const { books, booksLoading, todayFocusSeconds, reading, onOpenFocus, onOpenRoom } = props
   const { stage, lastRead, hasRead, shelfBooks, booksPending, gradeBooksPending, gradeBooks, gradeLabel } =
     useHomeBooks(books, booksLoading)
   const hasToday = useFeatureFlag('daily_loop')
@@ -33,7 +33,7 @@ export function HomeScreen(props: TabProps['home']) {
 
   const explore = () => {
     setLibraryTab('explore')
-    onGoLibrary()
+    reading?.onGoLibrary()
   }
   const [firstBook] = shelfBooks
   const isStarted = stage === 'started'
@@ -68,33 +68,39 @@ export function HomeScreen(props: TabProps['home']) {
         {stage !== 'fresh' && isTimerOn && (
           <HomeWeekCard week={week} streakChip={!hasToday} onOpenFocus={onOpenFocus} />
         )}
-        <div className={css.books} {...coachAttr('home.main')}>
-          {stage === 'fresh' ? (
-            <FirstBookHero
-              gradeBooks={gradeBooks}
-              gradeLabel={gradeLabel}
-              loading={gradeBooksPending}
-              onPick={explore}
-            />
-          ) : lastRead ? (
-            <ContinueReadingCard last={lastRead} onContinue={onContinue} />
-          ) : firstBook ? (
-            <FirstBookStartCard book={firstBook} onOpen={() => onOpenBook(firstBook)} />
-          ) : (
-            <ContinueCardSkeleton label={hasRead ? 'ادامهٔ مطالعه' : undefined} />
-          )}
-        </div>
-        {LearningPath && <LearningPath {...props} />}
-        {firstBook ? (
-          <div className={css.books}>
-            <ShelfRail books={shelfBooks} onOpenBook={onOpenBook} onGoLibrary={onGoLibrary} onAddBook={explore} />
+        {reading && (
+          <div className={css.books} {...coachAttr('home.main')}>
+            {stage === 'fresh' ? (
+              <FirstBookHero
+                gradeBooks={gradeBooks}
+                gradeLabel={gradeLabel}
+                loading={gradeBooksPending}
+                onPick={explore}
+              />
+            ) : lastRead ? (
+              <ContinueReadingCard last={lastRead} onContinue={reading.onContinue} />
+            ) : firstBook ? (
+              <FirstBookStartCard book={firstBook} onOpen={() => reading.onOpenBook(firstBook)} />
+            ) : (
+              <ContinueCardSkeleton label={hasRead ? 'ادامهٔ مطالعه' : undefined} />
+            )}
           </div>
-        ) : (
-          (stage === 'unknown' || (isStarted && booksPending)) && (
-            <div className={css.books}>
-              <ShelfRailSkeleton onGoLibrary={onGoLibrary} />
-            </div>
-          )
+        )}
+        {LearningPath && <LearningPath {...props} />}
+        {reading && firstBook && (
+          <div className={css.books}>
+            <ShelfRail
+              books={shelfBooks}
+              onOpenBook={reading.onOpenBook}
+              onGoLibrary={reading.onGoLibrary}
+              onAddBook={explore}
+            />
+          </div>
+        )}
+        {reading && !firstBook && (stage === 'unknown' || (isStarted && booksPending)) && (
+          <div className={css.books}>
+            <ShelfRailSkeleton onGoLibrary={reading.onGoLibrary} />
+          </div>
         )}
         {GradeHandouts && (
           <div className={css.books}>

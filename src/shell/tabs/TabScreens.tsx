@@ -4,6 +4,7 @@ import { useStudyToday } from '@/study/data/today'
 import { setPlannerExam } from '@/study/shared/studyPageState'
 import { pages, tabs } from '../mounts'
 import { openPlanner, openTimer } from '../root/createScreenActions'
+import { hasScreen } from '../root/hasScreen'
 import { QuietTab } from './QuietTab'
 import type { TabScreensProps } from './TabsPage'
 
@@ -21,25 +22,28 @@ const focusMinutes = (seconds: number) => Math.round(seconds / 60)
 
 function HomeTab({ books, booksLoading, actions }: TabScreensProps) {
   const { stats } = useStudyToday()
+  const canRead = pages.book && hasScreen('reader') && hasScreen('library')
+  const canAsk = hasScreen('zerivu')
   if (!tabs.home) return <QuietTab tab="home" />
   return (
     <tabs.home.Screen
       books={books}
       booksLoading={booksLoading}
       todayFocusSeconds={60 * focusMinutes(stats.focus_seconds)}
-      onOpenBook={actions.onOpenBook}
-      onContinue={actions.onContinue}
       onStartFocus={actions.onStartFocus}
       onOpenFocus={openTimer}
-      onGoLibrary={goLibrary}
-      onAskDraft={actions.onAskFresh}
       onOpenTourScreen={actions.openTourScreen}
+      hasTourScreen={hasScreen}
       onOpenPlanner={openPlanner}
       onOpenExam={examId => {
         setPlannerExam(examId)
         openPlanner()
       }}
-      onOpenCounsel={actions.onOpenCounsel}
+      reading={
+        canRead ? { onOpenBook: actions.onOpenBook, onContinue: actions.onContinue, onGoLibrary: goLibrary } : undefined
+      }
+      onAskDraft={canAsk ? actions.onAskFresh : undefined}
+      onOpenCounsel={canAsk ? actions.onOpenCounsel : undefined}
       onOpenRoom={pages.studyCrowd && actions.onOpenStudyCrowd}
       onOpenOccasion={pages.occasion && (() => nav().openOccasion())}
     />
@@ -50,7 +54,7 @@ function StudyTab({ actions }: TabScreensProps) {
   if (!tabs.study) return <QuietTab tab="study" />
   return (
     <tabs.study.Screen
-      onGoLibrary={goLibrary}
+      onGoLibrary={tabs.library && goLibrary}
       onAskDraft={actions.onAskFresh}
       onAskCounsel={actions.onAskCounsel}
       onOpenCounsel={actions.onOpenCounsel}

@@ -14,7 +14,7 @@ const guidesHub = latePart(() => import('../GuidesHub'))
 
 /** The learning path on the home screen, from where every lesson can be reached. */
 export function HomeLearningPath(props: TabProps['home']) {
-  const { books, booksLoading, todayFocusSeconds, onGoLibrary, onAskDraft, onContinue, onStartFocus } = props
+  const { books, booksLoading, todayFocusSeconds, reading, onAskDraft, onStartFocus } = props
   const { lastRead, shelfBooks, stage } = useHomeBooks(books, booksLoading)
   const { everFocused } = useStreakWeek(todayFocusSeconds)
   const { settings } = useEconomyConfig()
@@ -22,30 +22,34 @@ export function HomeLearningPath(props: TabProps['home']) {
   const [isHubOpen, setHubOpen] = useState(false)
   const hub = guidesHub.usePart()
 
-  const explore = () => {
-    setLibraryTab('explore')
-    onGoLibrary()
-  }
   const openHub = () => {
     guidesHub.load()
     setHubOpen(true)
   }
-  const clip = () => {
-    const [firstBook] = shelfBooks
-    if (!lastRead && !firstBook) return explore()
-    setCoach('clip')
-    if (lastRead) {
-      const { book, position } = lastRead
-      onContinue(book, position.page, resolveVolumeId(book, position.resourceId))
-    } else onContinue(firstBook!, 1)
-  }
   const wiring: LessonWiring = {
-    book: { done: stage === 'started', go: explore },
     guide: { done: isTourDone, go: openHub },
-    ask: { done: false, go: () => onAskDraft('فصل ۱ رو خلاصه کن و نکته‌های مهمش رو بگو.') },
-    clip: { done: false, go: clip },
-    quiz: { done: false, go: () => onAskDraft('از فصل ۱ یه آزمونک ۵ سؤالی ازم بگیر.') },
     focus: { done: everFocused, go: onStartFocus },
+  }
+  if (reading) {
+    const explore = () => {
+      setLibraryTab('explore')
+      reading.onGoLibrary()
+    }
+    const clip = () => {
+      const [firstBook] = shelfBooks
+      if (!lastRead && !firstBook) return explore()
+      setCoach('clip')
+      if (lastRead) {
+        const { book, position } = lastRead
+        reading.onContinue(book, position.page, resolveVolumeId(book, position.resourceId))
+      } else reading.onContinue(firstBook!, 1)
+    }
+    wiring.book = { done: stage === 'started', go: explore }
+    wiring.clip = { done: false, go: clip }
+  }
+  if (onAskDraft) {
+    wiring.ask = { done: false, go: () => onAskDraft('فصل ۱ رو خلاصه کن و نکته‌های مهمش رو بگو.') }
+    wiring.quiz = { done: false, go: () => onAskDraft('از فصل ۱ یه آزمونک ۵ سؤالی ازم بگیر.') }
   }
   const rewardOf = (rule: string) => {
     const amount = settings[`afarin.reward.${rule}`]
@@ -58,6 +62,7 @@ export function HomeLearningPath(props: TabProps['home']) {
         <hub.GuidesHub
           open={isHubOpen}
           current="home"
+          hasScreen={props.hasTourScreen}
           onClose={() => setHubOpen(false)}
           onOpenScreen={props.onOpenTourScreen}
         />

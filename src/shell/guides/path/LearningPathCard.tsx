@@ -9,7 +9,10 @@ import { type LearnLesson, learnLessons } from '../learnLessons'
 import { NewLessonCard } from './NewLessonCard'
 import { StepChecklistCard } from './StepChecklistCard'
 
-/** For each lesson, and for what a lesson needs: whether it is done as far as the app knows, and the way to do it. */
+/**
+ * For each lesson, and for what a lesson needs: whether it is done as far as the app knows, and the way to do it.
+ * A lesson without a way is not shown yet.
+ */
 export type LessonWiring = Record<string, { done: boolean; go: () => void }>
 
 interface LearningPathCardProps {
@@ -23,6 +26,7 @@ export function LearningPathCard({ wiring, reward }: LearningPathCardProps) {
   const { learned, dismissed, graduatedAt } = useLearnStore()
   const isDone = (id: string) => Boolean(wiring[id]?.done || learned[id])
   const isPathDone = learnLessons.every(({ id }) => isDone(id))
+  const lessons = learnLessons.filter(({ id }) => wiring[id])
 
   const found = learnLessons.filter(({ id }) => wiring[id]?.done && !learned[id]).map(({ id }) => id)
   useEffect(() => {
@@ -43,13 +47,13 @@ export function LearningPathCard({ wiring, reward }: LearningPathCardProps) {
   }
 
   if (graduatedAt === null) {
-    if (isPathDone) return null
+    if (lessons.every(({ id }) => isDone(id))) return null
     return (
       <div {...coachAttr('home.learn')}>
         <StepChecklistCard
           title="با ولمور آشنا شو"
-          subtitle={`${toPersianDigits(learnLessons.length)} کار؛ هرکدوم رو انجام بدی، خودش تیک می‌خوره.`}
-          steps={learnLessons.map(lesson => ({
+          subtitle={`${toPersianDigits(lessons.length)} کار؛ هرکدوم رو انجام بدی، خودش تیک می‌خوره.`}
+          steps={lessons.map(lesson => ({
             ...lesson,
             reward: rewardOf(lesson),
             done: isDone(lesson.id),
@@ -59,7 +63,7 @@ export function LearningPathCard({ wiring, reward }: LearningPathCardProps) {
       </div>
     )
   }
-  const added = learnLessons.find(({ id, since }) => Date.parse(since) > graduatedAt && !isDone(id) && !dismissed[id])
+  const added = lessons.find(({ id, since }) => Date.parse(since) > graduatedAt && !isDone(id) && !dismissed[id])
   return (
     added && (
       <div {...coachAttr('home.learn')}>

@@ -1,0 +1,16 @@
+import { pages, Tutor, tabs } from '../mounts'
+import type { GuideScreen } from '../screenActions'
+import { QuietTutor } from './QuietTutor'
+
+const isMounted: Record<GuideScreen, () => boolean> = {
+  home: () => tabs.home !== undefined,
+  library: () => tabs.library !== undefined,
+  focus: () => tabs.study !== undefined,
+  profile: () => tabs.profile !== undefined,
+  reader: () => pages.reader !== undefined,
+  room: () => pages.studyCrowd !== undefined,
+  zerivu: () => Tutor !== QuietTutor,
+}
+
+/** Whether the screen stands by now; what leads to it is shown only then. */
+export const hasScreen = (screen: GuideScreen) => isMounted[screen]()
