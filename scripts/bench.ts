@@ -9,7 +9,7 @@ const runs = 5
 const slowdown = 4
 
 /** Each gives its times in milliseconds by name. A new measure is a new function in this list. */
-const measures = [measureStart, measureStudyData]
+const measures = [measureStart, measureFrame, measureTimer, measureStudyData]
 
 const dist = path.join(root, 'build/bench')
 // In test mode it has the development pages, which some measures need.
@@ -81,6 +81,96 @@ async function measureStart(context: BrowserContext) {
   await page.evaluate(() => navigator.serviceWorker.ready)
   await page.reload()
   return { ...first, ...(await times('next start')) }
+}
+
+/** Moving between long screens: how late the screen answers a press, and the longest wait for a frame after it. */
+async function measureFrame(context: BrowserContext) {
+  const mobile = '09120000012'
+  const page = await context.newPage()
+  await signInPage(page, createControl(server.port), mobile)
+  await page.goto('/dev/root')
+  // The tabs are built one by one while the page rests.
+  for (const tab of ['home', 'study', 'library', 'profile']) {
+    await page.getByRole('heading', { name: tab, includeHidden: true }).waitFor({ state: 'attached' })
+  }
+  const session = await context.newCDPSession(page)
+  await session.send('Emulation.setCPUThrottlingRate', { rate: slowdown })
+  const press = async (name: string, button: string) => {
+    const [answer, longest] = await page.evaluate(watchFrames, button)
+    await page.waitForTimeout(1500)
+    return { [`${name}: first frame`]: answer!, [`${name}: longest wait for a frame`]: longest! }
+  }
+  return {
+    ...(await press('next tab', '[data-coach="nav.study"]')),
+    ...(await press('far tab', '[data-coach="nav.profile"]')),
+    ...(await press('a page opens', 'section:not([inert]) [data-open="book"]')),
+    ...(await press('a page closes', '[data-page-key]:not([data-paused]) [data-open="back"]')),
+  }
+}
+
+/** Runs in the page: presses the button, and times the frames of the half second after it. */
+async function watchFrames(button: string) {
+  const waits: number[] = []
+  let last = performance.now()
+  const end = last + 500
+  document.querySelector<HTMLElement>(button)!.click()
+  while (last < end) {
+    await new Promise(requestAnimationFrame)
+    waits.push(performance.now() - last)
+    last = performance.now()
+  }
+  return [waits[0]!, Math.max(...waits.slice(1))]
+}
+
+/** The page's work in each second of a focus round; 10 ms are 1 % of a core. */
+async function measureTimer(context: BrowserContext) {
+  const mobile = '09120000012'
+  const control = createControl(server.port)
+  // The round of the run before.
+  await control.reset()
+  const mark = { version: 1, state: 'done', at: Date.now(), reached: 99, total: 99 }
+  await control.changeAccount(mobile, { shell: { announcement: null }, guide: { marks: { 'tour:focus': mark } } })
+  await context.grantPermissions(['notifications'])
+  const page = await openSlowPage(context)
+  await signInPage(page, control, mobile)
+  await page.goto('/#/study')
+  await page.locator('.study-splash').waitFor({ state: 'detached' })
+
+  const session = await context.newCDPSession(page)
+  // Leaves out what other programs take from the processor.
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' })
+  const workSoFar = async () => {
+    const { metrics } = await session.send('Performance.getMetrics')
+    return 1000 * metrics.find(({ name }) => name === 'TaskDuration')!.value
+  }
+  const workPerSecond = async (seconds: number) => {
+    const before = await workSoFar()
+    await page.waitForTimeout(1000 * seconds)
+    return ((await workSoFar()) - before) / seconds
+  }
+
+  await page.waitForTimeout(8000)
+  const idle = await workPerSecond(5)
+  await page.getByRole('button', { name: 'شروع', exact: true }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'مطالعهٔ آزاد' }).click()
+  await page.getByRole('button', { name: 'توقف', exact: true }).waitFor()
+  await page.waitForTimeout(2000)
+  const watched = await workPerSecond(8)
+  // After a while without a touch the dial only tells the time.
+  await page.waitForTimeout(10_000)
+  const running = await workPerSecond(10)
+  await page.evaluate(() => {
+    Object.defineProperty(document, 'hidden', { value: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  })
+  await page.waitForTimeout(1000)
+  const hidden = await workPerSecond(10)
+  return {
+    'timer screen, no round: work per second': idle,
+    'focus round, just started: work per second': watched,
+    'focus round: work per second': running,
+    'focus round, page hidden: work per second': hidden,
+  }
 }
 
 /** A student of several years: what reading the device's data and one change of a task cost. */

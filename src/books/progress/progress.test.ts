@@ -93,7 +93,7 @@ test('marks on pages, lessons and chapters', () => {
   expect(localStorage.getItem('study.rounds.bio')).toBeNull()
 })
 
-test('a lesson is reported once, when the reader saw most of its pages', () => {
+test('a lesson is reported until the device has kept it, when the reader saw most of its pages', async () => {
   const progress = open()
   act(() => progress.current.markDone('c2'))
   act(() => {
@@ -101,12 +101,17 @@ test('a lesson is reported once, when the reader saw most of its pages', () => {
   })
   act(() => progress.current.markDone('g2'))
   expect(queueReadingComplete).not.toHaveBeenCalled()
-  act(() => progress.current.studyPage(20, 'v1'))
-  act(() => progress.current.readPageAgain(20, 'v1'))
-  act(() => progress.current.readPageAgain(20, 'v1'))
-  expect(vi.mocked(queueReadingComplete).mock.calls).toEqual([
-    [{ bookRef: 'bio', goftarKey: 'g2', label: 'گفتار ۲: بافت، فصل اول: یاخته', autoPages: 6, totalPages: 10 }],
-  ])
+  vi.mocked(queueReadingComplete).mockResolvedValueOnce(false).mockResolvedValue(true)
+  await act(async () => progress.current.studyPage(20, 'v1'))
+  for (let times = 0; times < 3; times++) await act(async () => progress.current.readPageAgain(20, 'v1'))
+  const report = {
+    bookRef: 'bio',
+    goftarKey: 'g2',
+    label: 'گفتار ۲: بافت، فصل اول: یاخته',
+    autoPages: 6,
+    totalPages: 10,
+  }
+  expect(vi.mocked(queueReadingComplete).mock.calls).toEqual([[report], [report]])
 })
 
 test('summaries show any reading, in few enough cells', () => {

@@ -25,12 +25,26 @@ export function addAutoReadPage(bookId: string, volume: VolumeKey, page: number)
   )
 }
 
+const readKnown = (bookId: string) => readStored(knownKey(bookId), z.array(z.string()))
+
+/** Under way; a goftar is known once its report is kept. */
+const reporting = new Set<string>()
+
+async function reportOnce(goftar: ReadingUnit, report: (goftar: ReadingUnit) => Promise<boolean>) {
+  const { bookRef, goftarKey } = goftar
+  const key = `${bookRef}:${goftarKey}`
+  if (reporting.has(key)) return
+  reporting.add(key)
+  if (await report(goftar)) writeStored(knownKey(bookRef), [...(readKnown(bookRef) ?? []), goftarKey])
+  reporting.delete(key)
+}
+
 /** Hands on the goftars that were read through since the last look. What was read before the first look is known. */
 export function reportReadGoftars(
   bookId: string,
   chapters: readonly BookChapter[],
   volumeIds: readonly string[],
-  report: (goftar: ReadingUnit) => void,
+  report: (goftar: ReadingUnit) => Promise<boolean>,
 ) {
   if (!bookId || !chapters.length) return
   const read = chapters.flatMap(chapter =>
@@ -38,7 +52,7 @@ export function reportReadGoftars(
       .filter(goftar => goftar.total > 0 && goftar.passes >= 1)
       .map(goftar => ({ ...goftar, label: [goftar.title, chapter.title].filter(Boolean).join('، ') })),
   )
-  const known = readStored(knownKey(bookId), z.array(z.string()))
+  const known = readKnown(bookId)
   if (!known) {
     writeStored(
       knownKey(bookId),
@@ -48,7 +62,6 @@ export function reportReadGoftars(
   }
 
   const studiedPages = new Map<VolumeKey, Set<number>>()
-  const reported: string[] = []
   for (const { id, label, start, end, total, resourceId } of read) {
     const volume = volumeKeyOf(volumeIds, resourceId)
     if (volume === null || known.includes(id)) continue
@@ -57,8 +70,6 @@ export function reportReadGoftars(
     const studied = [...pages].filter(page => start <= page && page <= end).length
     // Without the small step 60 % of 10 pages would be a hair over 6.
     if (studied < Math.ceil(total * neededShare - 1e-9)) continue
-    reported.push(id)
-    report({ bookRef: bookId, goftarKey: id, label, autoPages: studied, totalPages: total })
+    void reportOnce({ bookRef: bookId, goftarKey: id, label, autoPages: studied, totalPages: total }, report)
   }
-  if (reported.length) writeStored(knownKey(bookId), [...known, ...reported])
 }

@@ -2,19 +2,20 @@ import { useQuery } from '@tanstack/react-query'
 import { apiFetch } from '@/core/api/apiFetch'
 import { type BookStudySummary, bookStudySummarySchema, type FocusSession } from '@/study/data/records'
 import { useStudyStore } from '@/study/data/studyStore'
-import { sessionRounds } from '@/study/data/today'
+import { isCountedIn, sessionRounds } from '@/study/data/today'
 
 async function fetchBookSummary(ref: string) {
   return bookStudySummarySchema.parse(await apiFetch(`/api/v1/study/books/${encodeURIComponent(ref)}/summary`))
 }
 
-/** The server's sums of a book, with the rounds that only this device knows. */
+/** The server's sums of a book, which came at that time, with the rounds that only this device knows. */
 export function bookTotals(
   ref: string,
   summary: BookStudySummary | null,
   sessions: readonly FocusSession[],
+  answeredAt = Date.now(),
 ): BookStudySummary {
-  const own = summary ? sessions.filter(session => !session.synced) : sessions
+  const own = summary ? sessions.filter(session => !isCountedIn(session, answeredAt)) : sessions
   const base = summary ?? {
     book_id: sessions[0]?.bookId ?? 0,
     book_ref: ref,
@@ -48,7 +49,7 @@ export function useBookStudySummary(ref: string | null | undefined): {
   if (!ref) return { data: null, pending: false, isLoading: false }
   const sessions = allSessions.filter(session => session.bookRef === ref)
   return {
-    data: bookTotals(ref, summary.data ?? null, sessions),
+    data: bookTotals(ref, summary.data ?? null, sessions, summary.dataUpdatedAt),
     pending: sessions.some(session => !session.synced),
     isLoading: summary.isLoading && sessions.length === 0,
   }

@@ -57,6 +57,39 @@ test('the server’s record replaces the local one but for what it has not heard
   expect(merged.pendingCount).toBe(4)
 })
 
+test('what a window remembers of its last merge is still what the device holds', async () => {
+  const [here, there] = [await openTestWindow(), await openTestWindow()]
+  await Promise.all([here.hydrating, there.hydrating])
+  const inOrder = (tasks: StudyTask[]) => tasks.toSorted((a, b) => (a.id < b.id ? -1 : 1))
+  const record = (titles: Record<string, string>) =>
+    Object.entries(titles).map(([id, title]) => ({ ...known[0]!, id, title }))
+  const known = [await here.saveTask({ ...taskDraft, id: 'a' })]
+
+  /** The server takes every event, and answers these tasks. */
+  async function sync(page: typeof here, titles: Record<string, string>) {
+    const acked_event_ids = (await page.readOutbox()).map(event => event.id)
+    const merged = await page.applySyncResult(
+      syncResultSchema.parse({ ...empty, tasks: record(titles), acked_event_ids }),
+    )
+    const stored = await (await openTestWindow()).loadOfflineState()
+    expect(inOrder(merged!.tasks)).toEqual(inOrder(stored!.tasks))
+    expect(merged!.sessions).toEqual(stored!.sessions)
+    expect(Object.fromEntries(merged!.tasks.map(task => [task.id, task.title]))).toEqual(titles)
+  }
+
+  await sync(here, { a: 'یک', b: 'دو', c: 'سه' })
+  // Another window changes, adds and deletes, and the server does not accept all of it.
+  await there.saveTask({ ...taskDraft, id: 'a', title: 'دیگر' })
+  await there.saveTask({ ...taskDraft, id: 'd' })
+  await there.deleteTask('b')
+  await there.startTimer()
+  await there.endRound()
+  await sync(here, { a: 'یک', b: 'دو', c: 'سه' })
+  await sync(there, { a: 'پنج', c: 'سه' })
+  await there.saveTask({ ...taskDraft, id: 'c', title: 'نو' })
+  await sync(here, { a: 'پنج', c: 'نو' })
+})
+
 test('a round counts as known to the server once its event is acknowledged', async () => {
   const page = await openTestWindow()
   await page.hydrating
@@ -65,7 +98,8 @@ test('a round counts as known to the server once its event is acknowledged', asy
   const events = await page.readOutbox()
   const reply = (ids: string[]) => syncResultSchema.parse({ ...empty, acked_event_ids: ids })
   const [start, ...rest] = events.map(event => event.id)
-  expect((await page.applySyncResult(reply([start!])))?.sessions).toMatchObject([{ synced: false }])
+  expect((await page.applySyncResult(reply([start!])))?.pendingCount).toBe(rest.length)
+  expect((await page.loadOfflineState())?.sessions).toMatchObject([{ synced: false }])
   expect(await page.applySyncResult(reply(rest))).toMatchObject({ sessions: [{ synced: true }], pendingCount: 0 })
 })
 
@@ -129,6 +163,24 @@ describe('the timer of a device whose clock is ten minutes fast', () => {
       updatedAt: arrival,
       completedFocuses: 2,
     })
+  })
+
+  test.each([
+    ['goes on there for ten more minutes', 600],
+    ['ran out over night on a phone that sleeps', -36_000],
+  ])('ends a round that %s when it ends there', (_, left) => {
+    const ends_at = new Date(Date.parse(serverTime) + 1000 * left).toISOString()
+    const elapsed_seconds = Math.min(1500, 1500 - left)
+    const taken = merge(local({}), { ...round, mode: 'pomodoro', planned_seconds: 1500, elapsed_seconds, ends_at })
+    expect(taken).toMatchObject({ elapsedSeconds: elapsed_seconds, endsAt: iso(left) })
+  })
+
+  test('keeps its own round beside the newer timer of a device whose clock is further ahead', () => {
+    const ahead = { sessionId: null, status: 'idle' as const, updatedAt: arrival + 900_000 }
+    const own = local({ sessionId: 'round', status: 'running' })
+    expect(merge(own, round, ahead)).toBeNull()
+    const changed = merge(own, round, { ...ahead, sessionId: 'round' })
+    expect(merge(changed, round, { ...ahead, sessionId: 'round' })).toBeNull()
   })
 
   test.each<[string, Partial<TimerState>, object]>([

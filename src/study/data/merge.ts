@@ -1,89 +1,121 @@
+import { randomId } from '@/core/randomId'
+import { type OfflineSnapshot, readDevice, rememberLists } from '@/study/data/deviceRecord'
 import { isOvertaken } from '@/study/data/overtaken'
-import type { ActiveSession, StudyBootstrap, SyncResult, TimerState } from '@/study/data/records'
+import type {
+  ActiveSession,
+  StudyBootstrap,
+  StudyRoutine,
+  StudyTask,
+  SyncResult,
+  TimerState,
+} from '@/study/data/records'
 import { createIdleTimer, stopwatchCapSeconds, timerBlocks } from '@/study/data/records'
 import { callStudyDatabase, type StudyTransaction } from '@/study/data/studyConnection'
-import { loadOfflineState, type OfflineSnapshot } from '@/study/data/studyDatabase'
 import { normalizeTimer } from '@/study/data/timerEngine'
+import { byId, keepUnchanged } from '@/study/data/unchanged'
 
 // Takes the server's record over. Whatever has an event that the server has not acknowledged keeps its local form,
 // and what was deleted here stays deleted.
 
-/** The types of the unsent events; null when the device already knows a later record. */
-async function mergeRecords(transaction: StudyTransaction, reply: StudyBootstrap) {
-  const tasks = transaction.objectStore('tasks')
-  const meta = transaction.objectStore('meta')
-  const preferences = transaction.objectStore('preferences')
-  const [unsent, localTasks, localRoutines, localPreferences] = await Promise.all([
-    transaction.objectStore('outbox').getAll(),
-    tasks.getAll(),
-    meta.get('routines'),
-    preferences.get('preferences'),
-  ])
-  if (isOvertaken(reply.server_time, localRoutines?.server_time)) return null
-  const unsentIds = new Set(unsent.map(event => event.entity_id))
-  const unsentTypes = new Set(unsent.map(event => event.type))
-
-  const arrived = new Set(reply.tasks.map(task => task.id))
-  const local = new Map(localTasks.map(task => [task.id, JSON.stringify(task)]))
-  const gone = localTasks.filter(task => !arrived.has(task.id) && !unsentIds.has(task.id))
-  const changed = reply.tasks.filter(task => !unsentIds.has(task.id) && local.get(task.id) !== JSON.stringify(task))
-
-  const routines = [
-    ...reply.routines.filter(routine => !unsentIds.has(routine.id)),
-    ...(localRoutines?.items ?? []).filter(routine => unsentIds.has(routine.id)),
-  ]
-
-  const settings = localPreferences && unsentTypes.has('preferences.update') ? localPreferences : reply.preferences
-  const look = localPreferences && unsentTypes.has('avatar.update') ? localPreferences : reply.preferences
-
-  await Promise.all([
-    ...gone.map(task => tasks.delete(task.id)),
-    ...changed.map(task => tasks.put(task)),
-    meta.put({ key: 'routines', items: routines, server_time: reply.server_time }),
-    preferences.put({ ...settings, avatar: look.avatar, id: 'preferences' }),
-  ])
-  return unsentTypes
+/** The events that the server lacks: whose records they are about, and of which types. */
+interface Unsent {
+  ids: ReadonlySet<string>
+  types: ReadonlySet<string>
 }
 
-async function takeAcknowledged(transaction: StudyTransaction, ids: readonly string[]) {
+/** The server's records but for those with unsent events, and the local ones that have some. */
+const mergeList = <T extends StudyTask | StudyRoutine>(local: T[], arrived: readonly T[], { ids }: Unsent) =>
+  keepUnchanged(local, [...arrived.filter(({ id }) => !ids.has(id)), ...local.filter(({ id }) => ids.has(id))])
+
+function mergePreferences(
+  { preferences: local }: OfflineSnapshot,
+  arrived: StudyBootstrap['preferences'],
+  unsent: Unsent,
+) {
+  const settings = local && unsent.types.has('preferences.update') ? local : arrived
+  const look = local && unsent.types.has('avatar.update') ? local : arrived
+  return { ...settings, avatar: look.avatar }
+}
+
+function mergeSnapshot(
+  local: OfflineSnapshot,
+  reply: StudyBootstrap,
+  unsent: Unsent,
+  receivedAt: number,
+): OfflineSnapshot {
+  const isTimerUnsent = [...unsent.types].some(type => type.startsWith('focus.') || type === 'timer.snapshot')
+  return {
+    ...local,
+    tasks: mergeList(local.tasks, reply.tasks, unsent),
+    routines: mergeList(local.routines, reply.routines, unsent),
+    preferences: mergePreferences(local, reply.preferences, unsent),
+    timer: (!isTimerUnsent && mergeTimer(local.timer, reply, receivedAt)) || local.timer,
+  }
+}
+
+async function writeChanges(transaction: StudyTransaction, local: OfflineSnapshot, merged: OfflineSnapshot) {
+  const tasks = transaction.objectStore('tasks')
+  const [before, after] = [byId(local.tasks), byId(merged.tasks)]
+  await Promise.all([
+    ...local.tasks.filter(task => !after.has(task.id)).map(task => tasks.delete(task.id)),
+    ...merged.tasks.filter(task => before.get(task.id) !== task).map(task => tasks.put(task)),
+    merged.preferences && transaction.objectStore('preferences').put({ ...merged.preferences, id: 'preferences' }),
+    merged.timer && merged.timer !== local.timer && transaction.objectStore('timer').put(merged.timer),
+  ])
+}
+
+/** Takes the events out of the outbox and answers them. Their finished rounds are known to the server from now on. */
+async function takeAcknowledged(transaction: StudyTransaction, ids: readonly string[], receivedAt: number) {
   const outbox = transaction.objectStore('outbox')
   const sessions = transaction.objectStore('sessions')
-  const events = await Promise.all(ids.map(id => outbox.get(id)))
-  const rounds = await Promise.all(
-    events.flatMap(event => (event?.type === 'focus.complete' ? sessions.get(event.entity_id) : [])),
-  )
+  const events = (await Promise.all(ids.map(id => outbox.get(id)))).filter(event => event !== undefined)
+  const completions = events.filter(event => event.type === 'focus.complete')
+  const rounds = await Promise.all(completions.map(event => sessions.get(event.entity_id)))
   await Promise.all([
-    ...ids.map(id => outbox.delete(id)),
+    ...events.map(event => outbox.delete(event.id)),
     ...rounds.flatMap(round =>
-      round && ids.includes(round.syncEventId) ? sessions.put({ ...round, synced: true }) : [],
+      round && ids.includes(round.syncEventId) ? sessions.put({ ...round, synced: true, syncedAt: receivedAt }) : [],
     ),
   ])
+  return events
 }
 
-async function mergeReply(reply: StudyBootstrap, acknowledged: readonly string[], receivedAt: number) {
+async function mergeReply(
+  reply: StudyBootstrap,
+  acknowledged: readonly string[],
+  receivedAt: number,
+): Promise<OfflineSnapshot | null> {
   const stores = ['tasks', 'meta', 'sessions', 'preferences', 'timer', 'outbox'] as const
+  const merge = randomId()
   try {
-    await callStudyDatabase([...stores], 'readwrite', async transaction => {
-      await takeAcknowledged(transaction, acknowledged)
-      const unsent = await mergeRecords(transaction, reply)
-      if (!unsent && !acknowledged.length) throw new Error('A later record has been merged')
-      if (!unsent || [...unsent].some(type => type.startsWith('focus.') || type === 'timer.snapshot')) return
-      const timers = transaction.objectStore('timer')
-      const stored = await timers.get('timer')
-      const timer = mergeTimer(stored ? normalizeTimer(stored) : null, reply, receivedAt)
-      if (timer) await timers.put(timer)
+    const merged = await callStudyDatabase([...stores], 'readwrite', async transaction => {
+      const settled = await takeAcknowledged(transaction, acknowledged, receivedAt)
+      const { snapshot: local, unsent, meta } = await readDevice(transaction, settled)
+      // The device already knows a later record.
+      const isLate = isOvertaken(reply.server_time, meta?.server_time)
+      if (isLate && !settled.length) throw new Error('A later record has been merged')
+      const known = {
+        ids: new Set(unsent.map(event => event.entity_id)),
+        types: new Set(unsent.map(({ type }) => type)),
+      }
+      const merged = isLate ? local : mergeSnapshot(local, reply, known, receivedAt)
+      const server_time = isLate ? meta?.server_time : reply.server_time
+      await transaction.objectStore('meta').put({ key: 'routines', items: merged.routines, server_time, merge })
+      await writeChanges(transaction, local, merged)
+      return merged
     })
+    rememberLists(merged, merge)
+    return merged
   } catch {
     return null
   }
-  return loadOfflineState()
 }
 
-/** The reloaded data, or null when nothing was merged. */
+/** The data as it now stands on the device, or null when nothing was merged. */
 export const applySyncResult = (reply: SyncResult): Promise<OfflineSnapshot | null> =>
   mergeReply(reply, reply.acked_event_ids, Date.now())
 
-/** The reloaded data, or null when nothing was merged. Give the instant at which an older reply arrived. */
+/** The same for a record that was asked for. Give the instant at which an older reply arrived. */
 export const applyBootstrap = (reply: StudyBootstrap, receivedAt = Date.now()): Promise<OfflineSnapshot | null> =>
   mergeReply(reply, [], receivedAt)
 
@@ -99,13 +131,15 @@ export function mergeTimer(local: TimerState | null, reply: StudyBootstrap, rece
   if (!session || !isGoingOn || isFinishedHere) return newer
 
   const isLocalRound = local?.sessionId === session.id && local.phase === 'focus' && local.status === session.status
+  const isChangedElsewhere = newer?.sessionId === session.id && newer.updatedAt > (local?.updatedAt ?? 0)
   // This device knows its own round to the second, by its own clock.
-  if (isLocalRound && !(newer && newer.updatedAt > local.updatedAt)) return null
+  if (isLocalRound && !isChangedElsewhere) return null
 
   return {
     ...timerOfSession(session, reply, receivedAt),
     completedFocuses: sent?.completedFocuses ?? local?.completedFocuses ?? 0,
-    updatedAt: Math.max(receivedAt, (local?.updatedAt ?? 0) + 1),
+    // Also newer than the record that told of the change, or it would be taken over again with every answer.
+    updatedAt: Math.max(receivedAt, (local?.updatedAt ?? 0) + 1, sent?.updatedAt ?? 0),
   }
 }
 
@@ -113,7 +147,11 @@ function timerOfSession(session: ActiveSession, reply: StudyBootstrap, receivedA
   const isRunning = session.status === 'running'
   const isStopwatch = session.mode === 'stopwatch'
   const durationSeconds = isStopwatch ? stopwatchCapSeconds : session.planned_seconds
-  const end = new Date(receivedAt + 1000 * (durationSeconds - session.elapsed_seconds)).toISOString()
+  // By the device's clock; a round whose time ran out on a device that sleeps has its end in the past.
+  const left =
+    isStopwatch || !session.ends_at
+      ? 1000 * (durationSeconds - session.elapsed_seconds)
+      : Date.parse(session.ends_at) - Date.parse(reply.server_time)
   return {
     ...createIdleTimer(reply.preferences),
     ...timerBlocks(reply.focus_rules),
@@ -124,7 +162,7 @@ function timerOfSession(session: ActiveSession, reply: StudyBootstrap, receivedA
     checkedBlocks: session.checked_blocks,
     startedAt: session.started_at,
     segmentStartedAt: isRunning ? new Date(receivedAt).toISOString() : null,
-    endsAt: isRunning ? (!isStopwatch && session.ends_at) || end : null,
+    endsAt: isRunning ? new Date(receivedAt + left).toISOString() : null,
     sessionId: session.id,
     taskId: session.task_id,
     bookId: session.book_id,

@@ -14,6 +14,14 @@ export interface OutboxEvent {
   createdAt: number
 }
 
+/**
+ * When a record is changed now. The server keeps the later of two changes, so this one must be later than the last,
+ * also on a device whose clock is behind that of the one before, or was set back.
+ */
+export function changeTimeAfter(lastChange: string | null | undefined, now = Date.now()) {
+  return Math.max(now, (Date.parse(lastChange ?? '') || 0) + 1)
+}
+
 let lastCreatedAt = 0
 
 export function makeOutboxEvent(

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { avatarFieldSchema, defaultAvatar } from '@/avatar/data/avatar'
+import { byId, findUnchanged } from '@/study/data/unchanged'
 
 // The records of the student's study data: what the server sends and receives in snake_case, what only the device
 // keeps in camelCase. Days are keys as 2026-03-21 in Tehran, clock times are HH:MM, instants are ISO texts.
@@ -72,6 +73,7 @@ export function repairStoredPreferences(stored: Record<string, unknown>): StudyP
     presence_enabled: known.presence_enabled,
     ...(settings.success ? settings.data : timerSettingsFields.parse({})),
     subject_colors: colors && typeof colors === 'object' ? (colors as Record<string, string>) : {},
+    ...(typeof stored.updated_at === 'string' && { updated_at: stored.updated_at }),
   }
 }
 
@@ -147,6 +149,7 @@ export type StudyTask = z.infer<typeof studyTaskSchema>
 
 /** Tasks stored by earlier versions lack the later fields. */
 export function completeStoredTask(stored: StudyTask): StudyTask {
+  if (stored.is_skipped !== undefined) return stored
   return {
     ...stored,
     focus_seconds: stored.focus_seconds ?? 0,
@@ -283,8 +286,9 @@ export interface FocusSession {
   rounds?: number
   completedAt: string
   syncEventId: string
-  /** The server has counted it. */
+  /** The server has counted it, and since when, in ms. */
   synced: boolean
+  syncedAt?: number
 }
 
 export const activeSessionSchema = z.object({
@@ -327,10 +331,30 @@ export const studyDaySchema = z.object({
 })
 export type StudyDay = z.infer<typeof studyDaySchema>
 
+/** Reads only what has changed since the last list. */
+function longList<T extends { id: string }>(record: z.ZodType<T>) {
+  let known = byId<T>([])
+  return z
+    .array(z.unknown())
+    .default([])
+    .transform((items, context) => {
+      const unchanged = items.map(item => findUnchanged(known, item))
+      const read = z.array(record).safeParse(items.filter((_, index) => !unchanged[index]))
+      if (!read.success) {
+        context.addIssue({ code: 'custom', message: read.error.message })
+        return z.NEVER
+      }
+      const changed = read.data.values()
+      const records = unchanged.map(before => before ?? changed.next().value!)
+      known = byId(records)
+      return records
+    })
+}
+
 export const bootstrapSchema = z.object({
   timer_snapshot: z.record(text, z.unknown()).nullable().optional(),
   preferences: studyPreferencesSchema,
-  tasks: z.array(studyTaskSchema).default([]),
+  tasks: longList(studyTaskSchema),
   routines: z.array(studyRoutineSchema).default([]),
   active_session: activeSessionSchema.nullable().default(null),
   today: todayStatsSchema,

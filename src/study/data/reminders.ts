@@ -18,9 +18,13 @@ interface StudyReminders {
   /** Without a group: replaces the reminders of all tasks. */
   setReminders(options: { items: ReminderItem[]; group?: string }): Promise<void>
   clearAll(): Promise<void>
+  pushAvailable(): Promise<{ available: boolean }>
+  /** Whether the student has the app's notices switched on in the system. */
+  noticeEnabled(): Promise<{ enabled: boolean }>
 }
 
-const StudyReminders = registerPlugin<StudyReminders>('StudyReminders')
+/** The Android app's own plugin. Its calls fail in a browser. */
+export const StudyReminders = registerPlugin<StudyReminders>('StudyReminders')
 
 const mostReminders = 64
 

@@ -4,6 +4,10 @@ import { controlClock, holdStudyDatabase, openTestWindow, passTime } from './tes
 
 const noBook = { bookId: null, bookRef: null, bookLabel: null, topicId: null, topicLabel: null }
 const draft = { ...noBook, title: 'مرور', priority: 'med' as const, estimatedPomodoros: 1 }
+const routineDraft = {
+  ...{ ...noBook, title: 'لغت', weekdays: 127, startDate: '2026-03-01', endDate: null, startTime: null },
+  ...{ remindBeforeMinutes: null, estimatedPomodoros: 1, metrics: [], isActive: true },
+}
 
 // The modules are read once, so that no test waits for it.
 beforeAll(openTestWindow)
@@ -85,6 +89,38 @@ test('a setting changed before the stored ones have been read leaves the others 
   expect(page.read().preferences).toMatchObject(changed)
   expect((await page.loadOfflineState())?.preferences).toMatchObject(changed)
   expect(page.read().timer).toMatchObject({ mode: 'countdown', durationSeconds: 2700 })
+})
+
+test('a tick in one window keeps what was just written in another', async () => {
+  const [here, there] = [await openTestWindow(), await openTestWindow()]
+  await Promise.all([here.hydrating, there.hydrating])
+  const task = await here.saveTask(draft)
+  there.read().replaceOffline((await there.loadOfflineState())!)
+  await here.saveTask({ ...draft, id: task.id, title: 'مرور فصل سه' })
+  await there.toggleTaskDone(there.read().tasks[0]!)
+  expect((await here.loadOfflineState())?.tasks).toMatchObject([{ title: 'مرور فصل سه', is_completed: true }])
+})
+
+test('after the clock was set back a change still comes later than the one before it', async () => {
+  controlClock('2026-03-25T08:00:00Z')
+  const page = await openTestWindow()
+  await page.hydrating
+  const task = await page.saveTask(draft)
+  const routine = await page.saveRoutine(routineDraft)
+  await page.setPresenceEnabled(false)
+  vi.setSystemTime('2026-03-25T07:00:00Z')
+  await page.toggleTaskDone(task.id)
+  await page.deleteTask(task.id)
+  await page.saveRoutine({ ...routineDraft, id: routine.id, isActive: false })
+  await page.deleteRoutine(routine.id)
+  await page.setPresenceEnabled(true)
+
+  const events = (await page.readOutbox()).filter(event => event.type !== 'timer.snapshot')
+  for (const id of [task.id, routine.id, 'study-preferences']) {
+    const times = events.filter(event => event.entity_id === id).map(event => event.occurred_at)
+    expect(times.length).toBeGreaterThan(1)
+    expect(times).toEqual([...new Set(times)].sort())
+  }
 })
 
 test('a task keeps what a form does not mention', async () => {

@@ -4,7 +4,7 @@ import { trackEvent } from '@/core/telemetry/telemetry'
 import { inTurn } from '@/study/data/changeQueue'
 import { restoreFocusQuizOffer } from '@/study/data/focusQuizOffer'
 import { setNativeAlertPreferences, setNativeTimerState } from '@/study/data/nativeTimer'
-import { makeOutboxEvent } from '@/study/data/outboxEvent'
+import { changeTimeAfter, makeOutboxEvent } from '@/study/data/outboxEvent'
 import {
   type StudyPreferences,
   type StudyRoutine,
@@ -22,13 +22,7 @@ import {
   storeTask,
   storeTimer,
 } from '@/study/data/studyDatabase'
-import {
-  commitStudyWrite,
-  takeStoredTimer,
-  useStudyStore,
-  whenStudyHydrated,
-  withRecord,
-} from '@/study/data/studyStore'
+import { commitStudyWrite, takeStoredTask, useStudyStore, whenStudyHydrated, withRecord } from '@/study/data/studyStore'
 import {
   type RoutineDraft,
   routineFromDraft,
@@ -39,6 +33,7 @@ import {
   taskToDraft,
 } from '@/study/data/taskDraft'
 import { phaseDurationSeconds, switchTimerMode, withTimerChange } from '@/study/data/timerEngine'
+import { inTimerTurn } from '@/study/data/timerTurn'
 import { studyWriteQueue } from '@/study/data/writeQueue'
 
 const read = useStudyStore.getState
@@ -68,22 +63,30 @@ export async function hydrateStudyStore() {
 const storedTask = (id: string | undefined) => read().tasks.find(task => task.id === id)
 
 async function putTask(draft: TaskDraft): Promise<StudyTask> {
-  const now = Date.now()
   const stored = storedTask(draft.id)
-  const task = taskFromDraft(draft.id ?? randomId(), draft, stored, now)
+  const task = taskFromDraft(draft.id ?? randomId(), draft, stored, Date.now())
   if (!stored) trackEvent('task_create')
   else if (task.is_completed && !stored.is_completed) trackEvent('task_complete')
-  const saved = await storeTask(task, makeOutboxEvent('task.upsert', task.id, taskPayload(task), now))
+  const changedAt = Date.parse(task.client_updated_at)
+  const saved = await storeTask(task, makeOutboxEvent('task.upsert', task.id, taskPayload(task), changedAt))
   commitStudyWrite(saved, ({ tasks }) => ({ tasks: withRecord(tasks, task) }), 1)
   return task
 }
 
-export const saveTask = (draft: TaskDraft) => inTurn(() => putTask(draft))
+/** One change of the task, as it stands when its turn comes. */
+const inTaskTurn = <T>(id: string | undefined, change: () => Promise<T>) =>
+  inTurn(async () => {
+    if (id) await takeStoredTask(id)
+    return change()
+  })
 
-/** Changes the task as it stands when its turn comes, not as the screen last saw it. */
+export const saveTask = (draft: TaskDraft) => inTaskTurn(draft.id, () => putTask(draft))
+
 function changeTask(task: StudyTask | string, change: (draft: TaskDraft) => Partial<TaskDraft>) {
-  return inTurn(async () => {
-    const current = typeof task === 'string' ? storedTask(task) : (storedTask(task.id) ?? task)
+  const [id, shown] = typeof task === 'string' ? [task] : [task.id, task]
+  return inTaskTurn(id, async () => {
+    // A routine's task of the day may not be stored yet.
+    const current = storedTask(id) ?? shown
     if (!current) return
     const draft = taskToDraft(current)
     await putTask({ ...draft, ...change(draft) })
@@ -92,7 +95,7 @@ function changeTask(task: StudyTask | string, change: (draft: TaskDraft) => Part
 
 /** Stores a routine's task of a day, unless it is stored already. */
 export const materializeTask = (task: StudyTask) =>
-  inTurn(async () => storedTask(task.id) ?? (await putTask(taskToDraft(task))))
+  inTaskTurn(task.id, async () => storedTask(task.id) ?? (await putTask(taskToDraft(task))))
 
 export const toggleTaskDone = (task: StudyTask | string) =>
   changeTask(task, draft => ({ isCompleted: !draft.isCompleted }))
@@ -106,13 +109,12 @@ export const moveTaskToDay = (task: StudyTask, day: string) =>
   changeTask(task, () => ({ isSkipped: false, isCompleted: false, dueDate: day }))
 
 export function deleteTask(taskId: string) {
-  return inTurn(async () => {
-    await takeStoredTimer()
-    const now = Date.now()
+  return inTimerTurn(async now => {
     const { timer } = read()
     const noTarget = { taskId: null, bookId: null, bookRef: null, bookLabel: null, topicId: null, topicLabel: null }
     const freed = timer.taskId === taskId ? withTimerChange(timer, noTarget, now) : undefined
-    const saved = await removeTask(taskId, makeOutboxEvent('task.delete', taskId, {}, now), freed)
+    const deletedAt = changeTimeAfter(storedTask(taskId)?.client_updated_at, now)
+    const saved = await removeTask(taskId, makeOutboxEvent('task.delete', taskId, {}, deletedAt), freed)
     commitStudyWrite(
       saved,
       state => ({ tasks: state.tasks.filter(task => task.id !== taskId), timer: freed ?? state.timer }),
@@ -124,12 +126,14 @@ export function deleteTask(taskId: string) {
 
 // Routines
 
+const storedRoutine = (id: string | undefined) => read().routines.find(routine => routine.id === id)
+
 export function saveRoutine(draft: RoutineDraft): Promise<StudyRoutine> {
   return inTurn(async () => {
-    const now = Date.now()
-    const routine = routineFromDraft(draft.id ?? randomId(), draft, now)
+    const routine = routineFromDraft(draft.id ?? randomId(), draft, storedRoutine(draft.id), Date.now())
     trackEvent(draft.id ? 'routine_update' : 'routine_create')
-    const event = makeOutboxEvent('routine.upsert', routine.id, routinePayload(routine), now)
+    const changedAt = Date.parse(routine.client_updated_at)
+    const event = makeOutboxEvent('routine.upsert', routine.id, routinePayload(routine), changedAt)
     const saved = await storeRoutine(routine, event)
     commitStudyWrite(saved, ({ routines }) => ({ routines: withRecord(routines, routine) }), 1)
     return routine
@@ -138,16 +142,17 @@ export function saveRoutine(draft: RoutineDraft): Promise<StudyRoutine> {
 
 export function deleteRoutine(routineId: string) {
   return inTurn(async () => {
-    const saved = await removeRoutine(routineId, makeOutboxEvent('routine.delete', routineId, {}))
+    const deletedAt = changeTimeAfter(storedRoutine(routineId)?.client_updated_at)
+    const saved = await removeRoutine(routineId, makeOutboxEvent('routine.delete', routineId, {}, deletedAt))
     commitStudyWrite(saved, ({ routines }) => ({ routines: routines.filter(routine => routine.id !== routineId) }), 1)
   })
 }
 
 // Preferences. Their record is written whole, so nothing writes it before the stored one has been read.
 
-const changeWhenHydrated = async <T>(change: () => Promise<T>) => {
+const changeWhenHydrated = async <T>(change: (now: number) => Promise<T>) => {
   await whenStudyHydrated()
-  return inTurn(change)
+  return inTimerTurn(change)
 }
 
 function timerUnderPreferences(timer: TimerState, preferences: StudyPreferences, now: number): TimerState {
@@ -158,12 +163,12 @@ function timerUnderPreferences(timer: TimerState, preferences: StudyPreferences,
   return withTimerChange(next, { ...timerLengths(preferences), durationSeconds }, now)
 }
 
-async function putPreferences(change: Partial<StudyPreferences>) {
-  await takeStoredTimer()
-  const now = Date.now()
-  const preferences = { ...read().preferences, ...change }
+async function putPreferences(change: Partial<StudyPreferences>, now: number) {
+  const present = read().preferences
+  const changedAt = changeTimeAfter(present.updated_at, now)
+  const preferences = { ...present, ...change, updated_at: new Date(changedAt).toISOString() }
   const { avatar: _avatar, updated_at: _updatedAt, ...payload } = preferences
-  const event = makeOutboxEvent('preferences.update', 'study-preferences', payload, now)
+  const event = makeOutboxEvent('preferences.update', 'study-preferences', payload, changedAt)
   const saved = await storePreferences(preferences, event)
   void setNativeAlertPreferences(preferences)
 
@@ -180,33 +185,33 @@ export async function savePreferences(next: StudyPreferences) {
   const change = Object.fromEntries(
     Object.entries(settings).filter(([name, value]) => value !== present[name as keyof StudyPreferences]),
   )
-  await changeWhenHydrated(() => putPreferences(change))
+  await changeWhenHydrated(now => putPreferences(change, now))
 }
 
 /** A timer that runs or is paused keeps its mode. */
 export function setTimerMode(mode: TimerMode) {
-  return changeWhenHydrated(async () => {
+  return changeWhenHydrated(async now => {
     const { timer } = read()
     if (timer.status !== 'idle' || timer.mode === mode) return
     trackEvent(`timer_mode_${mode}`)
-    await putPreferences({ timer_mode: mode })
+    await putPreferences({ timer_mode: mode }, now)
   })
 }
 
 export function setPresenceEnabled(enabled: boolean) {
-  return changeWhenHydrated(async () => {
+  return changeWhenHydrated(async now => {
     if (read().preferences.presence_enabled === enabled) return
     trackEvent(enabled ? 'presence_on' : 'presence_off')
-    await putPreferences({ presence_enabled: enabled })
+    await putPreferences({ presence_enabled: enabled }, now)
   })
 }
 
 export function setCountdownMinutes(minutes: number) {
   const countdownMinutes = Math.min(Math.max(Math.round(minutes), 1), 180)
-  return changeWhenHydrated(async () => {
+  return changeWhenHydrated(async now => {
     const { timer, preferences } = read()
     if (timer.status !== 'idle' || preferences.countdown_minutes === countdownMinutes) return
-    await putPreferences({ countdown_minutes: countdownMinutes })
+    await putPreferences({ countdown_minutes: countdownMinutes }, now)
   })
 }
 

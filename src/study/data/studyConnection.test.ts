@@ -19,6 +19,15 @@ test('work that fails half-way changes nothing', async () => {
   expect(await read()).toBeUndefined()
 })
 
+test('a transaction that the browser drops is done again', async () => {
+  let tries = 0
+  await callStudyDatabase(['meta'], 'readwrite', async transaction => {
+    await transaction.objectStore('meta').put(routines('kept'))
+    if (++tries === 1) transaction.abort()
+  })
+  expect([tries, await read()]).toEqual([2, routines('kept')])
+})
+
 test('waiting for another page ends after four seconds, own work does not', async () => {
   await read()
   controlClock('2026-03-25T08:00:00Z')

@@ -8,8 +8,8 @@ export interface StudySchema extends DBSchema {
   preferences: { key: string; value: StudyPreferences & { id: 'preferences' } }
   timer: { key: string; value: TimerState }
   outbox: { key: string; value: OutboxEvent; indexes: { createdAt: number } }
-  /** With the time of the server's last record that was merged. */
-  meta: { key: string; value: { key: 'routines'; items: StudyRoutine[]; server_time?: string } }
+  /** With the time of the server's last record that was merged, and a name for each merge. */
+  meta: { key: string; value: { key: 'routines'; items: StudyRoutine[]; server_time?: string; merge?: string } }
 }
 
 type Store = StoreNames<StudySchema>
@@ -34,6 +34,7 @@ export class StorageUnavailableError extends Error {
 const waitLimit = 4000
 
 let connection: Promise<IDBPDatabase<StudySchema>> | undefined
+let hasOpened = false
 
 function connect() {
   const opening = openDB<StudySchema>('orvane-study', 1, {
@@ -54,38 +55,61 @@ function connect() {
       connection = undefined
     },
   })
-  return opening.catch(cause => {
-    throw new StorageUnavailableError('study storage could not be opened', { cause })
-  })
+  return opening.then(
+    database => {
+      hasOpened = true
+      return database
+    },
+    cause => {
+      // A failed first opening is kept: screens that started on defaults must not write these over stored data later.
+      if (hasOpened) connection = undefined
+      throw new StorageUnavailableError('study storage could not be opened', { cause })
+    },
+  )
 }
 
 function openStudyDatabase() {
-  // A failed opening is kept too: screens that once started on defaults must not write these over stored data later.
   connection ??= connect()
   return connection
 }
 
-async function begin<Mode extends IDBTransactionMode>(stores: Store[], mode: Mode) {
-  const database = await openStudyDatabase()
-  try {
-    return database.transaction(stores, mode)
-  } catch {
-    // The browser may drop a connection before it says so.
-    connection = undefined
-    return (await openStudyDatabase()).transaction(stores, mode)
-  }
+/** Transactions that are under way still end. */
+function closeConnection() {
+  connection?.then(
+    database => database.close(),
+    () => {},
+  )
+  connection = undefined
 }
+
+type Work<T, Mode extends IDBTransactionMode> = (transaction: StudyTransaction<Mode>) => Promise<T>
 
 /**
  * Does the work in one transaction and answers its result once that is committed; if anything fails, nothing is
  * changed. The work may await nothing but the transaction's own requests: the database commits by itself as soon as
- * none is open.
+ * none is open. It may be done twice.
  */
 export async function callStudyDatabase<T, Mode extends 'readonly' | 'readwrite'>(
   stores: [Store, ...Store[]],
   mode: Mode,
-  work: (transaction: StudyTransaction<Mode>) => Promise<T>,
+  work: Work<T, Mode>,
   limitMs = waitLimit,
+): Promise<T> {
+  try {
+    return await callOnce(stores, mode, work, limitMs)
+  } catch (error) {
+    if (!(error instanceof DOMException)) throw error
+    // Browsers drop a connection with its transactions, mostly while the app is out of sight, and may not say so.
+    closeConnection()
+    return callOnce(stores, mode, work, limitMs)
+  }
+}
+
+async function callOnce<T, Mode extends 'readonly' | 'readwrite'>(
+  stores: [Store, ...Store[]],
+  mode: Mode,
+  work: Work<T, Mode>,
+  limitMs: number,
 ): Promise<T> {
   let abort = () => {}
   let isLate = false
@@ -99,7 +123,8 @@ export async function callStudyDatabase<T, Mode extends 'readonly' | 'readwrite'
   })
 
   async function run() {
-    const transaction = await begin(stores, mode)
+    const database = await openStudyDatabase()
+    const transaction = database.transaction(stores, mode)
     abort = () => {
       try {
         transaction.abort()

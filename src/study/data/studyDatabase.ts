@@ -1,9 +1,9 @@
+import { type OfflineSnapshot, readDevice, rememberLists } from '@/study/data/deviceRecord'
 import type { OutboxEvent } from '@/study/data/outboxEvent'
 import { makeTimerSnapshot } from '@/study/data/outboxEvent'
 import {
   completeStoredTask,
   type FocusSession,
-  repairStoredPreferences,
   type StudyPreferences,
   type StudyRoutine,
   type StudyTask,
@@ -16,39 +16,14 @@ import { studyWriteQueue } from '@/study/data/writeQueue'
 
 // Reads and writes of the student's data on the device. Each write takes the record and its outbox event together.
 
-export interface OfflineSnapshot {
-  tasks: StudyTask[]
-  routines: StudyRoutine[]
-  sessions: FocusSession[]
-  preferences: StudyPreferences | null
-  timer: TimerState | null
-  /** Events that the server has not acknowledged. */
-  pendingCount: number
-}
-
-function readOfflineState(): Promise<OfflineSnapshot> {
-  return callStudyDatabase(
+async function readOfflineState(): Promise<OfflineSnapshot> {
+  const { snapshot, meta } = await callStudyDatabase(
     ['tasks', 'meta', 'sessions', 'preferences', 'timer', 'outbox'],
     'readonly',
-    async transaction => {
-      const [tasks, routines, sessions, preferences, timer, pendingCount] = await Promise.all([
-        transaction.objectStore('tasks').getAll(),
-        transaction.objectStore('meta').get('routines'),
-        transaction.objectStore('sessions').getAll(),
-        transaction.objectStore('preferences').get('preferences'),
-        transaction.objectStore('timer').get('timer'),
-        transaction.objectStore('outbox').count(),
-      ])
-      return {
-        tasks: tasks.map(completeStoredTask),
-        routines: routines?.items ?? [],
-        sessions,
-        preferences: preferences ? repairStoredPreferences(preferences) : null,
-        timer: timer ? normalizeTimer(timer) : null,
-        pendingCount,
-      }
-    },
+    transaction => readDevice(transaction),
   )
+  rememberLists(snapshot, meta?.merge)
+  return snapshot
 }
 
 const busyOrNull = (error: unknown) => (error instanceof StorageBusyError ? 'busy' : null)
@@ -80,6 +55,17 @@ export function loadStoredTimer(limitMs?: number): Promise<StoredTimer | 'busy' 
     limitMs,
   )
   return read.catch(busyOrNull)
+}
+
+export async function loadStoredTask(id: string, limitMs?: number): Promise<StudyTask | null> {
+  const read = callStudyDatabase(
+    ['tasks'],
+    'readonly',
+    transaction => transaction.objectStore('tasks').get(id),
+    limitMs,
+  )
+  const task = await read.catch(() => undefined)
+  return task ? completeStoredTask(task) : null
 }
 
 /** The oldest events first. A held database is the caller's matter; any other failure is an empty outbox. */

@@ -1,4 +1,5 @@
 import { create } from 'zustand'
+import type { OfflineSnapshot } from '@/study/data/deviceRecord'
 import {
   createIdleTimer,
   defaultFocusRules,
@@ -10,7 +11,8 @@ import {
   type StudyTask,
   type TimerState,
 } from '@/study/data/records'
-import { loadStoredTimer, type OfflineSnapshot } from '@/study/data/studyDatabase'
+import { loadStoredTask, loadStoredTimer } from '@/study/data/studyDatabase'
+import { isSame, keepUnchanged } from '@/study/data/unchanged'
 import { studyWriteStatus } from '@/study/data/writeQueue'
 
 // The study data of this window. Screens read it here and change it through studyActions and timerActions, which
@@ -71,9 +73,11 @@ export const useStudyStore = create<StudyState>()((set, get) => ({
   replaceOffline(snapshot) {
     // A change of this window is still on its way to the database.
     if (studyWriteStatus.pending()) return
-    const { timer } = get()
+    const { timer, tasks, sessions } = get()
     set({
       ...snapshot,
+      tasks: keepUnchanged(tasks, snapshot.tasks),
+      sessions: keepUnchanged(sessions, snapshot.sessions),
       storageAvailable: true,
       preferences: snapshot.preferences ?? defaultStudyPreferences,
       timer: snapshot.timer && snapshot.timer.updatedAt >= timer.updatedAt ? snapshot.timer : timer,
@@ -135,4 +139,17 @@ export async function takeStoredTimer(): Promise<boolean> {
     return { timer, tasks: isNew ? [...state.tasks, task] : state.tasks }
   })
   return true
+}
+
+/** The same for a task: windows do not tell each other of their changes to tasks. */
+export async function takeStoredTask(id: string): Promise<void> {
+  if (studyWriteStatus.busy()) return
+  const stored = await loadStoredTask(id, answerLimit)
+  if (!stored) return
+  useStudyStore.setState(state => {
+    const known = state.tasks.find(task => task.id === id)
+    const isOlder = known && Date.parse(stored.client_updated_at) < Date.parse(known.client_updated_at)
+    if (isOlder || (known && isSame(known, stored))) return state
+    return { tasks: withRecord(state.tasks, stored) }
+  })
 }

@@ -3,6 +3,7 @@ import { IDBFactory } from 'fake-indexeddb'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer, openPage, sessionOf } from '@/core/testPage'
 import type { OutboxEvent } from './outboxEvent'
+import { studyTaskSchema } from './records'
 import { controlClock, passTime } from './testWindow'
 // Compiled here, so that the first test does not wait for it.
 import './studySync'
@@ -16,13 +17,16 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers())
 
 const record = (more = {}) => ({ preferences: {}, today: {}, server_time: '2026-03-25T08:00:00.000Z', ...more })
+const task = { id: 'a', title: 'زیست', priority: 'med', estimated_pomodoros: 1, client_updated_at: '' }
 const idsOf = (body: unknown) => (body as Sent).events.map(({ id }) => id)
 
 async function openWindow() {
   const core = await openPage()
   await core.claimAccountOwner(sessionOf('student'))
-  const [sync, database, outbox, store] = await Promise.all([
+  const [sync, record, writes, database, outbox, store] = await Promise.all([
     import('./studySync'),
+    import('./serverRecord'),
+    import('./writeQueue'),
     import('./studyDatabase'),
     import('./outboxEvent'),
     import('./studyStore'),
@@ -32,7 +36,8 @@ async function openWindow() {
       await database.queueOutboxEvent(outbox.makeOutboxEvent('task.upsert', `task-${number}`, {}))
     }
   }
-  return { ...sync, ...database, queue, read: store.useStudyStore.getState }
+  const read = store.useStudyStore.getState
+  return { ...core, ...sync, ...record, ...writes, ...database, ...outbox, queue, read }
 }
 
 test('a server that is out of reach is asked ever more seldom, until it answers', async () => {
@@ -60,8 +65,9 @@ test('a server that is out of reach is asked ever more seldom, until it answers'
   expect(await window.readOutbox()).toEqual([])
 })
 
-test('before a sign-out everything is sent, for as long as the server takes some', async () => {
+test('before a sign-out everything is sent, out of sight too, for as long as the server takes some', async () => {
   const window = await openWindow()
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
   await window.queue(250)
   let taken = 100
   const server = fakeServer(({ body }) => ({ body: record({ acked_event_ids: idsOf(body).slice(0, taken) }) }))
@@ -71,6 +77,7 @@ test('before a sign-out everything is sent, for as long as the server takes some
   taken = 0
   expect(await window.countUnsentStudyEvents()).toBe(3)
   expect(server.calls).toHaveLength(4)
+  hidden.mockRestore()
 })
 
 test('without locks, the window that holds the lease sends alone', async () => {
@@ -86,10 +93,40 @@ test('without locks, the window that holds the lease sends alone', async () => {
   expect(localStorage.getItem('orvane-study-sync-lease')).toBeNull()
 })
 
+test('what another window wrote while this one was writing shows afterwards', async () => {
+  const window = await openWindow()
+  await window.reloadStudyStore()
+  void window.studyWriteQueue.run(() => new Promise(resolve => setTimeout(resolve, 50)))
+  void window.storeTask(studyTaskSchema.parse({ ...task, is_completed: false }), window.makeOutboxEvent('', '', {}))
+  await window.reloadStudyStore()
+  expect(window.read().tasks).toHaveLength(1)
+})
+
+test('an answer that arrives during a sign-out leaves nothing on the device', async () => {
+  const window = await openWindow()
+  let answer = (_: { body: object }) => {}
+  const server = fakeServer(({ path }) =>
+    path.endsWith('/bootstrap')
+      ? new Promise(resolve => {
+          answer = resolve
+        })
+      : { body: {} },
+  )
+  const stop = window.startStudyEngine(new QueryClient())
+  await vi.waitFor(() => expect(server.sent()).toContain('GET /api/v1/study/bootstrap'))
+  // The database is empty by now, the device not yet released.
+  window.registerWipeHook(async () => {
+    answer({ body: record({ tasks: [{ ...task, is_completed: false }] }) })
+    await new Promise(resolve => setTimeout(resolve, 50))
+  })
+  await window.logout()
+  expect((await window.loadOfflineState())?.tasks).toEqual([])
+  stop()
+})
+
 test('a record that was overtaken on its way undoes nothing', async () => {
   const window = await openWindow()
   const client = new QueryClient()
-  const task = { id: 'a', title: 'زیست', priority: 'med', estimated_pomodoros: 1, client_updated_at: '' }
   const reply = (seconds: number, is_completed: boolean) => {
     const server_time = new Date(Date.parse('2026-03-25T08:00:00Z') + 1000 * seconds).toISOString()
     return { body: record({ server_time, tasks: [{ ...task, is_completed }] }) }

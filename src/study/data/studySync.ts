@@ -14,10 +14,10 @@ import {
 } from '@/study/data/nativeTimer'
 import { keepOngoingNotice, keepWidgetArt, scheduleRemindersOnChange } from '@/study/data/outwardSigns'
 import { syncResultSchema } from '@/study/data/records'
-import { applyServerSnapshot, mergeServerRecord, noteSyncedRecord } from '@/study/data/serverRecord'
+import { applyServerSnapshot, mergeServerRecord, noteSyncedRecord, reloadStudyStore } from '@/study/data/serverRecord'
 import { hydrateStudyStore } from '@/study/data/studyActions'
 import { watchStudyWrites } from '@/study/data/studyChannel'
-import { loadOfflineState, readOutbox } from '@/study/data/studyDatabase'
+import { readOutbox } from '@/study/data/studyDatabase'
 import { useStudyStore } from '@/study/data/studyStore'
 import { withStudySyncLock } from '@/study/data/syncLock'
 import { applyNativeTimerState, tickTimer } from '@/study/data/timerActions'
@@ -35,14 +35,20 @@ export const isPageHidden = () => document.hidden
 
 // Sending
 
+/** Of the running engine, whose screens read the answers there. */
+let engineClient: QueryClient | undefined
+
 let flushing: Promise<void> | null = null
 let failures = 0
 let retry: ReturnType<typeof setTimeout> | undefined
 
 /** Sends the oldest events, and the next ones after them; settles when the first are dealt with. Never fails. */
-export function flushStudyOutbox(client?: QueryClient): Promise<void> {
+export function flushStudyOutbox(client = engineClient): Promise<void> {
+  return !flushing && isPageHidden() ? Promise.resolve() : flushInAnyCase(client)
+}
+
+function flushInAnyCase(client = engineClient): Promise<void> {
   if (flushing) return flushing
-  if (isPageHidden()) return Promise.resolve()
   let areTaken = false
   const send = async () => {
     await whenSessionClaimed()
@@ -80,7 +86,7 @@ async function sendOldestEvents(client?: QueryClient): Promise<boolean> {
   const { acked_event_ids, rewards, afarin, ...record } = reply
   applyRewards(rewards, afarin, sentAt)
   const snapshot = await applySyncResult(reply)
-  applyServerSnapshot(snapshot)
+  void applyServerSnapshot(snapshot)
   if (snapshot) noteSyncedRecord(record)
   client?.setQueryData(bootstrapKey, record)
   void client?.invalidateQueries({ queryKey: presenceKey })
@@ -118,7 +124,8 @@ export async function sendAllStudyEvents() {
 async function sendWhileTaken() {
   await studyWriteQueue.drained()
   for (let waiting = await readWaiting(); waiting.length; ) {
-    await flushStudyOutbox()
+    // Also when the student has put the phone away meanwhile.
+    await flushInAnyCase()
     const left = await readWaiting()
     if (left.length >= waiting.length) return
     waiting = left
@@ -140,13 +147,6 @@ export async function countUnsentStudyEvents(): Promise<number> {
 export function syncStudyNow(client: QueryClient) {
   if (navigator.onLine) void flushStudyOutbox(client)
   return client.invalidateQueries({ queryKey: bootstrapKey })
-}
-
-export async function reloadStudyStore() {
-  const snapshot = await loadOfflineState()
-  if (!snapshot) return
-  if (read().hydrated) read().replaceOffline(snapshot)
-  else read().hydrate(snapshot)
 }
 
 async function takeNativeTimer(snapshot: NativeTimerSnapshot) {
@@ -176,6 +176,7 @@ export function useStudySync() {
 /** Answers the function that ends all it started. */
 export function startStudyEngine(client: QueryClient): () => void {
   let isOver = false
+  engineClient = client
   const flush = () => flushStudyOutbox(client)
   const refetch = () => client.invalidateQueries({ queryKey: bootstrapKey })
 
@@ -226,7 +227,7 @@ export function startStudyEngine(client: QueryClient): () => void {
     keepWidgetArt(),
     keepOngoingNotice(),
     scheduleRemindersOnChange(),
-    observer.subscribe(({ data }) => void mergeServerRecord(data)),
+    observer.subscribe(({ data, dataUpdatedAt }) => void mergeServerRecord(data, dataUpdatedAt)),
     studyWriteStatus.subscribe(onWriteStatus),
     watchStudyWrites(() => {
       if (!isPageHidden()) void reloadStudyStore()
@@ -245,7 +246,8 @@ export function startStudyEngine(client: QueryClient): () => void {
   navigator.serviceWorker?.addEventListener('message', onWorkerMessage)
   window.addEventListener('online', onReturn)
   document.addEventListener('visibilitychange', onReturn)
-  void mergeServerRecord(observer.getCurrentResult().data)
+  const known = observer.getCurrentResult()
+  void mergeServerRecord(known.data, known.dataUpdatedAt)
   void start()
 
   return () => {

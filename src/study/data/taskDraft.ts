@@ -1,3 +1,4 @@
+import { changeTimeAfter } from '@/study/data/outboxEvent'
 import type { StudyRoutine, StudyTask, TaskMetric } from '@/study/data/records'
 
 /** A task as forms hand it over. An absent field keeps what is stored; null clears it. */
@@ -71,10 +72,11 @@ export function taskToDraft(task: StudyTask): TaskDraft {
 const either = <T>(given: T | null | undefined, stored: T | null | undefined): T | null =>
   given === undefined ? (stored ?? null) : given
 
+const iso = (instant: number) => new Date(instant).toISOString()
+
 export function taskFromDraft(id: string, draft: TaskDraft, stored: StudyTask | undefined, now: number): StudyTask {
   const isCompleted = draft.isCompleted ?? stored?.is_completed ?? false
   const firstCompletedAt = stored?.is_completed ? stored.completed_at : null
-  const time = new Date(now).toISOString()
   const startTime = either(draft.startTime, stored?.start_time)
   const hasBook = draft.bookId !== null || draft.bookRef !== null
   return {
@@ -89,8 +91,8 @@ export function taskFromDraft(id: string, draft: TaskDraft, stored: StudyTask | 
     topic_id: hasBook ? draft.topicId : null,
     topic_label: hasBook ? draft.topicLabel : null,
     is_completed: isCompleted,
-    completed_at: isCompleted ? (firstCompletedAt ?? time) : null,
-    client_updated_at: time,
+    completed_at: isCompleted ? (firstCompletedAt ?? iso(now)) : null,
+    client_updated_at: iso(changeTimeAfter(stored?.client_updated_at, now)),
     focus_seconds: stored?.focus_seconds ?? 0,
     due_date: either(draft.dueDate, stored?.due_date),
     start_time: startTime,
@@ -105,7 +107,12 @@ export function taskFromDraft(id: string, draft: TaskDraft, stored: StudyTask | 
   }
 }
 
-export function routineFromDraft(id: string, draft: RoutineDraft, now: number): StudyRoutine {
+export function routineFromDraft(
+  id: string,
+  draft: RoutineDraft,
+  stored: StudyRoutine | undefined,
+  now: number,
+): StudyRoutine {
   const hasBook = draft.bookId !== null || draft.bookRef !== null
   return {
     id,
@@ -123,7 +130,7 @@ export function routineFromDraft(id: string, draft: RoutineDraft, now: number): 
     estimated_pomodoros: draft.estimatedPomodoros,
     metrics: draft.metrics.map(metric => ({ ...metric, done: 0 })),
     is_active: draft.isActive,
-    client_updated_at: new Date(now).toISOString(),
+    client_updated_at: iso(changeTimeAfter(stored?.client_updated_at, now)),
   }
 }
 

@@ -35,6 +35,18 @@ export async function holdStudyDatabase() {
   }
 }
 
+/** Named locks for all windows: one holder after the other. */
+export function installLocks() {
+  const last = new Map<string, Promise<unknown>>()
+  const request = (name: string, _options: LockOptions, task: () => Promise<unknown>) => {
+    const turn = (last.get(name) ?? Promise.resolve()).then(task)
+    last.set(name, turn)
+    return turn
+  }
+  Object.defineProperty(navigator, 'locks', { value: { request }, configurable: true })
+  return () => Reflect.deleteProperty(navigator, 'locks')
+}
+
 /** Clock and timers in the test's hands; the database goes on by itself. */
 export function controlClock(now: string) {
   vi.useFakeTimers({

@@ -1,7 +1,7 @@
 import { deleteDB } from 'idb'
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import type { OutboxEvent } from './outboxEvent'
-import { controlClock, openTestWindow, passTime, showToast } from './testWindow'
+import { controlClock, installLocks, openTestWindow, passTime, showToast } from './testWindow'
 import { sessionSecondsOnDay } from './today'
 
 type Page = Awaited<ReturnType<typeof openTestWindow>>
@@ -79,6 +79,17 @@ test('a pause tapped while the round is being ended does not bring it back', asy
   expect(types(await focusEvents(page))).toEqual(['focus.start', 'focus.complete'])
 })
 
+test('a pause in one window does not bring back the round that another one ends', async () => {
+  const removeLocks = installLocks()
+  const [here, there] = [await openPage(), await openPage()]
+  await here.startTimer()
+  await live(5, here, there)
+  await Promise.all([there.endRound(), here.pauseTimer()])
+  expect((await here.loadOfflineState())?.timer).toMatchObject({ phase: 'short', status: 'idle' })
+  expect(types(await focusEvents(here))).toEqual(['focus.start', 'focus.complete'])
+  removeLocks()
+})
+
 test('a page closed before midnight books each day its minutes', async () => {
   vi.setSystemTime('2026-03-25T23:50:00+03:30')
   const evening = await openPage()
@@ -95,6 +106,19 @@ test('a page closed before midnight books each day its minutes', async () => {
   expect((await focusEvents(morning)).at(-1)).toMatchObject({ occurred_at: end, payload: { at: end } })
   // Yesterday's break is over.
   expect(morning.read().timer).toMatchObject({ phase: 'short', status: 'idle' })
+})
+
+test('a round keeps its minutes when the clock of the device is set back', async () => {
+  const [here, there] = [await openPage(), await openPage()]
+  await here.startTimer()
+  there.read().replaceOffline((await there.loadOfflineState())!)
+  await live(10, here, there)
+  vi.setSystemTime(Date.now() - 3_600_000)
+  await live(14, here, there)
+  expect(here.read().timer.status).toBe('running')
+  await live(3, here, there)
+  expect(here.read().sessions).toMatchObject([{ elapsedSeconds: 1500, rounds: 1 }])
+  expect(types(await focusEvents(here))).toEqual(['focus.start', 'focus.complete'])
 })
 
 test.each([

@@ -1,8 +1,6 @@
-import { withWebLock } from '@/core/lock/webLock'
 import { randomId } from '@/core/randomId'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { tehranDayKey } from '@/study/data/calendar'
-import { inTurn } from '@/study/data/changeQueue'
 import { focusLockedSeconds } from '@/study/data/focusLock'
 import { clearFocusQuizOffer, offerFocusQuiz } from '@/study/data/focusQuizOffer'
 import { type NativeTimerSnapshot, setNativeTimerState } from '@/study/data/nativeTimer'
@@ -11,7 +9,7 @@ import { makeOutboxEvent, type OutboxEvent } from '@/study/data/outboxEvent'
 import { type FocusRules, type FocusSession, type TimerPhase, type TimerState, timerBlocks } from '@/study/data/records'
 import { announceRoundStudied } from '@/study/data/studiedRounds'
 import { storeNativeTimerEvents, storeTimer } from '@/study/data/studyDatabase'
-import { commitStudyWrite, takeStoredTimer, useStudyStore, withRecord } from '@/study/data/studyStore'
+import { commitStudyWrite, useStudyStore, withRecord } from '@/study/data/studyStore'
 import { fireTimerAlert, playTimerCue, timerAlertKey } from '@/study/data/timerAlerts'
 import {
   enterTimerPhase,
@@ -26,6 +24,7 @@ import {
   timerRemainingSeconds,
   withTimerChange,
 } from '@/study/data/timerEngine'
+import { inTimerTurn } from '@/study/data/timerTurn'
 import { requestNotifyAsk } from '@/ui/device/notifyAsk'
 import { toPersianDigits } from '@/ui/format/persian'
 import { showToast } from '@/ui/toast/toast'
@@ -34,16 +33,6 @@ const read = useStudyStore.getState
 
 const iso = (instant: number) => new Date(instant).toISOString()
 const wholeMinutes = (seconds: number) => toPersianDigits(Math.round(seconds / 60))
-
-/** One change of the timer: it waits for the one before it and builds on the newest record, whichever window made it. */
-const changeTimer = <T>(change: (now: number) => Promise<T>) =>
-  inTurn(async () => {
-    await takeStoredTimer()
-    return change(Date.now())
-  })
-
-/** Where two windows would come to the same decision, only one may decide at a time. */
-const withTimerLock = <T>(decide: () => Promise<T>) => withWebLock('orvane-study-timer', decide, 2000)
 
 async function commitTimer(next: TimerState, now: number, event?: OutboxEvent, session?: FocusSession) {
   const timer = withTimerChange(read().timer, next, now)
@@ -62,7 +51,7 @@ export function setTimerTarget(
   taskId: string | null,
   book?: { id: number | null; ref: string | null; label: string | null },
 ) {
-  return changeTimer(async now => {
+  return inTimerTurn(async now => {
     const { timer, tasks } = read()
     if (timer.status !== 'idle') return
     const task = tasks.find(known => known.id === taskId)
@@ -79,7 +68,7 @@ export function setTimerTarget(
 }
 
 export function setTimerPhase(phase: TimerPhase) {
-  return changeTimer(async now => {
+  return inTimerTurn(async now => {
     const { timer, preferences } = read()
     if (timer.status === 'idle') await commitTimer(enterTimerPhase(timer, phase, preferences), now)
   })
@@ -90,12 +79,7 @@ export function setTimerPhase(phase: TimerPhase) {
 export async function startTimer({ cue = true } = {}) {
   const before = read()
   if (cue && before.timer.status !== 'running') playTimerCue('start', before.preferences)
-  await inTurn(() =>
-    withTimerLock(async () => {
-      await takeStoredTimer()
-      await startTimerStep(Date.now())
-    }),
-  )
+  await inTimerTurn(startTimerStep)
   const { timer } = read()
   if (before.timer.status === 'idle' && timer.status === 'running' && timer.phase === 'focus') requestNotifyAsk('focus')
 }
@@ -146,7 +130,7 @@ function startEvent(timer: TimerState, isNew: boolean, now: number) {
 
 /** A round as long as that of somebody else in the study room. False when a round is going on already. */
 export async function startStudyTogether(minutes: number): Promise<boolean> {
-  const isReady = await changeTimer(async now => {
+  const isReady = await inTimerTurn(async now => {
     const { timer, preferences } = read()
     if (timer.status !== 'idle') return false
     const focus = timer.phase === 'focus' ? timer : enterTimerPhase(timer, 'focus', preferences)
@@ -162,7 +146,7 @@ export async function startStudyTogether(minutes: number): Promise<boolean> {
 export async function pauseTimer() {
   const { timer, preferences } = read()
   if (timer.status === 'running') playTimerCue('pause', preferences)
-  await changeTimer(async now => {
+  await inTimerTurn(async now => {
     const current = read().timer
     // A round whose time is up is finished by the next tick.
     if (current.status !== 'running' || timerRemainingSeconds(current, now) <= 0) return
@@ -189,7 +173,7 @@ async function pauseTimerStep(now: number, elapsedSeconds: number, checkinMissed
 }
 
 export function confirmCheckin() {
-  return changeTimer(async now => {
+  return inTimerTurn(async now => {
     const { timer } = read()
     const checkin = nextCheckin(timer)
     if (!checkin || now < checkin.dueAt || !timer.sessionId) return
@@ -200,7 +184,7 @@ export function confirmCheckin() {
 }
 
 export function resetTimer() {
-  return changeTimer(async now => {
+  return inTimerTurn(async now => {
     const { timer, preferences } = read()
     const isFocus = timer.phase === 'focus'
     if (isFocus && timer.status !== 'idle') trackEvent('focus_reset')
@@ -216,7 +200,7 @@ export function resetTimer() {
 
 /** Expired: only if the time has really run out, and no other window has seen to it. */
 export function finishTimerPhase(expired = false, autoStart = true): Promise<void> {
-  return expired ? settleTimer(autoStart) : changeTimer(now => finishTimerStep(now, false, autoStart))
+  return expired ? settleTimer(autoStart) : inTimerTurn(now => finishTimerStep(now, false, autoStart))
 }
 
 async function finishTimerStep(now: number, expired: boolean, autoStart: boolean) {
@@ -294,7 +278,7 @@ function announceEnd(timer: TimerState, next: TimerPhase) {
 }
 
 async function extendCountdown(minutes: number) {
-  const isReady = await changeTimer(async now => {
+  const isReady = await inTimerTurn(async now => {
     const { timer } = read()
     if (timer.status !== 'idle' || timer.mode !== 'countdown') return false
     await commitTimer({ ...timer, durationSeconds: 60 * minutes }, now)
@@ -305,7 +289,7 @@ async function extendCountdown(minutes: number) {
 
 /** The student ends the round. */
 export async function endRound() {
-  const round = await changeTimer(async now => {
+  const round = await inTimerTurn(async now => {
     const { timer, rules } = read()
     await finishTimerStep(now, false, true)
     return { timer, rules, elapsed: timerElapsedSeconds(timer, now) }
@@ -333,29 +317,44 @@ function missedCheckin(timer: TimerState, now: number) {
 
 /** Does what the passed time asks for, unless another window has: a hidden one may not know of a pause. */
 const settleTimer = (autoStart: boolean) =>
-  inTurn(() =>
-    withTimerLock(async () => {
-      const isKnown = await takeStoredTimer()
-      if (!isKnown && document.hidden) return
-      const now = Date.now()
-      const { timer, preferences } = read()
-      if (timer.status !== 'running') return
+  inTimerTurn(async (now, isKnown) => {
+    const { timer, preferences } = read()
+    if (timer.status !== 'running' || (!isKnown && document.hidden)) return
 
-      const missed = missedCheckin(timer, now)
-      if (missed) {
-        trackEvent('focus_checkin_missed')
-        await pauseTimerStep(now, missed.boundary, true)
-        fireTimerAlert('checkin', timerAlertKey(timer, 'checkin', -missed.block), preferences, {
-          title: 'کرنومتر ایستاد',
-          body: `سر ${wholeMinutes(missed.boundary)} دقیقه جواب ندادی؛ هر وقت برگشتی ادامه بده.`,
-        })
-      } else if (timerRemainingSeconds(timer, now) <= 0) {
-        await finishTimerStep(now, true, autoStart)
-      }
-    }),
-  )
+    const missed = missedCheckin(timer, now)
+    if (missed) {
+      trackEvent('focus_checkin_missed')
+      await pauseTimerStep(now, missed.boundary, true)
+      fireTimerAlert('checkin', timerAlertKey(timer, 'checkin', -missed.block), preferences, {
+        title: 'کرنومتر ایستاد',
+        body: `سر ${wholeMinutes(missed.boundary)} دقیقه جواب ندادی؛ هر وقت برگشتی ادامه بده.`,
+      })
+    } else if (timerRemainingSeconds(timer, now) <= 0) {
+      await finishTimerStep(now, true, autoStart)
+    }
+  })
+
+/** What the running timer had counted when this window last looked. */
+let lastLook = { at: 0, elapsed: 0, updatedAt: 0 }
+
+/** The device's clock was set back: the round goes on from what it had counted, unless another window has seen to it. */
+const keepCount = () =>
+  inTimerTurn(async now => {
+    const { timer } = read()
+    const { elapsed, updatedAt } = lastLook
+    if (timer.updatedAt !== updatedAt) return
+    const endsAt = iso(now + 1000 * (timer.durationSeconds - elapsed))
+    await commitTimer({ ...timer, elapsedSeconds: elapsed, segmentStartedAt: iso(now), endsAt }, now)
+  })
 
 let settling = false
+
+function settle(change: () => Promise<void>) {
+  settling = true
+  change().finally(() => {
+    settling = false
+  })
+}
 
 /** Called every second; hidden windows get fewer of them, which changes nothing but the moment. */
 export function tickTimer() {
@@ -363,13 +362,10 @@ export function tickTimer() {
   const { timer, preferences } = read()
   if (timer.status !== 'running' || settling) return
 
-  if (missedCheckin(timer, now) || timerRemainingSeconds(timer, now) <= 0) {
-    settling = true
-    settleTimer(true).finally(() => {
-      settling = false
-    })
-    return
-  }
+  if (timer.updatedAt === lastLook.updatedAt && now < lastLook.at - 1000) return settle(keepCount)
+  lastLook = { at: now, elapsed: timerElapsedSeconds(timer, now), updatedAt: timer.updatedAt }
+
+  if (missedCheckin(timer, now) || timerRemainingSeconds(timer, now) <= 0) return settle(() => settleTimer(true))
   const checkin = nextCheckin(timer)
   if (!checkin || now < checkin.dueAt) return
   fireTimerAlert('checkin', timerAlertKey(timer, 'checkin', checkin.block), preferences, {
@@ -404,7 +400,7 @@ function sessionOfNativeEvent(event: OutboxEvent, timer: TimerState): FocusSessi
 
 /** Takes over what the Android app's timer did meanwhile. Answers the events that it may forget. */
 export function applyNativeTimerState({ state, events }: NativeTimerSnapshot): Promise<string[]> {
-  return changeTimer(async () => {
+  return inTimerTurn(async () => {
     const known = read()
     const sent = state && normalizeTimer(state)
     const timer = sent && sent.updatedAt > known.timer.updatedAt ? sent : known.timer

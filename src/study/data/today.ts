@@ -43,19 +43,35 @@ export function sessionSecondsOnDay(session: FocusSession, day: string) {
 
 export const sessionRounds = (session: FocusSession) => session.rounds ?? (session.isFullPomodoro ? 1 : 0)
 
+/**
+ * Whether an answer of that time, in ms, has the round in its sums. Another window may have sent it since. A time yet to
+ * come is from before the clock was set back, and says nothing.
+ */
+export const isCountedIn = ({ synced, syncedAt = 0 }: FocusSession, answeredAt: number, now = Date.now()) =>
+  synced && (syncedAt <= answeredAt || syncedAt > now)
+
 const sum = (values: number[]) => values.reduce((total, value) => total + value, 0)
 
-/** Focus time and rounds of the day. Null: the server has not answered, so the device's own rounds are all there is. */
-export function todayFocus(sessions: readonly FocusSession[], counted: TodayStats | null, today: string) {
+/**
+ * Focus time and rounds of the day, with the server's sums and when they came. Null: the server has not answered, so the
+ * device's own rounds are all there is.
+ */
+export function todayFocus(
+  sessions: readonly FocusSession[],
+  counted: TodayStats | null,
+  today: string,
+  answeredAt = Date.now(),
+) {
+  const start = startOfDay(today)
   const ofToday = sessions
-    .filter(session => Date.parse(session.completedAt) >= startOfDay(today))
+    .filter(session => Date.parse(session.completedAt) >= start)
     .map(session => ({
       session,
       seconds: sessionSecondsOnDay(session, today),
       finishedToday: tehranDayKey(Date.parse(session.completedAt)) === today,
     }))
     .filter(({ seconds, finishedToday }) => seconds > 0 || finishedToday)
-  const own = counted ? ofToday.filter(({ session }) => !session.synced) : ofToday
+  const own = counted ? ofToday.filter(({ session }) => !isCountedIn(session, answeredAt)) : ofToday
   const ownSeconds = sum(own.map(({ seconds }) => seconds))
   const ownRounds = sum(own.filter(({ finishedToday }) => finishedToday).map(({ session }) => sessionRounds(session)))
   return {
@@ -97,7 +113,7 @@ export function useStudyToday() {
 
   const { done, total } = agendaProgress(dayAgenda(today, tasks, routines, today))
   const stats: TodayStats = {
-    ...todayFocus(sessions, (isOfToday && bootstrap.data?.today) || null, today),
+    ...todayFocus(sessions, (isOfToday && bootstrap.data?.today) || null, today, bootstrap.dataUpdatedAt),
     completed_tasks: done,
     task_count: total,
   }

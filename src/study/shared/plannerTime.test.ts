@@ -47,6 +47,10 @@ test('today’s figure counts a round once, before and after the server knows it
   const later = { ...counted, focus_seconds: 1570, completed_pomodoros: 2 }
   expect(figure([{ ...round, synced: true }], later)).toEqual({ focus_seconds: 1560, completed_pomodoros: 2 })
   expect(figure([{ ...round, synced: true }], null)).toEqual({ focus_seconds: 70, completed_pomodoros: 1 })
+  // Sent by another window, after this one's answer came.
+  const sent = [{ ...round, synced: true, syncedAt: 2000 }]
+  expect(todayFocus(sent, counted, '2026-03-25', 1000).completed_pomodoros).toBe(2)
+  expect(todayFocus(sent, later, '2026-03-25', 3000).completed_pomodoros).toBe(2)
   // Ten minutes past midnight, two thirds of the round belong to yesterday.
   const night = session({ elapsedSeconds: 1800, completedAt: '2026-03-24T20:40:00.000Z' })
   expect(figure([night], null)).toEqual({ focus_seconds: 600, completed_pomodoros: 1 })

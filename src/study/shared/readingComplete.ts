@@ -11,8 +11,9 @@ export interface ReadingUnit {
   totalPages: number
 }
 
-/** Tells the server that the student has read a lesson to its end. */
-export async function queueReadingComplete({ bookRef, goftarKey, label, autoPages, totalPages }: ReadingUnit) {
+/** Tells the server that the student has read a lesson to its end. False when the device did not keep the event. */
+export async function queueReadingComplete(unit: ReadingUnit): Promise<boolean> {
+  const { bookRef, goftarKey, label, autoPages, totalPages } = unit
   const entityId = `reading:${bookRef}:${goftarKey}`.slice(0, 64).padEnd(8, '-')
   const payload = {
     book_ref: bookRef,
@@ -23,4 +24,5 @@ export async function queueReadingComplete({ bookRef, goftarKey, label, autoPage
   }
   const isQueued = await queueOutboxEvent(makeOutboxEvent('reading.complete', entityId, payload))
   if (isQueued) void flushStudyOutbox()
+  return isQueued
 }
