@@ -13,20 +13,7 @@ async function openBalances(
   { query = '', ...options }: { query?: string } & Parameters<World['newContext']>[0] = {},
 ) {
   await world.control.changeAccount(triedMobile, { economy: { gifts: [], ...balances } })
-  const page = await world.open('/api/v1/economy', options)
-  const send = (path: string, body: object) =>
-    page.evaluate(
-      async ([path, body]) => {
-        const headers = { 'content-type': 'application/json' }
-        return (await fetch(`/api/v1/auth/login/${path}`, { method: 'POST', headers, body })).json()
-      },
-      [path, JSON.stringify(body)] as const,
-    )
-  const { flow_id } = await send('start', { mobile: triedMobile, client_kind: 'web' })
-  const { csrf_token } = await send('otp/verify', { flow_id, code: await world.control.readCode(triedMobile) })
-  await page.context().addCookies([{ name: 'ovrn_csrf_bridge', value: csrf_token, url: world.origin }])
-  await page.goto(`/dev/balances${query}`)
-  return page
+  return world.open(`/dev/balances${query}`, { mobile: triedMobile, ...options })
 }
 
 /** A loaded machine draws slowly. */

@@ -99,6 +99,29 @@ test('a sheet that refuses to close can still be swiped away, or closed with Bac
   }
 })
 
+test('a sheet whose script is still on its way answers Back, and rises when it has come', async () => {
+  const page = await openRoot()
+  let arrive = () => {}
+  const arrived = new Promise<void>(resolve => {
+    arrive = resolve
+  })
+  await page.route('**/assets/DrawerSheet-*.js', async route => {
+    await arrived
+    await route.continue()
+  })
+  const depth = () => page.evaluate(() => history.state.studyDrawer ?? 0)
+  for (const expected of [1, 0, 1]) {
+    if (expected) await press(page, 'برگه')
+    else await back(page)
+    await expect.poll(depth).toBe(expected)
+  }
+  expect(await sheets(page).count()).toBe(0)
+  arrive()
+  await see(page, 'tab sheet #/home')
+  await back(page)
+  await see(page, 'tab #/home')
+})
+
 /** A quick finger on the sheet's handle. The events carry their times, so a slow machine plays no part. */
 async function flick(page: Page) {
   const box = (await page.locator('[data-slot=drawer-swipe-handle]').boundingBox())!

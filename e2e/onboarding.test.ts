@@ -78,8 +78,9 @@ test('a lost answer at the end leads to one profile and one gift', async () => {
   await page.waitForURL('/#/home')
   expect(await profilesSent()).toHaveLength(2)
   expect((await answerOf(page, 'afarin')).balance).toBe(200)
+  // What sends study data comes after the first screen.
   await expect
-    .poll(async () => (await answerOf(page, 'study/bootstrap')).preferences.avatar)
+    .poll(async () => (await answerOf(page, 'study/bootstrap')).preferences.avatar, { timeout: 15_000 })
     .toMatchObject({ gender: 'girl', hair: 'long' })
   // The draft has gone by now, and takes nobody back.
   await page.waitForTimeout(1800)

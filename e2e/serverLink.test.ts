@@ -105,8 +105,7 @@ test('the server has the device emptied in part, and hears of it', async () => {
 test('the phone is known to the server, plans its reminders, and opens pushes', async () => {
   const context = await world.newContext()
   const shell = await installShell(context)
-  const token = await signInNatively()
-  shell.answer('SecureStorage', 'internalGetItem', () => ({ data: token }))
+  await world.signInPhone(shell, mobile)
   const page = await context.newPage()
   await page.goto('/')
   const planned = () =>
@@ -131,14 +130,3 @@ test('the phone is known to the server, plans its reminders, and opens pushes', 
   await shell.send(page, 'PushNotifications', 'pushNotificationActionPerformed', { notification: { data: { url } } })
   await seeRoute(page, '#/study')
 })
-
-/** Gives the refresh token that the app keeps in the phone. */
-async function signInNatively(): Promise<string> {
-  const call = async (path: string, body: object) => {
-    const headers = { 'content-type': 'application/json' }
-    const address = `${world.origin.replace('app.localhost', '127.0.0.1')}/api/v1/auth/login/${path}`
-    return (await fetch(address, { method: 'POST', headers, body: JSON.stringify(body) })).json()
-  }
-  const { flow_id } = await call('start', { mobile, client_kind: 'native' })
-  return (await call('otp/verify', { flow_id, code: await control.readCode(mobile) })).refresh_token
-}

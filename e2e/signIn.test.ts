@@ -102,7 +102,10 @@ test('without a network the student is told, keeps the number, and one press sen
   await waitForApp(page)
   await numberField(page).waitFor()
   await askForCode(page)
+  await world.control.addFault({ path: '/api/v1/auth/login/otp/verify', cut: 'before', times: 1 })
   await page.keyboard.type(await world.control.readCode(student))
+  await page.getByRole('alert').getByText('به سرور وصل نشدیم').waitFor()
+  await page.keyboard.press('Enter')
   await isSignedIn(page)
 })
 
@@ -124,6 +127,19 @@ test('an account with a password asks for it, and lets the student in by code al
   await page.goBack()
   await password.fill('گل‌های باغ')
   await page.keyboard.press('Enter')
+  await isSignedIn(page)
+})
+
+test('Back from the app finds no page of the sign-in', async () => {
+  await world.control.changeAccount(student, { auth: { password: await hashPassword('گل‌های باغ') } })
+  const page = await openForm()
+  await numberField(page).fill(student)
+  await page.keyboard.press('Enter')
+  await page.getByRole('button', { name: 'ورود با کد پیامکی' }).click()
+  await codeField(page).waitFor()
+  await page.keyboard.type(await world.control.readCode(student))
+  await isSignedIn(page)
+  await page.goBack()
   await isSignedIn(page)
 })
 

@@ -19,5 +19,8 @@ export async function signInPage(page: Page, control: Control, mobile: string) {
       [path, body] as const,
     )
   const { flow_id } = await call('start', { mobile, client_kind: 'web' })
-  await call('otp/verify', { flow_id, code: await control.readCode(mobile) })
+  const { csrf_token } = await call('otp/verify', { flow_id, code: await control.readCode(mobile) })
+  // The app keeps it there, and a page that asks for no session writes with it too.
+  const { origin: url } = new URL(page.url())
+  await page.context().addCookies([{ name: 'ovrn_csrf_bridge', value: csrf_token, url }])
 }

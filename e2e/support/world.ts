@@ -5,9 +5,11 @@ import { type BrowserContext, type BrowserContextOptions, chromium, type Page } 
 import { afterAll, afterEach } from 'vitest'
 import { findChromium } from '../../scripts/prepare.mjs'
 import { startServer } from '../../server/startServer'
+import type { Shell } from '../shell/shell'
 import { type Control, createControl } from './control'
 import { dist } from './dist'
 import { signInPage } from './signInPage'
+import { signInPhone } from './signInPhone'
 
 export const phone = { width: 390, height: 844 }
 export const desktop = { width: 1280, height: 800 }
@@ -23,6 +25,8 @@ export interface World {
   open(address?: string, options?: BrowserContextOptions & { mobile?: string }): Promise<Page>
   /** Gives the page's browser a session. It leaves the app, which has to be opened after it. */
   signIn(page: Page, mobile: string): Promise<void>
+  /** Signs the Android app in whose shell this is. */
+  signInPhone(shell: Shell, mobile: string): Promise<void>
   /** The app and its API are gone until `startServer`, which finds the state as it was. */
   stopServer(): Promise<void>
   startServer(): Promise<void>
@@ -76,6 +80,7 @@ export async function openWorld(): Promise<World> {
     control,
     newContext,
     signIn,
+    signInPhone: (shell, mobile) => signInPhone(shell, origin, control, mobile),
     open: async (address = '/', { mobile, ...options } = {}) => {
       const context = await newContext(options)
       const page = await context.newPage()

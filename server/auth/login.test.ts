@@ -44,7 +44,8 @@ test('a number gets only so many codes', async () => {
 
 const profile = {
   first_name: 'مینا',
-  last_name: 'راد',
+  // As long as the form takes it.
+  last_name: 'ر'.repeat(64),
   gender: 'girl',
   education: { stage: 'school', grade_id: gradeIdOf(11), major_id: majorIdOf('tajrobi') },
 }

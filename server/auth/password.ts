@@ -1,5 +1,6 @@
 import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto'
 import { promisify } from 'node:util'
+import { foldDigits } from '@/ui/format/foldDigits'
 import { Refusal } from '../core/refusal'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
@@ -29,7 +30,7 @@ const common = new Set(['password', 'qwertyuiop', 'asdfghjkl', 'iloveyou', 'foot
 
 /** Refuses a password that is easily guessed. */
 export function checkNewPassword(password: string, mobile: string) {
-  const plain = password.normalize('NFKC').replace(/[۰-۹]/g, digit => String(digit.charCodeAt(0) - 0x06f0))
+  const plain = foldDigits(password.normalize('NFKC'))
   const refuse = (code: string) => {
     throw new Refusal(422, code)
   }

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { longestName } from '@/onboarding/welcome/nameRules'
 import { defineArea } from '../core/area'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/refusal'
@@ -7,7 +8,8 @@ import { welcomeVelmor } from '../economy/rules'
 import { grades, isMajor, onboardingCatalog } from './catalog'
 import { profileSteps, userOf } from './profile'
 
-const personName = z.string().trim().min(1).max(60)
+const anyName = z.string().trim().max(longestName)
+const personName = anyName.min(1)
 const education = z.object({
   stage: z.literal('school'),
   grade_id: z.number().int(),
@@ -19,8 +21,8 @@ const patchSchema = z.object({
   education: education.optional(),
 })
 const onboardingSchema = z.object({
-  first_name: z.string().trim().max(60).default(''),
-  last_name: z.string().trim().max(60).default(''),
+  first_name: anyName.default(''),
+  last_name: anyName.default(''),
   gender: z.enum(['boy', 'girl']).optional(),
   education: education.extend({ grade_id: z.number().int().nullable() }).optional(),
 })

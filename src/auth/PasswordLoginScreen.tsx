@@ -1,6 +1,6 @@
 import { type FormEvent, useState } from 'react'
 import { ApiError } from '@/core/api/apiError'
-import { goBack, openPath, replacePath } from '@/core/history/router'
+import { goBack, openPath } from '@/core/history/router'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { storePendingInviteCode } from '@/economy/pendingCodes'
 import { StepFrame } from '@/onboarding/StepFrame'
@@ -15,7 +15,7 @@ import { FlowNumber } from './FlowNumber'
 import { storePendingCampaign } from './gifts/campaignCode'
 import { deliveryFields, useLoginFlowStore } from './loginFlow'
 import { RequireLoginFlow } from './RequireLoginFlow'
-import { useSafeReturnTo, withReturnTo } from './session/returnTo'
+import { leaveSignIn, useSafeReturnTo, withReturnTo } from './session/returnTo'
 import { useSessionCache } from './session/sessionQuery'
 
 const formId = 'password-sign-in'
@@ -49,7 +49,7 @@ function PasswordLogin() {
       storePendingCampaign(null)
       storePendingInviteCode(null)
       session.set(answer)
-      replacePath(returnTo)
+      leaveSignIn(returnTo)
     } catch (failure) {
       trackEvent('login_password_wrong')
       refuse(isWrongPassword(failure) ? 'رمز درست نیست.' : describeAuthError(failure))

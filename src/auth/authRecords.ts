@@ -1,6 +1,6 @@
 import { z } from 'zod'
 
-export const baleDeliverySchema = z.enum(['sent', 'link_required', 'unavailable'])
+const baleDeliverySchema = z.enum(['sent', 'link_required', 'unavailable'])
 /** Whether the code also came through the Bale messenger; `link_required`: the student has to open Bale first. */
 export type BaleDelivery = z.infer<typeof baleDeliverySchema>
 

@@ -135,6 +135,7 @@ test('without a pill in sight the floating ones show the change, and without tho
   stop()
 
   announceBalanceChange(change)
+  await import('./widgets/AfarinCoinToast')
   announceBalanceChange({ ...change, delta: -1200 })
   announceBalanceChange({ ...change, delta: 0 })
   announceBalanceChange({ ...change, currency: 'velmor', delta: 50 })

@@ -1,6 +1,5 @@
 import { formatPersianNumber } from '@/ui/format/persian'
 import { showToast, toastPresets } from '@/ui/toast/toast'
-import { showAfarinCoinToast } from './widgets/AfarinCoinToast'
 
 export type Currency = 'afarin' | 'velmor'
 
@@ -128,8 +127,9 @@ export const signedAmount = (delta: number) => `${delta < 0 ? '−' : '+'}${form
 function toastChange({ currency, delta, reason }: BalanceChange) {
   // The isolate keeps the sign before the number.
   const amount = `\u2066${signedAmount(delta)}\u2069`
+  const toastAfarin = () => showToast(`${amount} آفرین`, { ...toastPresets.afarin, description: reason })
   if (!delta) showToast(reason, currency === 'afarin' ? toastPresets.afarin : {})
   else if (currency === 'velmor') showToast.success(`${amount} ولمور`, { description: reason })
-  else if (delta < 0) showToast(`${amount} آفرین`, { ...toastPresets.afarin, description: reason })
-  else showAfarinCoinToast(delta, reason)
+  else if (delta < 0) toastAfarin()
+  else import('./widgets/AfarinCoinToast').then(coin => coin.showAfarinCoinToast(delta, reason), toastAfarin)
 }

@@ -5,7 +5,7 @@ import type { RewardItem } from '@/core/session/records'
 import { usePointsStore } from './afarinBalance'
 import { type BalanceChange, registerPillTarget } from './balanceChange'
 import { RewardToastScheduler } from './RewardToastScheduler'
-import { applyRewards, groupRewards, useRewardQueue } from './rewards'
+import { applyRewards, groupRewards, isRewardShowing, useRewardQueue } from './rewards'
 
 const item = (rule: string, amount: number, more: Partial<RewardItem> = {}): RewardItem => ({
   rule,
@@ -78,12 +78,14 @@ test('rewards that follow each other are shown once, a moment after the last, a 
   act(() => applyRewards([read], null))
   await act(() => vi.advanceTimersByTimeAsync(449))
   expect(played).toEqual([])
+  expect(isRewardShowing()).toBe(true)
   await act(() => vi.advanceTimersByTimeAsync(1))
   expect(played).toEqual([
     { currency: 'velmor', delta: 50, reason: 'خوش اومدی', at: 1_000_300 },
     { currency: 'afarin', delta: 10, reason: '۲ گفتار خوندی', at: 1_000_300 },
   ])
   expect(held).toEqual([])
+  expect(isRewardShowing()).toBe(false)
   stopPill()
   stopHandler()
   sheet.remove()

@@ -4,7 +4,7 @@ import type { RewardItem } from '@/core/session/records'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { toPersianDigits } from '@/ui/format/persian'
 import { adoptAfarinBalance } from './afarinBalance'
-import { announceBalanceChange, type BalanceChange } from './balanceChange'
+import { announceBalanceChange, type BalanceChange, isBalanceAnimationPlaying } from './balanceChange'
 
 interface RewardQueue {
   /** Rewards that wait to be shown. */
@@ -25,6 +25,9 @@ export const useRewardQueue = create<RewardQueue>()((set, get) => ({
     return queue
   },
 }))
+
+/** True until the student has seen what was earned. What opens by itself waits, or it would cover that. */
+export const isRewardShowing = () => isBalanceAnimationPlaying() || useRewardQueue.getState().queue.length > 0
 
 /**
  * Takes in what a reply granted: the new balance, if it tells one, and the rewards, which show a moment later.

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { type FormEvent, useEffect, useRef, useState } from 'react'
 import { goBack, replacePath } from '@/core/history/router'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { StepFrame } from '@/onboarding/StepFrame'
@@ -21,6 +21,8 @@ import { extractOtpCode, otpLength } from './otpCode'
 import { useCodeSignIn } from './useCodeSignIn'
 import { resendWait, useResendTimer } from './useResendTimer'
 
+const formId = 'code-sign-in'
+
 /** The wait after which a student may want another way to the code. */
 const patience = 30
 
@@ -41,6 +43,11 @@ function OtpLogin() {
 
   const receive = useLatestCallback(signIn.enterReceived)
   useEffect(() => subscribeOtpAutofill(receive), [receive])
+
+  const submit = (event: FormEvent) => {
+    event.preventDefault()
+    signIn.verify()
+  }
 
   const resend = async () => {
     if (timer.left > 0 || resending) return
@@ -104,24 +111,27 @@ function OtpLogin() {
         <Button
           size="xl"
           block
+          type="submit"
+          form={formId}
           loading={signIn.state === 'checking'}
           disabled={signIn.code.length < otpLength || welcome}
           className={welcome ? 'opacity-100 after:opacity-0' : undefined}
-          onClick={signIn.verify}
         >
           {welcome ? 'خوش اومدی!' : 'ورود'}
         </Button>
       }
     >
       <div className="flex flex-col items-center gap-2.5">
-        <OtpCodeInput
-          ref={boxes}
-          value={signIn.code}
-          onChange={signIn.enter}
-          state={signIn.state}
-          attempt={signIn.attempt}
-          autoFocus
-        />
+        <form id={formId} noValidate onSubmit={submit} className="w-full">
+          <OtpCodeInput
+            ref={boxes}
+            value={signIn.code}
+            onChange={signIn.enter}
+            state={signIn.state}
+            attempt={signIn.attempt}
+            autoFocus
+          />
+        </form>
         <div className="min-h-6">{signIn.error && <FieldError>{signIn.error}</FieldError>}</div>
         {(flow.baleDelivery === 'sent' || !flow.otpSent || resendWait - timer.left >= patience) && (
           <BaleDeliveryNotice delivery={flow.baleDelivery} loginUrl={flow.baleLoginUrl} />

@@ -1,4 +1,4 @@
-import { foldPersianDigits } from '../digits'
+import { foldPersianDigits } from '@/ui/format/foldDigits'
 
 export const otpLength = 6
 

@@ -1,12 +1,12 @@
 import { useRef, useState } from 'react'
 import { ApiError } from '@/core/api/apiError'
-import { replacePath } from '@/core/history/router'
 import { isPassingStatus } from '@/core/session/transientAuthError'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { storePendingInviteCode } from '@/economy/pendingCodes'
 import { describeAuthError, verifyLoginCode } from '../authApi'
 import type { OtpScreenState } from '../controls/OtpCodeInput'
 import { storePendingCampaign } from '../gifts/campaignCode'
+import { leaveSignIn } from '../session/returnTo'
 import { useSessionCache } from '../session/sessionQuery'
 import { clearOtpAutofillCode } from './otpAutofill'
 import { normalizeOtpCode, otpLength } from './otpCode'
@@ -44,7 +44,7 @@ export function useCodeSignIn(flowId: string | null, returnTo: string) {
       if (!answer.onboarding_required) storePendingInviteCode(null)
       trackEvent('login_success_otp')
       session.set(answer)
-      setTimeout(() => replacePath(returnTo), welcomeMs)
+      setTimeout(leaveSignIn, welcomeMs, returnTo)
     } catch (failure) {
       trackEvent('login_otp_wrong')
       if (sentIn !== round.current) return

@@ -1,8 +1,8 @@
 import { type ComponentProps, useState } from 'react'
+import { foldDigits } from '@/ui/format/foldDigits'
 import { toPersianDigits } from '@/ui/format/persian'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { extractOtpCode, normalizeOtpCode, otpLength } from '../code/otpCode'
-import { foldDigits } from '../digits'
 import css from './otpCodeInput.module.css'
 import { useShake } from './useShake'
 

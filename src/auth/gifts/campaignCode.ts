@@ -1,5 +1,5 @@
 import { readText, removeStored, writeText } from '@/core/storage/localStore'
-import { foldDigits } from '../digits'
+import { foldDigits } from '@/ui/format/foldDigits'
 
 const pendingKey = 'velmor-pending-campaign:v1'
 

@@ -1,4 +1,4 @@
-import { capturePendingCodes, readPendingInviteCode } from '@/economy/pendingCodes'
+import { capturePendingCodes, readPendingInviteCode, readQuery } from '@/economy/pendingCodes'
 import { normalizeCampaignCode, storePendingCampaign } from './campaignCode'
 import { markGiftCodesTold } from './toldGifts'
 
@@ -12,12 +12,4 @@ export function captureLinkCodes(address: string = location.href) {
   const campaign = normalizeCampaignCode(query.get('c') ?? query.get('campaign'))
   // The newer link counts.
   if (campaign || invite) storePendingCampaign(campaign)
-}
-
-function readQuery(address: string) {
-  try {
-    return new URL(address, location.href).searchParams
-  } catch {
-    return new URLSearchParams()
-  }
 }

@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react'
 import { openDrawerCount } from '@/core/history/drawerHistory'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { useInviteQuery } from '@/economy/inviteQuery'
+import { isRewardShowing } from '@/economy/rewards'
 import { useSplashDone } from '@/ui/env/splashDone'
 import { campaignOfferQuery } from '../authApi'
 import type { CampaignOffer } from '../authRecords'
@@ -11,6 +12,8 @@ import { markGiftCodesTold } from './toldGifts'
 
 const firstTryMs = 1200
 const retryMs = 1000
+
+const isBusy = () => document.hidden || openDrawerCount() > 0 || isRewardShowing()
 
 /** The gift of a link that a student with an account has opened, found at a quiet moment and once for each code. */
 export function useGiftLink(active: boolean) {
@@ -34,13 +37,15 @@ export function useGiftLink(active: boolean) {
     if (!code) return
     let left = false
     const attempt = async () => {
-      if (document.hidden || openDrawerCount() > 0) {
+      if (isBusy()) {
         timer = setTimeout(attempt, retryMs)
         return
       }
       // A code that could not be looked up is tried again at the next check.
       const offer = await client.fetchQuery({ ...campaignOfferQuery(code), staleTime: 60_000 }).catch(() => undefined)
       if (left || offer === undefined) return
+      // Another sheet may have opened while the code was looked up.
+      if (isBusy()) return attempt()
       markGiftCodesTold([code])
       if (!isGiftWorthTelling(offer)) return
       trackEvent('gift_link_signed_in_shown')

@@ -1,4 +1,4 @@
-import { foldDigits } from '../digits'
+import { foldDigits } from '@/ui/format/foldDigits'
 import { groupMobileDigits, mobileLength, readMobileDigits } from './mobileNumber'
 
 interface MobileEdit {

@@ -1,13 +1,14 @@
 import { expect, test } from 'vitest'
 import { editMobile } from './mobileEdit'
-import { cleanMobile, groupMobileDigits, isValidMobile, maskMobile } from './mobileNumber'
+import { groupMobileDigits, isValidMobile, maskMobile } from './mobileNumber'
 
-const typeKeys = (keys: string) => [...keys].reduce((digits, key) => cleanMobile(groupMobileDigits(digits) + key), '')
+const enter = (before: string, text: string) => editMobile(before, text, text.length).digits
+const typeKeys = (keys: string) => [...keys].reduce((digits, key) => enter(digits, groupMobileDigits(digits) + key), '')
 
 test.each(['+98 912 345 6789', '0098 912 345 6789', '98 912 345 6789', '912 345 6789', '۰۹۱۲۳۴۵۶۷۸۹', '٠٩١٢٣٤٥٦٧٨٩'])(
   '%s is one number, pasted or typed key by key',
   text => {
-    expect([cleanMobile(text), typeKeys(text)]).toEqual(['09123456789', '09123456789'])
+    expect([enter('', text), typeKeys(text)]).toEqual(['09123456789', '09123456789'])
     expect(isValidMobile(text) || text.startsWith('9')).toBe(true)
   },
 )

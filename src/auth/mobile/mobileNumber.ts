@@ -1,5 +1,5 @@
+import { foldDigits } from '@/ui/format/foldDigits'
 import { toPersianDigits } from '@/ui/format/persian'
-import { foldDigits } from '../digits'
 
 export const mobileLength = 11
 
@@ -18,8 +18,6 @@ export function readMobileDigits(text: string): string {
   // Typed key by key, the country's code comes after the 0 that its 9 has brought. No number begins so.
   return local.replace(/[^0-9]/g, '').replace(/^0989/, '09')
 }
-
-export const cleanMobile = (text: string) => readMobileDigits(text).slice(0, mobileLength)
 
 export function isValidMobile(text: string): boolean {
   const signs = foldDigits(text).replace(/[^0-9+]/g, '')

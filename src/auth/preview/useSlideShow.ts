@@ -7,6 +7,10 @@ const slideMs = 5200
 /** How long the slides stay with a student who has moved them. */
 const pauseMs = 12_000
 
+// Shares that have to be seen. Browsers call a slide that merely touches the strip intersecting.
+const slideShare = 0.6
+const sectionShare = 0.5
+
 /** Which slide of a snapping strip is in sight, and its turn to the next one while nobody touches it. */
 export function useSlideShow(count: number) {
   const section = useRef<HTMLElement>(null)
@@ -22,20 +26,22 @@ export function useSlideShow(count: number) {
     const slides = [...strip.current!.children]
     const slideWatcher = new IntersectionObserver(
       entries => {
-        for (const { isIntersecting, target } of entries) if (isIntersecting) setActive(slides.indexOf(target))
+        for (const { intersectionRatio, target } of entries) {
+          if (intersectionRatio >= slideShare) setActive(slides.indexOf(target))
+        }
       },
-      { root: strip.current, threshold: 0.6 },
+      { root: strip.current, threshold: slideShare },
     )
     for (const slide of slides) slideWatcher.observe(slide)
     let seen = false
     const sectionWatcher = new IntersectionObserver(
       ([entry]) => {
-        inSight.current = entry!.isIntersecting
+        inSight.current = entry!.intersectionRatio >= sectionShare
         if (!inSight.current || seen) return
         seen = true
         trackEvent('auth_preview_seen')
       },
-      { threshold: 0.5 },
+      { threshold: sectionShare },
     )
     sectionWatcher.observe(section.current!)
     return () => {

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { replacePath } from '@/core/history/router'
 import { useLoginFlowStore } from '../loginFlow'
 
 /** The address when it is one of the app's own, else home. */
@@ -19,6 +20,12 @@ export function useSafeReturnTo() {
     safeReturnTo(new URLSearchParams(location.search).get('returnTo') ?? useLoginFlowStore.getState().returnTo),
   )
   return returnTo
+}
+
+/** Leaves the pages of sign-in for good: Back does not find one that asks again. */
+export function leaveSignIn(returnTo: string) {
+  replacePath(returnTo)
+  useLoginFlowStore.getState().clear()
 }
 
 /** The address of a sign-in or onboarding page that hands the return address on. */

@@ -1,6 +1,7 @@
 import { markGiftCodesTold } from '@/auth/gifts/toldGifts'
 import { ApiError } from '@/core/api/apiError'
 import { notifyLocalChange } from '@/core/bus/invalidationBus'
+import { isPassingStatus } from '@/core/session/transientAuthError'
 import { readText, removeStored, writeText } from '@/core/storage/localStore'
 import { announceBalanceChange } from '@/economy/balanceChange'
 import { redeemInviteCode } from '@/economy/economyApi'
@@ -47,5 +48,4 @@ async function redeem(code: string) {
 }
 
 /** No answer, or one that says nothing about the code. */
-const isPassing = (error: unknown) =>
-  error instanceof ApiError && (error.status === 0 || error.status >= 500 || [408, 429].includes(error.status))
+const isPassing = (error: unknown) => error instanceof ApiError && (error.status === 0 || isPassingStatus(error.status))

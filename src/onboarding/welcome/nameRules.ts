@@ -1,4 +1,4 @@
-const longestName = 64
+export const longestName = 64
 const tooLong = 'حداکثر ۶۴ حرف.'
 
 /** What is wrong with the names as typed; nothing when they will do. */

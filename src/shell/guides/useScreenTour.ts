@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
 import { openDrawerCount } from '@/core/history/drawerHistory'
+import { isRewardShowing } from '@/economy/rewards'
 import { useSplashDone } from '@/ui/env/splashDone'
 import type { GuideScreen } from '../screenActions'
 import { type GuideMarks, type GuideTour, tourMarkKey, tourNeed } from './guideRecords'
@@ -32,7 +33,7 @@ export function useScreenTour(screen: GuideScreen | null) {
     const isFollowing = Date.now() - lastTourEndAt() < followingMs
     let timer = setTimeout(start, isQueued ? firstWait.queued : isFollowing ? firstWait.following : firstWait.other)
     function start() {
-      if (getActiveTour() || openDrawerCount() > 0 || document.hidden) {
+      if (getActiveTour() || openDrawerCount() > 0 || document.hidden || (!isQueued && isRewardShowing())) {
         timer = setTimeout(start, isQueued ? nextWait.queued : nextWait.other)
         return
       }

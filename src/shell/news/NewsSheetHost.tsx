@@ -4,6 +4,7 @@ import type { BookRecord } from '@/core/nav/bookRecord'
 import { openInAppBrowser } from '@/core/shell/inAppBrowser'
 import { isNativeAndroid } from '@/core/shell/platform'
 import { trackEvent } from '@/core/telemetry/telemetry'
+import { isRewardShowing } from '@/economy/rewards'
 import { setGuideMark } from '@/shell/guides/guideStore'
 import { getActiveTour } from '@/shell/guides/tour/tourEngine'
 import { useGuideMark } from '@/shell/guides/useGuides'
@@ -40,7 +41,7 @@ export function NewsSheetHost({ active, books, onOpenRoute }: NewsSheetHostProps
     if (!waiting) return
     let timer = setTimeout(show, firstWait)
     function show() {
-      if (getActiveTour() || openDrawerCount() > 0 || document.hidden) {
+      if (getActiveTour() || openDrawerCount() > 0 || document.hidden || isRewardShowing()) {
         timer = setTimeout(show, nextWait)
         return
       }

@@ -95,6 +95,18 @@ test('a pull goes on from where the last one stopped, and leaves newer and unsen
   expect(asked).toEqual(['annotations', 'annotations?since=7', 'annotations?since=9'])
 })
 
+test('a change from a device whose clock is behind still comes later than the one it changes', async () => {
+  const marks = await openMarks()
+  const ahead = Date.now() + 600_000
+  await marks.saveMark(markOf('a', { updatedAt: ahead }))
+  await marks.saveMark(markOf('a', { updatedAt: ahead - 300_000, quote: 'نو' }))
+  await marks.deleteMark((await marks.loadBookMarks('bio-11'))[0]!)
+  const server = fakeServer(({ body }) => ({ body: { acked_event_ids: (body as Sent).events.map(({ id }) => id) } }))
+  await marks.flushMarksOutbox()
+  const [event] = (server.calls[0]!.body as Sent).events
+  expect(event).toMatchObject({ type: 'annotation.delete', occurred_at: new Date(ahead + 2).toISOString() })
+})
+
 test("a member's marks show in its collection, on the volume that stands for it", async () => {
   localStorage.setItem('study.collections', '{"both":[{"resourceId":"volume-1","bookId":"bio-11"}]}')
   const marks = await openMarks({ signedIn: false })

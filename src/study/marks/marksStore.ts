@@ -72,12 +72,16 @@ export const saveMark = (mark: PageMark) => writeMark(underOwner(mark), false)
 
 export const deleteMark = (mark: PageMark) => writeMark(underOwner({ ...mark, updatedAt: Date.now() }), true)
 
-async function writeMark(mark: PageMark, isDeleted: boolean): Promise<boolean> {
+async function writeMark(changed: PageMark, isDeleted: boolean): Promise<boolean> {
+  let mark = changed
   try {
     const database = await openMarksDatabase()
     const transaction = database.transaction(['marks', 'outbox'], 'readwrite')
     const marks = transaction.objectStore('marks')
     const outbox = transaction.objectStore('outbox')
+    // The later change wins, and this device's clock may be behind that of the one before.
+    const known = await marks.get(changed.id)
+    if (known && known.updatedAt >= changed.updatedAt) mark = { ...changed, updatedAt: known.updatedAt + 1 }
     // Only the last change of a mark is sent.
     const earlier = (await outbox.getAll()).filter(event => event.entity_id === mark.id)
     await Promise.all([

@@ -1,0 +1,187 @@
+import type { BrowserContext, Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import type { StudyEvent } from '../server/study/studyEvent'
+import { defaultStudyPreferences } from '../src/study/data/records'
+import { installShell } from './shell/shell'
+import { beginQuietly } from './support/beginQuietly'
+import { openWorld } from './support/world'
+
+const world = await openWorld()
+const { control } = world
+const mobile = '09120000012'
+const patience = { timeout: 10_000 }
+
+const alerts = { focus: '400,200,400,200,600', break: '250,150,250', checkin: '200,120,200' }
+
+/** The study tab on a morning, with nothing that comes over it by itself. The clock is in the test's hands. */
+async function openTimer({ shell = false, preferences = defaultStudyPreferences } = {}) {
+  const now = '2027-02-06T10:00:00+03:30'
+  await beginQuietly(control, mobile, { study: { preferences } })
+  await control.setClock(now)
+
+  const context = await world.newContext({ permissions: ['notifications'] })
+  await context.clock.install({ time: new Date(now) })
+  const android = shell ? await installShell(context) : null
+  android?.answer('StudyTimer', 'checkPermissions', { notifications: 'granted' })
+  if (android) await world.signInPhone(android, mobile)
+  await context.addInitScript(() => {
+    const felt: string[] = []
+    Object.assign(window, { felt })
+    navigator.vibrate = pattern => felt.push(String(pattern)) > 0
+  })
+  const page = await context.newPage()
+  if (!android) await world.signIn(page, mobile)
+  await page.goto('/#/study')
+  // The first start is the slowest thing that a page does.
+  await page.locator('.study-splash').waitFor({ state: 'detached', timeout: 30_000 })
+  // Once there is a plan, the page opens on it.
+  const timerTab = page.locator('[data-coach="study.timer"]')
+  if (await timerTab.count()) await timerTab.click()
+  await shows(page, '۲۵:۰۰')
+  return { context, page, android: android! }
+}
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+const chooseKind = (page: Page, name: string) => page.getByRole('tab', { name }).click()
+const shows = (page: Page, time: string) => page.getByRole('timer', { name: time, exact: true }).waitFor()
+const reads = (page: Page, text: string) => page.getByText(text, { exact: true }).first().waitFor()
+/** Since it was last asked. */
+const feltAlerts = (page: Page) =>
+  page.evaluate(() => (window as unknown as { felt: string[] }).felt.splice(0).filter(pattern => pattern.length > 10))
+
+async function startFreeStudy(page: Page) {
+  await press(page, 'شروع')
+  await page.getByRole('dialog').getByRole('button', { name: 'مطالعهٔ آزاد' }).click()
+  await page.getByRole('button', { name: 'توقف', exact: true }).waitFor()
+}
+
+async function passTime(context: BrowserContext, seconds: number) {
+  await control.advanceClock(seconds)
+  await context.clock.fastForward(1000 * seconds)
+}
+
+const readEvents = async (type: string) =>
+  (await control.readLog({ path: '/api/v1/study/sync' }))
+    .filter(({ status }) => status === 200)
+    .flatMap(({ body }) => (body as { events: StudyEvent[] }).events)
+    .filter(event => event.type === type)
+
+test('rounds and breaks take turns, and a cycle ends with the long break', async () => {
+  const preferences = { ...defaultStudyPreferences, long_break_every: 2 }
+  const { context, page } = await openTimer({ preferences })
+  await startFreeStudy(page)
+  for (const { length, done } of [
+    { length: '۰۵:۰۰', done: '۱ از ۲ دور' },
+    { length: '۱۵:۰۰', done: '۰ از ۲ دور' },
+  ]) {
+    await reads(page, 'روی این کار')
+    await passTime(context, 1501)
+    await shows(page, length)
+    await reads(page, 'برای شروع آماده‌ای؟')
+    await reads(page, 'بعد از استراحت، ادامهٔ')
+    await page.getByRole('img', { name: done }).waitFor()
+    expect(await feltAlerts(page)).toEqual([alerts.focus])
+
+    await press(page, 'شروع')
+    await page.getByRole('button', { name: 'توقف', exact: true }).waitFor()
+    await passTime(context, 901)
+    await shows(page, '۲۵:۰۰')
+    expect(await feltAlerts(page)).toEqual([alerts.break])
+    await press(page, 'شروع')
+  }
+  await expect.poll(() => readEvents('focus.complete'), patience).toHaveLength(2)
+  const rounds = await readEvents('focus.complete')
+  expect(rounds.map(event => event.payload.elapsed_seconds)).toEqual([1500, 1500])
+})
+
+test('a countdown of the student’s own length ends, and goes on for five minutes more', async () => {
+  const { context, page } = await openTimer()
+  await chooseKind(page, 'تایمر')
+  await press(page, 'دلخواه')
+  for (const name of ['کمتر', 'کمتر', 'بیشتر']) await press(page, name)
+  await reads(page, '۴۰ دقیقه')
+  await press(page, 'همین باشه')
+  await shows(page, '۴۰:۰۰')
+
+  await startFreeStudy(page)
+  await passTime(context, 600)
+  await expect.poll(() => page.getByRole('timer').getAttribute('aria-label')).toMatch(/^(۳۰:۰۰|۲۹:)/)
+  await chooseKind(page, 'پومودورو')
+  await reads(page, 'تایمر روشنه')
+  await passTime(context, 1801)
+  await reads(page, 'تایمر تموم شد')
+  expect(await feltAlerts(page)).toEqual([alerts.focus])
+  await shows(page, '۴۰:۰۰')
+  await press(page, '+۵ دقیقه')
+  await expect.poll(() => page.getByRole('timer').getAttribute('aria-label')).toMatch(/^(۰۵:۰۰|۰۴:)/)
+  await expect.poll(() => readEvents('focus.start'), patience).toHaveLength(2)
+  expect((await readEvents('focus.start')).map(event => event.payload.planned_seconds)).toEqual([2400, 300])
+})
+
+test('a stopwatch left alone stands still at its check-in, and goes on from there', async () => {
+  const { context, page } = await openTimer()
+  await chooseKind(page, 'کرنومتر')
+  await shows(page, '۰۰:۰۰')
+  await startFreeStudy(page)
+  await passTime(context, 3001)
+  await reads(page, 'هنوز داری می‌خونی؟')
+  await reads(page, '۵۰ دقیقه گذشت. تا ۵ دقیقهٔ دیگه جواب بدی، ادامه می‌ده.')
+  await expect.poll(() => feltAlerts(page)).toEqual([alerts.checkin])
+
+  await passTime(context, 301)
+  await reads(page, 'کرنومتر سر ۵۰ دقیقه ایستاد')
+  await shows(page, '۵۰:۰۰')
+  await expect.poll(() => feltAlerts(page)).toEqual([alerts.checkin])
+  await page.getByRole('alert').getByRole('button', { name: 'ادامه' }).click()
+  await reads(page, 'بلوک ۳')
+  await expect.poll(() => readEvents('focus.resume'), patience).toHaveLength(1)
+  expect((await readEvents('focus.pause'))[0]?.payload.elapsed_seconds).toBe(3000)
+})
+
+test('a round ended early keeps its minutes', async () => {
+  const { context, page } = await openTimer()
+  await startFreeStudy(page)
+  await passTime(context, 600)
+  await press(page, 'توقف')
+  await reads(page, 'متوقف شده')
+  await press(page, 'پایان دور')
+  await reads(page, '۱۰ دقیقه تمرکز ثبت شد')
+  await reads(page, 'آفرین فقط برای دور کامل ۲۵ دقیقه‌ای')
+  await shows(page, '۰۵:۰۰')
+  expect(await feltAlerts(page)).toEqual([])
+  await expect.poll(() => readEvents('focus.complete'), patience).toHaveLength(1)
+  const elapsed = Number((await readEvents('focus.complete'))[0]?.payload.elapsed_seconds)
+  expect(elapsed).toBeGreaterThanOrEqual(600)
+  expect(elapsed).toBeLessThan(660)
+})
+
+test('on Android the phone’s own timer reports the end of a round', async () => {
+  const { context, page, android } = await openTimer({ shell: true })
+  await startFreeStudy(page)
+  const callsOf = (method: string) => android.calls.filter(call => call.method === method).map(call => call.options)
+  const lastState = () => (callsOf('setState').at(-1) as { state: Record<string, unknown> }).state
+  await expect.poll(() => lastState().status).toBe('running')
+  expect(callsOf('cue')).toEqual([{ kind: 'start', vibrate: true }])
+
+  const running = lastState()
+  await passTime(context, 1200)
+  const at = new Date(Date.parse(String(running.endsAt))).toISOString()
+  const ended = {
+    ...{ ...running, phase: 'short', status: 'idle', durationSeconds: 300, elapsedSeconds: 0, completedFocuses: 1 },
+    ...{ startedAt: null, segmentStartedAt: null, endsAt: null, updatedAt: Date.parse(at) },
+    finalizedSessionId: running.sessionId,
+  }
+  const completed = { id: 'native-1', device_id: 'phone', type: 'focus.complete', entity_id: String(running.sessionId) }
+  const payload = { elapsed_seconds: 1500, rounds: 1, planned_seconds: 1500, at }
+  const event = { ...completed, payload, occurred_at: at, createdAt: Date.parse(at) }
+  await shellReports(page, android, { state: ended, events: [event] })
+
+  await shows(page, '۰۵:۰۰')
+  await page.getByRole('img', { name: '۱ از ۴ دور' }).waitFor()
+  await expect.poll(() => callsOf('acknowledgeEvents'), patience).toEqual([{ ids: ['native-1'] }])
+  await expect.poll(() => readEvents('focus.complete'), patience).toHaveLength(1)
+  expect(await feltAlerts(page)).toEqual([])
+})
+
+const shellReports = (page: Page, shell: Awaited<ReturnType<typeof installShell>>, snapshot: object) =>
+  shell.send(page, 'StudyTimer', 'stateChanged', snapshot)

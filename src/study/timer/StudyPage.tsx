@@ -1,0 +1,99 @@
+import { useLayoutEffect, useRef, useState } from 'react'
+import { useStore } from 'zustand'
+import { useStudyStore } from '@/study/data/studyStore'
+import { setStudyView, studyViewStore } from '@/study/shared/studyPageState'
+import { coachAttr } from '@/ui/activity/coachTarget'
+import { Button } from '@/ui/controls/Button'
+import { IconButton } from '@/ui/controls/IconButton'
+import { Icon } from '@/ui/icons/Icon'
+import { PageBody } from '@/ui/surfaces/PageBody'
+import { StudyViewSwitch } from './controls/StudyViewSwitch'
+import { FocusLockToggle } from './lock/FocusLockToggle'
+import { EndRoundSwitchSheet } from './pickers/EndRoundSwitchSheet'
+import { useChooseTask } from './pickers/useChooseTask'
+import { places, type StudyPageLinks } from './places'
+import { TimerSettingsSheet } from './settings/TimerSettingsSheet'
+import { TimerView } from './TimerView'
+
+interface StudyPageProps extends StudyPageLinks {
+  /** Opens the focus scene, or leaves it. Absent where there is none. */
+  setFocusMode?: (on: boolean) => void
+}
+
+/** The study tab: today's plan, and the timer. */
+export function StudyPage({ setFocusMode, ...links }: StudyPageProps) {
+  const stored = useStore(studyViewStore, state => state.view)
+  const view = places.Planner ? stored : 'timer'
+  const preferences = useStudyStore(state => state.preferences)
+  const [isSettingsOpen, setSettingsOpen] = useState(false)
+  const planner = useRef<{ add: () => void }>(null)
+  const header = useRef<HTMLElement>(null)
+  useViewStart(header, view)
+
+  const openFocusMode = setFocusMode && (() => setFocusMode(true))
+  const focusChoice = useChooseTask(() => openFocusMode?.())
+  const planChoice = useChooseTask(() => setStudyView('timer'))
+  const choice = view === 'timer' ? focusChoice : planChoice
+
+  return (
+    <PageBody className="mx-auto flex max-w-[960px] flex-col gap-3 px-4.5">
+      <header ref={header} className="flex min-h-10 items-center gap-2">
+        <h1 className="min-w-0 flex-1 truncate font-black text-[22px] text-ink">مطالعه</h1>
+        {view === 'timer' ? (
+          <>
+            <FocusLockToggle />
+            <IconButton label="تنظیمات تایمر" onClick={() => setSettingsOpen(true)}>
+              <Icon name="sliders" />
+            </IconButton>
+            {openFocusMode && (
+              <IconButton label="حالت تمرکز: فقط تو و تایمر" onClick={openFocusMode} {...coachAttr('focus.calm')}>
+                <Icon name="leaf" />
+              </IconButton>
+            )}
+          </>
+        ) : (
+          <Button
+            size="sm"
+            pill
+            icon={<Icon name="plus" size={16} strokeWidth={2.4} />}
+            onClick={() => planner.current?.add()}
+          >
+            کار تازه
+          </Button>
+        )}
+      </header>
+      {places.Planner && <StudyViewSwitch />}
+      {view === 'timer' || !places.Planner ? (
+        <TimerView choice={focusChoice} onFocusMode={openFocusMode} {...links} />
+      ) : (
+        <places.Planner
+          ref={planner}
+          busy={planChoice.busy}
+          onChoose={planChoice.choose}
+          onAskCounsel={links.onAskCounsel}
+          onOpenCounsel={links.onOpenCounsel}
+        />
+      )}
+
+      <TimerSettingsSheet open={isSettingsOpen} preferences={preferences} onClose={() => setSettingsOpen(false)} />
+      <EndRoundSwitchSheet
+        open={choice.pending !== null}
+        busy={choice.busy}
+        onConfirm={choice.confirm}
+        onCancel={choice.cancel}
+      />
+      {places.AfterRound && <places.AfterRound />}
+    </PageBody>
+  )
+}
+
+/** A view begins at its beginning, also when the one before it was scrolled. */
+function useViewStart(header: React.RefObject<HTMLElement | null>, view: string) {
+  const shown = useRef(view)
+  useLayoutEffect(() => {
+    if (shown.current === view) return
+    shown.current = view
+    const top = header.current!.getBoundingClientRect().top
+    if (top < 0) header.current!.closest('[data-scroll-frame]')?.scrollTo({ top: 0 })
+  }, [header, view])
+}

@@ -1,0 +1,52 @@
+import type { useStudyToday } from '@/study/data/today'
+import { toPersianDigits } from '@/ui/format/persian'
+import { Icon } from '@/ui/icons/Icon'
+import type { IconName } from '@/ui/icons/iconArt'
+import { mergeClassNames } from '@/ui/mergeClassNames'
+import { AnimatePresence, m } from '@/ui/motion/m'
+
+type StudyToday = ReturnType<typeof useStudyToday>
+type SyncState = Pick<StudyToday, 'storageAvailable' | 'storageBusy' | 'syncStalled' | 'pendingCount'>
+
+function noteOf(sync: SyncState): { icon: IconName; color: string; text: string } | null {
+  if (!sync.storageAvailable)
+    return { icon: 'slash', color: 'text-danger', text: 'ذخیرهٔ آفلاین در این مرورگر در دسترس نیست.' }
+  if (sync.storageBusy)
+    return {
+      icon: 'cloudoff',
+      color: 'text-gold-text',
+      text: 'ولمور جای دیگری هم باز است و ذخیره را نگه داشته؛ تایمر کار می‌کند و تغییرها بعداً ذخیره می‌شوند. تب‌های دیگر ولمور را ببند.',
+    }
+  if (!sync.syncStalled) return null
+  return {
+    icon: 'cloudoff',
+    color: 'text-gold-text',
+    text: `${toPersianDigits(sync.pendingCount)} تغییر روی دستگاه مانده و خودکار همگام می‌شود.`,
+  }
+}
+
+/** Tells what is not kept or not sent yet. */
+export function SyncNote(sync: SyncState) {
+  const note = noteOf(sync)
+  return (
+    <AnimatePresence initial={false}>
+      {note && (
+        <m.div
+          key="note"
+          initial={{ height: 0, opacity: 0 }}
+          animate={{ height: 'auto', opacity: 1 }}
+          exit={{ height: 0, opacity: 0 }}
+          className="overflow-clip"
+        >
+          <p
+            role="status"
+            className="flex items-start gap-2 rounded-vm-md bg-surf px-3 py-2.5 text-[12px] text-mut leading-relaxed"
+          >
+            <Icon name={note.icon} size={16} className={mergeClassNames('mt-0.5 shrink-0', note.color)} />
+            {note.text}
+          </p>
+        </m.div>
+      )}
+    </AnimatePresence>
+  )
+}

@@ -1,0 +1,136 @@
+import { useEffect, useState } from 'react'
+import { BookCover } from '@/books/covers/BookCover'
+import { toBookRecords } from '@/library/data/bookRecords'
+import { useLibraryBooks } from '@/library/data/libraryQueries'
+import { useStudyStore } from '@/study/data/studyStore'
+import { endRound, pauseTimer, resetTimer, startTimer } from '@/study/data/timerActions'
+import { preloadAlertSounds } from '@/study/data/timerAlerts'
+import { useStudyToday, useTodayKey } from '@/study/data/today'
+import { setFocusWorkDay } from '@/study/shared/studyPageState'
+import { coachAttr } from '@/ui/activity/coachTarget'
+import { CheckinPrompt } from './controls/CheckinPrompt'
+import { CustomCountdownSheet } from './controls/CustomCountdownSheet'
+import { FocusModeEntry } from './controls/FocusModeEntry'
+import { TimerControls } from './controls/TimerControls'
+import { TimerTargetCard } from './controls/TimerTargetCard'
+import { TimerStateDial } from './dial/TimerStateDial'
+import { TimerKindPicker } from './pickers/TimerKindPicker'
+import type { TaskChooser } from './pickers/useChooseTask'
+import { places, type StudyPageLinks } from './places'
+import { SyncNote } from './SyncNote'
+import { type PickerRequest, TargetPicker } from './TargetPicker'
+import css from './TimerView.module.css'
+import { useTimerTarget } from './useTimerTarget'
+
+interface TimerViewProps extends Pick<StudyPageLinks, 'onGoLibrary' | 'onAskDraft' | 'onOpenCrowd'> {
+  choice: TaskChooser
+  /** Absent where there is no focus scene. */
+  onFocusMode?: () => void
+}
+
+export function TimerView({ choice, onGoLibrary, onAskDraft, onOpenCrowd, onFocusMode }: TimerViewProps) {
+  const timer = useStudyStore(state => state.timer)
+  const preferences = useStudyStore(state => state.preferences)
+  const checkinMinutes = useStudyStore(state => state.rules.checkin_minutes)
+  const study = useStudyToday()
+  const catalogue = useLibraryBooks().books
+  const books = toBookRecords(catalogue)
+  const target = useTimerTarget(timer, books)
+  const [picker, setPicker] = useState<PickerRequest | null>(null)
+  const [isCustomOpen, setCustomOpen] = useState(false)
+  useWorkDay()
+
+  const { status, phase, mode } = timer
+  const isFocus = phase === 'focus'
+  const rounds = mode === 'pomodoro' ? preferences.long_break_every : 0
+
+  function toggle() {
+    if (status === 'running') return void pauseTimer()
+    preloadAlertSounds(preferences)
+    if (status === 'idle' && isFocus && (!target.kind || target.isStale))
+      setPicker({ starting: true, newDay: target.isStale })
+    else void startTimer()
+  }
+
+  return (
+    <div className="flex flex-col gap-3.5">
+      <SyncNote {...study} />
+      <div className={css.columns}>
+        <div className={css.timer}>
+          {places.TodayCard && (
+            <div className={css.today}>
+              <places.TodayCard focusSeconds={study.stats.focus_seconds} />
+            </div>
+          )}
+          <div {...coachAttr('focus.mode')}>
+            <TimerKindPicker
+              timer={timer}
+              preferences={preferences}
+              checkinMinutes={checkinMinutes}
+              onCustom={() => setCustomOpen(true)}
+            />
+          </div>
+          <div className={css.dial}>
+            <TimerStateDial timer={timer} rounds={rounds} roundsDone={rounds && timer.completedFocuses % rounds} />
+          </div>
+          <div {...coachAttr('focus.controls')} className="flex flex-col gap-4">
+            {(target.kind || isFocus) && (
+              <TimerTargetCard
+                title={target.title}
+                subtitle={target.subtitle}
+                kind={target.kind}
+                cover={target.book && <BookCover book={target.book} w={30} h={42} interactive={false} />}
+                resting={!isFocus}
+                onChange={() => setPicker({ starting: false, newDay: false })}
+              />
+            )}
+            <CheckinPrompt timer={timer} />
+            <div>
+              <TimerControls status={status} onReset={resetTimer} onToggle={toggle} onFinish={endRound} />
+              {onFocusMode && <FocusModeEntry shown={status === 'running' && isFocus} onOpen={onFocusMode} />}
+            </div>
+          </div>
+        </div>
+        <div className={css.side}>
+          {places.Quiz && <places.Quiz timer={timer} books={books} entities={catalogue} onAskDraft={onAskDraft} />}
+          {places.Music && (
+            <div {...coachAttr('focus.music')}>
+              <places.Music onAskDraft={onAskDraft} />
+            </div>
+          )}
+          {places.RoomCard && (
+            <div {...coachAttr('focus.crowd')}>
+              <places.RoomCard onOpenCrowd={onOpenCrowd} />
+            </div>
+          )}
+        </div>
+      </div>
+
+      <TargetPicker
+        request={picker}
+        target={target}
+        books={books}
+        catalogue={catalogue}
+        choice={choice}
+        onGoLibrary={onGoLibrary}
+        onClose={() => setPicker(null)}
+      />
+      <CustomCountdownSheet
+        open={isCustomOpen}
+        minutes={preferences.countdown_minutes}
+        onClose={() => setCustomOpen(false)}
+      />
+    </div>
+  )
+}
+
+/** A day on which a round runs on something is a day that the target was meant for. */
+function useWorkDay() {
+  const today = useTodayKey()
+  const isWorking = useStudyStore(
+    ({ timer }) => timer.status === 'running' && timer.phase === 'focus' && Boolean(timer.taskId || timer.bookRef),
+  )
+  useEffect(() => {
+    if (isWorking) setFocusWorkDay(today)
+  }, [isWorking, today])
+}

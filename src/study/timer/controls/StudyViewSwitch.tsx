@@ -1,0 +1,61 @@
+import { useEffect } from 'react'
+import { useStore } from 'zustand'
+import { trackEvent } from '@/core/telemetry/telemetry'
+import { useStudyStore } from '@/study/data/studyStore'
+import { setStudyView, studyViewStore } from '@/study/shared/studyPageState'
+import { UnderlineTabs } from '@/ui/controls/UnderlineTabs'
+import { toPersianDigits } from '@/ui/format/persian'
+import { Icon } from '@/ui/icons/Icon'
+import type { IconName } from '@/ui/icons/iconArt'
+import { activeTourTarget, onTourStep } from '@/ui/sheet/tourLink'
+import { useOpenTaskCount } from '../useOpenTaskCount'
+import { MiniTimerClock } from './MiniTimerClock'
+
+const tourTarget = 'study.switch'
+
+/** A tour that points at the plan needs to see it. */
+function followTour() {
+  const show = (target: string | null) => {
+    if (target === tourTarget) setStudyView('plan')
+  }
+  show(activeTourTarget())
+  return onTourStep(show)
+}
+
+export function StudyViewSwitch() {
+  const view = useStore(studyViewStore, state => state.view)
+  const isTimerOn = useStudyStore(state => state.timer.status !== 'idle')
+  const { open } = useOpenTaskCount()
+  useEffect(followTour, [])
+  return (
+    <UnderlineTabs
+      value={view}
+      onChange={next => {
+        if (next === view) return
+        trackEvent(`study_view_${next}`)
+        setStudyView(next)
+      }}
+      tabs={[
+        {
+          value: 'plan',
+          label: <Label icon="cal">برنامه</Label>,
+          anchor: tourTarget,
+          count: open > 0 ? toPersianDigits(open) : undefined,
+        },
+        {
+          value: 'timer',
+          label: <Label icon="timer">تایمر</Label>,
+          anchor: 'study.timer',
+          count: isTimerOn ? <MiniTimerClock /> : undefined,
+        },
+      ]}
+    />
+  )
+}
+
+const Label = ({ icon, children }: { icon: IconName; children: string }) => (
+  <span className="flex items-center gap-1.5">
+    <Icon name={icon} size={16} strokeWidth={2.2} />
+    <span className="label-middle">{children}</span>
+  </span>
+)

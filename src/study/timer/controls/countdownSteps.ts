@@ -1,0 +1,15 @@
+import { toPersianDigits } from '@/ui/format/persian'
+
+/** One minute at a time below ten, from there on to the next five. */
+export function stepCountdown(minutes: number, direction: 1 | -1) {
+  const step = minutes < 10 || (minutes === 10 && direction < 0) ? 1 : 5
+  const next = direction > 0 ? Math.floor(minutes / step) * step + step : Math.ceil(minutes / step) * step - step
+  return Math.min(Math.max(next, 1), 180)
+}
+
+export function countdownHint(minutes: number) {
+  const hours = Math.floor(minutes / 60)
+  const rest = minutes % 60
+  if (!hours) return 'از ۱ دقیقه تا ۳ ساعت'
+  return `${toPersianDigits(hours)} ساعت${rest ? ` و ${toPersianDigits(rest)} دقیقه` : ''}`
+}

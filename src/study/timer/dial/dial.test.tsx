@@ -1,0 +1,70 @@
+import { act, render, screen } from '@testing-library/react'
+import { afterEach, expect, test, vi } from 'vitest'
+import { createIdleTimer, focusRulesSchema, type TimerMode } from '@/study/data/records'
+import { dial, dialGeometry } from '@/study/shared/timerDialGeometry'
+import { rewardAfarinLine, rewardFlameLine } from './rewardLines'
+import { TimerDial, type TimerDialProps } from './TimerDial'
+
+afterEach(() => {
+  vi.useRealTimers()
+})
+
+const round = (mode: TimerMode, minutes: number) => ({ ...createIdleTimer(), mode, durationSeconds: 60 * minutes })
+const blocks = { block_afarin: { pomodoro: 8, countdown: 10, stopwatch: 6 } }
+
+test.each([
+  ['countdown', 15, { afarin_per_minute: 2 }, null],
+  ['countdown', 45, blocks, 'تا آخر بری ۱۰ آفرین'],
+  ['countdown', 50, blocks, 'تا آخر بری ۲۰ آفرین'],
+  ['countdown', 24, blocks, null],
+  ['pomodoro', 25, blocks, 'تا آخر بری ۸ آفرین'],
+  ['pomodoro', 25, { afarin_per_minute: 2 }, 'تا آخر بری ۵۰ آفرین'],
+  ['stopwatch', 240, { afarin_per_minute: 2 }, 'دقیقه‌ای ۲ آفرین'],
+  ['stopwatch', 240, blocks, 'هر ۲۵′، ۶ آفرین'],
+  ['pomodoro', 25, {}, null],
+] as const)('a %s of %i minutes promises its points', (mode, minutes, rules, line) => {
+  expect(rewardAfarinLine(round(mode, minutes), focusRulesSchema.parse(rules))).toBe(line)
+})
+
+test('a round too short for the flame says so', () => {
+  const rules = focusRulesSchema.parse({})
+  expect(rewardFlameLine(round('countdown', 15), rules)).toEqual({ text: 'زیر ۲۰ دقیقه شعله نداره', lit: false })
+  expect(rewardFlameLine(round('countdown', 20), rules).lit).toBe(true)
+})
+
+test('the head of the ring', () => {
+  const { headLength, headOffset, x, y } = dialGeometry(0.25)
+  expect([headLength, headOffset].map(length => length / dial.circumference)).toEqual([0.07, 0.07 - 0.25])
+  expect([x, y]).toEqual([257, 132])
+  expect([0, 0.5, 1].map(left => dialGeometry(left).headOpacity)).toEqual([0, 1, 0])
+})
+
+const arcLeft = (container: HTMLElement) =>
+  1 - Number.parseFloat(container.querySelector('g')!.style.strokeDashoffset) / dial.circumference
+const standing: TimerDialProps = {
+  phase: 'focus',
+  running: false,
+  paused: false,
+  endsAt: null,
+  rounds: 4,
+  roundsDone: 1,
+  secondsLeft: 300,
+  totalSeconds: 600,
+}
+
+test('the arc of a running timer follows the clock without being drawn again', () => {
+  vi.useFakeTimers()
+  const { container } = render(<TimerDial {...standing} running endsAt={Date.now() + 300_000} />)
+  expect(arcLeft(container)).toBeCloseTo(0.5, 3)
+  act(() => vi.advanceTimersByTime(60_000))
+  expect(arcLeft(container)).toBeCloseTo(0.4, 3)
+})
+
+test('a stopwatch has a full ring', () => {
+  const { container } = render(
+    <TimerDial {...standing} running fixed countUp displaySeconds={3725} endsAt={Date.now() + 300_000} />,
+  )
+  expect(arcLeft(container)).toBe(1)
+  expect(container.querySelectorAll('[data-lit]')).toHaveLength(60)
+  expect(screen.getByRole('timer', { name: '۱:۰۲:۰۵' })).toBeTruthy()
+})

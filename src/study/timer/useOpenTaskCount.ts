@@ -1,0 +1,18 @@
+import { dayAgenda } from '@/study/data/calendar'
+import { useStudyStore } from '@/study/data/studyStore'
+import { useTodayKey } from '@/study/data/today'
+
+export interface OpenTaskCount {
+  open: number
+  /** Those among them that were due on an earlier day. */
+  late: number
+}
+
+/** What is still to be done today. */
+export function useOpenTaskCount(): OpenTaskCount {
+  const today = useTodayKey()
+  const tasks = useStudyStore(state => state.tasks)
+  const routines = useStudyStore(state => state.routines)
+  const open = dayAgenda(today, tasks, routines, today).filter(({ task }) => !task.is_completed)
+  return { open: open.length, late: open.filter(({ overdue }) => overdue).length }
+}

@@ -1,0 +1,46 @@
+import { useSyncExternalStore } from 'react'
+import type { TimerState } from '@/study/data/records'
+import { isStopwatchFocus, timerElapsedSeconds, timerRemainingSeconds } from '@/study/data/timerEngine'
+import { useScreenActive } from '@/ui/env/screenActive'
+import { onEachSecond } from './secondTicks'
+
+export interface TimerClockReading {
+  /** The seconds to show: what is left, or what a stopwatch has counted. */
+  display: number
+  /** The ring of a stopwatch is its current reward block. */
+  ringLeft: number
+  ringTotal: number
+  /** When the ring is empty, in ms; null unless running. */
+  ringEndsAt: number | null
+  countUp: boolean
+  /** The stopwatch's reward block, counted from 1; else 0. */
+  block: number
+}
+
+export function readTimerClock(timer: TimerState, display: number): TimerClockReading {
+  const isRunning = timer.status === 'running'
+  if (!isStopwatchFocus(timer)) {
+    const ringEndsAt = isRunning && timer.endsAt ? Date.parse(timer.endsAt) : null
+    return { display, ringLeft: display, ringTotal: timer.durationSeconds, ringEndsAt, countUp: false, block: 0 }
+  }
+  const { rewardBlockSeconds: length, durationSeconds: cap, segmentStartedAt, elapsedSeconds } = timer
+  const ringLeft = display >= cap ? 0 : length - (display % length)
+  const ringEndsAt =
+    isRunning && segmentStartedAt ? Date.parse(segmentStartedAt) + 1000 * (display - elapsedSeconds + ringLeft) : null
+  return { display, ringLeft, ringTotal: length, ringEndsAt, countUp: true, block: Math.floor(display / length) + 1 }
+}
+
+const never = () => () => {}
+
+/** The timer as it reads now; its user is drawn again at each second that a running timer on a seen screen passes. */
+export function useTimerClock(timer: TimerState): TimerClockReading {
+  const isActive = useScreenActive()
+  const countUp = isStopwatchFocus(timer)
+  const anchor = timer.status === 'running' ? (countUp ? timer.segmentStartedAt : timer.endsAt) : null
+  const subscribe =
+    isActive && anchor ? (onSecond: () => void) => onEachSecond(Date.parse(anchor), countUp, onSecond) : never
+  const display = useSyncExternalStore(subscribe, () =>
+    countUp ? timerElapsedSeconds(timer) : timerRemainingSeconds(timer),
+  )
+  return readTimerClock(timer, display)
+}

@@ -1,0 +1,54 @@
+import { useStore } from 'zustand'
+import type { BookRecord } from '@/core/nav/bookRecord'
+import type { StudyTask, TimerState } from '@/study/data/records'
+import { useStudyStore } from '@/study/data/studyStore'
+import { useTodayKey } from '@/study/data/today'
+import { focusWorkDayStore, freeStudyStore } from '@/study/shared/studyPageState'
+import type { TargetKind } from './controls/TimerTargetCard'
+
+export interface TimerTarget {
+  /** Null: the student has not said what the round is for. */
+  kind: TargetKind | null
+  title: string | null
+  subtitle: string | null
+  task: StudyTask | null
+  book: BookRecord | null
+  /** Chosen on an earlier day. */
+  isStale: boolean
+}
+
+type TargetFields = Pick<TimerState, 'taskId' | 'bookRef' | 'bookLabel' | 'status'>
+
+interface Surroundings {
+  tasks: readonly StudyTask[]
+  books: readonly BookRecord[]
+  /** Free study was chosen. */
+  free: boolean
+  workDay: string | null
+  today: string
+}
+
+export function timerTarget(
+  { taskId, bookRef, bookLabel, status }: TargetFields,
+  { tasks, books, free, workDay, today }: Surroundings,
+): TimerTarget {
+  const task = tasks.find(({ id }) => id === taskId) ?? null
+  const kind = task ? 'task' : bookRef ? 'book' : free ? 'free' : null
+  const isStale = (kind === 'task' || kind === 'book') && !free && workDay !== today
+  const asksAgain = isStale && status === 'idle'
+  return {
+    kind,
+    title: kind && (task?.title ?? bookLabel ?? 'کار یا مطالعهٔ آزاد'),
+    subtitle: asksAgain ? 'مال دیروزه؛ با «شروع» دوباره می‌پرسیم' : (task?.topic_label ?? task?.book_label ?? null),
+    task,
+    book: books.find(({ id }) => id === (task ? task.book_ref : bookRef)) ?? null,
+    isStale,
+  }
+}
+
+export function useTimerTarget(timer: TimerState, books: readonly BookRecord[]): TimerTarget {
+  const tasks = useStudyStore(state => state.tasks)
+  const free = useStore(freeStudyStore, state => state.free)
+  const workDay = useStore(focusWorkDayStore, state => state.day)
+  return timerTarget(timer, { tasks, books, free, workDay, today: useTodayKey() })
+}
