@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { avatarForGender } from '@/avatar/data/avatar'
 import type { TaskMetric } from '@/study/data/records'
 import { triedMobile } from '../auth/students'
 import { day, startOfTehranDay, tehranDay } from '../core/clock'
@@ -35,6 +36,7 @@ const routines: [title: string, book: number | null, weekdays: number, startTime
 export function seedStudy(server: ApiServer) {
   const student = server.accounts.byMobile(triedMobile)
   if (!student) return
+  student.study.preferences.avatar = { ...avatarForGender('girl'), hair: 'ponytail', outfitColor: 6 }
   seedRounds(student)
   seedPlan(student, server.clock.now())
 }
