@@ -18,7 +18,7 @@ export function TimerRingIcon({ active, strokeWidth }: { active: boolean; stroke
 
   const phaseColor = timer.phase === 'focus' ? 'var(--vm-brand-mark)' : 'var(--vm-info)'
   const color = active || !isRunning ? 'currentColor' : phaseColor
-  return (
+  const icon = (
     <svg
       width="20"
       height="20"
@@ -50,10 +50,6 @@ export function TimerRingIcon({ active, strokeWidth }: { active: boolean; stroke
           transition: isJumping ? 'stroke-dashoffset 1s linear' : undefined,
         }}
       />
-      {isEngaged && !isLocked && (
-        // Moves with the seconds: inside a drawing, a turn without end would be laid out anew in every frame.
-        <path d="M12 13.5v-4" transform={`rotate(${-6 * (ringLeft % 60)} 12 13.5)`} />
-      )}
       {isLocked && (
         <g stroke={color} strokeWidth="1.7">
           <rect x="9.4" y="13.1" width="5.2" height="3.9" rx="1" fill={color} />
@@ -61,6 +57,31 @@ export function TimerRingIcon({ active, strokeWidth }: { active: boolean; stroke
         </g>
       )}
     </svg>
+  )
+  return (
+    <span className="relative block">
+      {icon}
+      {isEngaged && !isLocked && <Hand seconds={ringLeft % 60} width={strokeWidth} />}
+    </span>
+  )
+}
+
+/** Goes with the seconds. Within the drawing, each step would have the whole page laid out anew. */
+function Hand({ seconds, width }: { seconds: number; width: number }) {
+  const px = (units: number) => (units * 20) / 24
+  return (
+    <span
+      aria-hidden
+      className="absolute rounded-full bg-current"
+      style={{
+        width: px(width),
+        height: px(4 + width),
+        left: px(12 - width / 2),
+        top: px(9.5 - width / 2),
+        transformOrigin: `50% ${px(4 + width / 2)}px`,
+        transform: `rotate(${-6 * seconds}deg)`,
+      }}
+    />
   )
 }
 
