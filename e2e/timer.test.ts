@@ -1,7 +1,7 @@
 import type { BrowserContext, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { StudyEvent } from '../server/study/studyEvent'
-import { defaultStudyPreferences } from '../src/study/data/records'
+import { defaultStudyPreferences } from '../src/study/data/records/records'
 import { installShell } from './shell/shell'
 import { beginQuietly } from './support/beginQuietly'
 import { openWorld } from './support/world'

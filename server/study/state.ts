@@ -1,4 +1,4 @@
-import type { StudyPreferences, StudyRoutine, StudyTask, TimerMode } from '@/study/data/records'
+import type { StudyPreferences, StudyRoutine, StudyTask, TimerMode } from '@/study/data/records/records'
 
 declare module '../core/state' {
   interface Account {

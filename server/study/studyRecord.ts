@@ -1,5 +1,5 @@
-import { agendaProgress, dayAgenda } from '@/study/data/calendar'
-import type { ActiveSession, StudyBootstrap, StudyRoutine, StudyTask, TodayStats } from '@/study/data/records'
+import { agendaProgress, dayAgenda } from '@/study/data/days/calendar'
+import type { ActiveSession, StudyBootstrap, StudyRoutine, StudyTask, TodayStats } from '@/study/data/records/records'
 import { tehranDay } from '../core/clock'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'

@@ -1,5 +1,5 @@
 import { avatarSchema } from '@/avatar/data/avatar'
-import { studyPreferencesSchema, studyRoutineSchema, studyTaskSchema } from '@/study/data/records'
+import { studyPreferencesSchema, studyRoutineSchema, studyTaskSchema } from '@/study/data/records/records'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
 import type { AccountStudy } from './state'

@@ -5,14 +5,14 @@ import { registerUnsentCount } from '@/core/session/logout'
 import { wipeOfflineLibrary } from '@/library/data/offlineFiles'
 import { claimOwedInviteGift } from '@/onboarding/flow/inviteGift'
 import { dropNoticeDevice, resetNotices } from '@/shell/notices/notices'
-import { resetNativeTimer } from '@/study/data/nativeTimer'
-import { createIdleTimer } from '@/study/data/records'
-import { readOutbox } from '@/study/data/studyDatabase'
+import { readOutbox } from '@/study/data/device/studyDatabase'
+import { createIdleTimer } from '@/study/data/records/records'
+import { resetNativeTimer } from '@/study/data/timer/nativeTimer'
 import { countUnsentMarks, flushMarksOutbox } from '@/study/marks/marksSync'
 import { unsubscribePush } from '@/study/shared/notifications'
 
 // What sends study data is heavy, and the root screen fetches it when it has been drawn.
-const loadStudySync = () => import('@/study/data/studySync')
+const loadStudySync = () => import('@/study/data/sync/studySync')
 
 // Hooks run in the order of these lines; an area that joins takes its place among them.
 

@@ -8,7 +8,7 @@ import { useAccountFlagScope } from '@/core/flags/useFeatureFlag'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { setTelemetryTag, trackImportantEvent } from '@/core/telemetry/telemetry'
 import { useAfarinSync } from '@/economy/studyShop'
-import { useStudySync } from '@/study/data/studySync'
+import { useStudySync } from '@/study/data/sync/studySync'
 import { useServerLink } from './server/useServerLink'
 
 /** What goes on in the background for as long as the student is in the app. It draws nothing. */

@@ -1,4 +1,4 @@
-import type { NativePinState } from '../../../src/study/data/focusLock'
+import type { NativePinState } from '../../../src/study/data/timer/focusLock'
 import type { ShellPlugin } from '../plugin'
 
 /** The student agrees to the pinned screen at once; a test that unpins it sends the event `change`. */

@@ -1,4 +1,4 @@
-import type { TimerState } from '../../../src/study/data/records'
+import type { TimerState } from '../../../src/study/data/records/records'
 import type { ShellPlugin } from '../plugin'
 
 /**

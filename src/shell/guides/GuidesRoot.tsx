@@ -1,6 +1,6 @@
 import { type ComponentType, useEffect, useState } from 'react'
 import { apiBaseUrl } from '@/core/api/apiBase'
-import { onRoundStudied } from '@/study/data/studiedRounds'
+import { onRoundStudied } from '@/study/data/timer/studiedRounds'
 import { registerTours } from '@/ui/sheet/tourLink'
 import { startGuideMirror } from './guideMirror'
 import { markLearned } from './guideStore'

@@ -1,5 +1,5 @@
 import { useIsNativeAndroid } from '@/core/shell/platform'
-import { useStudyStore } from '@/study/data/studyStore'
+import { useStudyStore } from '@/study/data/store/studyStore'
 import { useOpenTaskCount } from '@/study/timer/useOpenTaskCount'
 import { useLowEffects } from '@/ui/env/signals'
 import { toPersianDigits } from '@/ui/format/persian'

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
-import { useFocusLockStore } from '@/study/data/focusLock'
-import { useStudyStore } from '@/study/data/studyStore'
+import { useStudyStore } from '@/study/data/store/studyStore'
+import { useFocusLockStore } from '@/study/data/timer/focusLock'
 import { useTimerClock } from '@/study/timer/useTimerClock'
 
 const jumpMs = 1100

@@ -1,4 +1,4 @@
-import { StudyReminders } from '@/study/data/reminders'
+import { StudyReminders } from '@/study/data/outside/reminders'
 import type { NoticeItem } from './reminders'
 
 /** Replaces the planned notices; the reminders of the student's tasks stay. */

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { BookRecord } from '@/core/nav/bookRecord'
-import { createIdleTimer, type TimerState } from '@/study/data/records'
-import { hydrateStudyStore } from '@/study/data/studyActions'
-import { storeTimer } from '@/study/data/studyDatabase'
-import { useStudyStore } from '@/study/data/studyStore'
+import { storeTimer } from '@/study/data/device/studyDatabase'
+import { createIdleTimer, type TimerState } from '@/study/data/records/records'
+import { hydrateStudyStore } from '@/study/data/store/studyActions'
+import { useStudyStore } from '@/study/data/store/studyStore'
 import { startBookFocus } from './startFocus'
 
 const physics = { id: 'physics', entityId: 2, title: 'فیزیک' } as BookRecord

@@ -1,6 +1,6 @@
 import type { BookRecord } from '@/core/nav/bookRecord'
-import { useStudyStore } from '@/study/data/studyStore'
-import { setTimerPhase, setTimerTarget, startTimer } from '@/study/data/timerActions'
+import { useStudyStore } from '@/study/data/store/studyStore'
+import { setTimerPhase, setTimerTarget, startTimer } from '@/study/data/timer/timerActions'
 
 const readTimer = () => useStudyStore.getState().timer
 

@@ -2,7 +2,7 @@ import type { QueryClient } from '@tanstack/react-query'
 import { flushReadingOutbox } from '@/books/store/readingOutbox'
 import { syncReading } from '@/books/store/readingSync'
 import { pullShelf } from '@/books/store/shelf'
-import { flushStudyOutbox } from '@/study/data/studySync'
+import { flushStudyOutbox } from '@/study/data/sync/studySync'
 
 const longestWait = 12_000
 

@@ -9,7 +9,7 @@ vi.mock('@/shell/guides/guideStore', () => ({ fetchGuide: note('guide') }))
 vi.mock('@/shell/news/newsStore', () => ({ fetchAnnouncement: note('news') }))
 vi.mock('@/economy/walletQuery', () => ({ invalidateWallet: note('wallet') }))
 vi.mock('@/economy/inviteQuery', () => ({ invalidateInviteNews: note('invites') }))
-vi.mock('@/study/data/studySync', () => ({ syncStudyNow: note('study') }))
+vi.mock('@/study/data/sync/studySync', () => ({ syncStudyNow: note('study') }))
 
 const { handleSectionChanges } = await import('./pulseHandlers')
 

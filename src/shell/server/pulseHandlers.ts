@@ -10,7 +10,7 @@ import { invalidateWallet } from '@/economy/walletQuery'
 import { invalidateLibrary } from '@/library/data/libraryQueries'
 import { fetchGuide } from '@/shell/guides/guideStore'
 import { fetchAnnouncement } from '@/shell/news/newsStore'
-import { syncStudyNow } from '@/study/data/studySync'
+import { syncStudyNow } from '@/study/data/sync/studySync'
 
 type PulseHandler = (client: QueryClient, source: SectionChangeSource) => void
 

@@ -1,6 +1,6 @@
 import type { TabId } from '@/core/nav/navEntry'
 import { useNavStack } from '@/core/nav/navStack'
-import { useStudyToday } from '@/study/data/today'
+import { useStudyToday } from '@/study/data/days/today'
 import { setPlannerExam } from '@/study/shared/studyPageState'
 import { pages, tabs } from '../mounts'
 import { openPlanner, openTimer } from '../root/createScreenActions'

@@ -1,5 +1,5 @@
 import { type DBSchema, type IDBPDatabase, openDB } from 'idb'
-import type { OutboxEvent } from '@/study/data/outboxEvent'
+import type { OutboxEvent } from '@/study/data/records/outboxEvent'
 import type { PageMark } from '@/study/marks/pageMark'
 
 interface MarksSchema extends DBSchema {

@@ -1,5 +1,5 @@
 import { collectionBookIds, collectionsContaining, memberBookOf, volumeOfMember } from '@/books/store/collections'
-import { makeOutboxEvent } from '@/study/data/outboxEvent'
+import { makeOutboxEvent } from '@/study/data/records/outboxEvent'
 import { openMarksDatabase } from '@/study/marks/marksDatabase'
 import { isOwnFileMark, type PageMark } from '@/study/marks/pageMark'
 

@@ -8,7 +8,7 @@ import {
   getNativeExactAlarmStatus,
   hasNativeTimer,
   openNativeNotificationSettings,
-} from '@/study/data/nativeTimer'
+} from '@/study/data/timer/nativeTimer'
 import type { NotifyAskMoment } from '@/ui/device/notifyAsk'
 
 // Whether the app may notify, when it is right to ask, and the browser's subscription to pushes.

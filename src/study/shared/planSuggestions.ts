@@ -1,5 +1,5 @@
 import type { BookRecord } from '@/core/nav/bookRecord'
-import type { StudyTask } from '@/study/data/records'
+import type { StudyTask } from '@/study/data/records/records'
 import { toPersianDigits } from '@/ui/format/persian'
 
 /** Where the student stopped reading a book. */

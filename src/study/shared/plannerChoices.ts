@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { readText } from '@/core/storage/localStore'
-import { everyDayMask, metricUnitLabels } from '@/study/data/calendar'
+import { everyDayMask, metricUnitLabels } from '@/study/data/days/calendar'
 import { playSound, preloadSounds } from '@/ui/device/sounds'
 import { vibrate } from '@/ui/device/vibrate'
 import type { IconName } from '@/ui/icons/iconArt'

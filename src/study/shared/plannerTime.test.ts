@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { bookTotals } from '@/study/data/bookSummary'
-import type { FocusSession } from '@/study/data/records'
-import { todayFocus } from '@/study/data/today'
+import { bookTotals } from '@/study/data/days/bookSummary'
+import { todayFocus } from '@/study/data/days/today'
+import type { FocusSession } from '@/study/data/records/records'
 import { formatClockMinutes, minutesText, parseClockMinutes, tehranMinutesNow, usualDailyCapacity } from './plannerTime'
 import { dayNumberKey, localDayNumber, parseLocalDay, persianMonthEnds, weekdayFromSaturday } from './streakDays'
 

@@ -1,6 +1,6 @@
-import { type AgendaItem, addDays } from '@/study/data/calendar'
-import type { FocusSession, StudyRoutine, StudyTask } from '@/study/data/records'
-import { sessionSecondsOnDay } from '@/study/data/today'
+import { type AgendaItem, addDays } from '@/study/data/days/calendar'
+import { sessionSecondsOnDay } from '@/study/data/days/today'
+import type { FocusSession, StudyRoutine, StudyTask } from '@/study/data/records/records'
 import { toPersianDigits } from '@/ui/format/persian'
 
 // The planner counts in minutes: of a task, of a day (0 for 00:00 up to 1439), and of what was studied.

@@ -1,6 +1,6 @@
-import { makeOutboxEvent } from '@/study/data/outboxEvent'
-import { queueOutboxEvent } from '@/study/data/studyDatabase'
-import { flushStudyOutbox } from '@/study/data/studySync'
+import { queueOutboxEvent } from '@/study/data/device/studyDatabase'
+import { makeOutboxEvent } from '@/study/data/records/outboxEvent'
+import { flushStudyOutbox } from '@/study/data/sync/studySync'
 
 export interface ReadingUnit {
   bookRef: string

@@ -1,4 +1,4 @@
-import type { StudyDay } from '@/study/data/records'
+import type { StudyDay } from '@/study/data/records/records'
 
 // The streak counts whole days: a day number is the count of days since 1970-01-01 of a calendar date.
 

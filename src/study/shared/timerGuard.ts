@@ -1,4 +1,4 @@
-import type { TimerState } from '@/study/data/records'
+import type { TimerState } from '@/study/data/records/records'
 import { showToast } from '@/ui/toast/toast'
 
 /** Run before a change of kind, phase or length. True, with a word to the student, while a round is under way. */

@@ -1,4 +1,4 @@
-import type { TimerMode, TimerPhase } from '@/study/data/records'
+import type { TimerMode, TimerPhase } from '@/study/data/records/records'
 import type { IconName } from '@/ui/icons/iconArt'
 
 /** In the order in which they are offered. */

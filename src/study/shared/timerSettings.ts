@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { alertSounds } from '@/study/data/records'
+import { alertSounds } from '@/study/data/records/records'
 
 const minutes = (max: number) => z.int().min(1).max(max)
 

@@ -1,11 +1,12 @@
 import { useLayoutEffect, useRef, useState } from 'react'
 import { useStore } from 'zustand'
-import { useStudyStore } from '@/study/data/studyStore'
+import { useStudyStore } from '@/study/data/store/studyStore'
 import { setStudyView, studyViewStore } from '@/study/shared/studyPageState'
 import { coachAttr } from '@/ui/activity/coachTarget'
 import { Button } from '@/ui/controls/Button'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
+import { mergeClassNames } from '@/ui/mergeClassNames'
 import { PageBody } from '@/ui/surfaces/PageBody'
 import { StudyViewSwitch } from './controls/StudyViewSwitch'
 import { FocusLockToggle } from './lock/FocusLockToggle'
@@ -14,11 +15,14 @@ import { useChooseTask } from './pickers/useChooseTask'
 import { places, type StudyPageLinks } from './places'
 import { TimerSettingsSheet } from './settings/TimerSettingsSheet'
 import { TimerView } from './TimerView'
+import css from './TimerView.module.css'
 
 interface StudyPageProps extends StudyPageLinks {
   /** Opens the focus scene, or leaves it. Absent where there is none. */
   setFocusMode?: (on: boolean) => void
 }
+
+const hasMore = Boolean(places.Planner || places.Quiz || places.Music || places.RoomCard)
 
 /** The study tab: today's plan, and the timer. */
 export function StudyPage({ setFocusMode, ...links }: StudyPageProps) {
@@ -36,7 +40,7 @@ export function StudyPage({ setFocusMode, ...links }: StudyPageProps) {
   const choice = view === 'timer' ? focusChoice : planChoice
 
   return (
-    <PageBody className="mx-auto flex max-w-[960px] flex-col gap-3 px-4.5">
+    <PageBody className={mergeClassNames(css.page, hasMore && css.wide)}>
       <header ref={header} className="flex min-h-10 items-center gap-2">
         <h1 className="min-w-0 flex-1 truncate font-black text-[22px] text-ink">مطالعه</h1>
         {view === 'timer' ? (

@@ -5,7 +5,7 @@ import css from './TimerView.module.css'
 /** Stands where the study page will. */
 export function StudyPageSkeleton() {
   return (
-    <PageBody className="mx-auto flex max-w-[960px] flex-col gap-3 px-4.5">
+    <PageBody className={css.page}>
       <div aria-busy className="contents">
         <div className="flex min-h-10 items-center gap-2">
           <h1 className="flex-1 font-black text-[22px] text-ink">مطالعه</h1>
@@ -14,6 +14,9 @@ export function StudyPageSkeleton() {
         </div>
         <div className={css.columns}>
           <div className={css.timer}>
+            <div className={css.today}>
+              <Skeleton rounded="lg" className="h-29" />
+            </div>
             <Skeleton rounded="none" className="h-12 rounded-vm-lg" />
             <div className="flex justify-center gap-2">
               {[84, 96, 112].map(width => (

@@ -1,4 +1,4 @@
-import type { useStudyToday } from '@/study/data/today'
+import type { useStudyToday } from '@/study/data/days/today'
 import { toPersianDigits } from '@/ui/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import type { IconName } from '@/ui/icons/iconArt'

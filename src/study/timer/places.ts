@@ -1,7 +1,7 @@
 import type { ComponentType, Ref } from 'react'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import type { CatalogBook } from '@/library/data/libraryRecords'
-import type { StudyTask, TimerState } from '@/study/data/records'
+import type { StudyTask, TimerState } from '@/study/data/records/records'
 import { TodayStudy } from '@/study/room/streak/TodayStudyCard'
 import type { TaskChoice } from './pickers/useChooseTask'
 

@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { createIdleTimer, type TimerState } from '@/study/data/records'
+import { createIdleTimer, type TimerState } from '@/study/data/records/records'
 import { formatTimerClock } from '@/study/shared/timerFormat'
 import { useCheckin } from './useCheckin'
 import { useTimerClock } from './useTimerClock'

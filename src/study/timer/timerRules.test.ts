@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { StudyTask } from '@/study/data/records'
+import type { StudyTask } from '@/study/data/records/records'
 import { countdownHint, stepCountdown } from './controls/countdownSteps'
 import { timerTarget } from './useTimerTarget'
 

@@ -1,6 +1,6 @@
-import { dayAgenda } from '@/study/data/calendar'
-import { useStudyStore } from '@/study/data/studyStore'
-import { useTodayKey } from '@/study/data/today'
+import { dayAgenda } from '@/study/data/days/calendar'
+import { useTodayKey } from '@/study/data/days/today'
+import { useStudyStore } from '@/study/data/store/studyStore'
 
 export interface OpenTaskCount {
   open: number

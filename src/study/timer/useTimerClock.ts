@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react'
-import type { TimerState } from '@/study/data/records'
-import { isStopwatchFocus, timerElapsedSeconds, timerRemainingSeconds } from '@/study/data/timerEngine'
+import type { TimerState } from '@/study/data/records/records'
+import { isStopwatchFocus, timerElapsedSeconds, timerRemainingSeconds } from '@/study/data/timer/timerEngine'
 import { useScreenActive } from '@/ui/env/screenActive'
 import { onEachSecond } from './secondTicks'
 

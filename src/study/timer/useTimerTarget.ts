@@ -1,8 +1,8 @@
 import { useStore } from 'zustand'
 import type { BookRecord } from '@/core/nav/bookRecord'
-import type { StudyTask, TimerState } from '@/study/data/records'
-import { useStudyStore } from '@/study/data/studyStore'
-import { useTodayKey } from '@/study/data/today'
+import { useTodayKey } from '@/study/data/days/today'
+import type { StudyTask, TimerState } from '@/study/data/records/records'
+import { useStudyStore } from '@/study/data/store/studyStore'
 import { focusWorkDayStore, freeStudyStore } from '@/study/shared/studyPageState'
 import type { TargetKind } from './controls/TimerTargetCard'
 

@@ -1,6 +1,6 @@
 import { FramedAvatarScene } from '@/avatar/scene/FramedAvatarScene'
-import type { TimerState } from '@/study/data/records'
-import { useStudyStore } from '@/study/data/studyStore'
+import type { TimerState } from '@/study/data/records/records'
+import { useStudyStore } from '@/study/data/store/studyStore'
 import { pad2Persian } from '@/study/shared/timerFormat'
 import { useTimerClock } from '@/study/timer/useTimerClock'
 import { toPersianDigits } from '@/ui/format/persian'

@@ -1,5 +1,5 @@
-import type { FocusSession, StudyDay } from '@/study/data/records'
-import { splitSecondsByDay } from '@/study/data/today'
+import { splitSecondsByDay } from '@/study/data/days/today'
+import type { FocusSession, StudyDay } from '@/study/data/records/records'
 import { localMidnight, parseLocalDay } from '@/study/shared/streakDays'
 
 /**

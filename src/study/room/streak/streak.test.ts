@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { FocusSession } from '@/study/data/records'
+import type { FocusSession } from '@/study/data/records/records'
 import { localDayNumber, parseLocalDay, persianMonthOf } from '@/study/shared/streakDays'
 import { dailyFocusSeconds } from './dailyFocusSeconds'
 import { computeStreak } from './streakState'

@@ -1,5 +1,5 @@
-import type { FocusSession, StudyDay } from '@/study/data/records'
-import { useStudyStore } from '@/study/data/studyStore'
+import type { FocusSession, StudyDay } from '@/study/data/records/records'
+import { useStudyStore } from '@/study/data/store/studyStore'
 import {
   dayNumberKey,
   litDaySet,

@@ -1,5 +1,5 @@
-import type { TimerState } from '@/study/data/records'
-import { confirmCheckin, startTimer } from '@/study/data/timerActions'
+import type { TimerState } from '@/study/data/records/records'
+import { confirmCheckin, startTimer } from '@/study/data/timer/timerActions'
 import { Button } from '@/ui/controls/Button'
 import { toPersianDigits } from '@/ui/format/persian'
 import { Icon } from '@/ui/icons/Icon'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { setCountdownMinutes } from '@/study/data/studyActions'
+import { setCountdownMinutes } from '@/study/data/store/studyActions'
 import { Button } from '@/ui/controls/Button'
 import { toPersianDigits } from '@/ui/format/persian'
 import { StudyDrawer } from '@/ui/sheet/StudyDrawer'

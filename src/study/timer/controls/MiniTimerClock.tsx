@@ -1,4 +1,4 @@
-import { useStudyStore } from '@/study/data/studyStore'
+import { useStudyStore } from '@/study/data/store/studyStore'
 import { formatTimerClock } from '@/study/shared/timerFormat'
 import { Icon } from '@/ui/icons/Icon'
 import { useTimerClock } from '../useTimerClock'

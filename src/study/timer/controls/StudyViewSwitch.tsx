@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { useStore } from 'zustand'
 import { trackEvent } from '@/core/telemetry/telemetry'
-import { useStudyStore } from '@/study/data/studyStore'
+import { useStudyStore } from '@/study/data/store/studyStore'
 import { setStudyView, studyViewStore } from '@/study/shared/studyPageState'
 import { UnderlineTabs } from '@/ui/controls/UnderlineTabs'
 import { toPersianDigits } from '@/ui/format/persian'

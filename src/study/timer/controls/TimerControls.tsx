@@ -1,4 +1,4 @@
-import type { TimerStatus } from '@/study/data/records'
+import type { TimerStatus } from '@/study/data/records/records'
 import { Icon } from '@/ui/icons/Icon'
 import type { IconName } from '@/ui/icons/iconArt'
 import { mergeClassNames } from '@/ui/mergeClassNames'

@@ -18,13 +18,14 @@ export function RollingDigit({ digit, direction, isLive }: { digit: string; dire
     const slots = [...box.current!.children] as HTMLElement[]
     const old = slots[front.current]!
     if (old.textContent === text) return
+    for (const animation of rolling.current) animation.cancel()
+    if (!isLive || !old.animate) return write(old, text)
+
     front.current = 1 - front.current
     const next = slots[front.current]!
-    next.textContent = text
+    write(next, text)
     next.style.opacity = '1'
     old.style.opacity = '0'
-    for (const animation of rolling.current) animation.cancel()
-    if (!isLive || !next.animate) return
     rolling.current = [
       next.animate([away(-direction), rest], { duration: 550, easing: 'cubic-bezier(0.22, 1, 0.36, 1)' }),
       old.animate([rest, away(direction)], { duration: 450, easing: 'cubic-bezier(0.45, 0, 0.55, 1)' }),
@@ -34,7 +35,12 @@ export function RollingDigit({ digit, direction, isLive }: { digit: string; dire
   return (
     <span ref={box} className={css.digit}>
       <span>{toPersianDigits(first)}</span>
-      <span style={{ opacity: 0 }} />
+      <span style={{ opacity: 0 }}>{toPersianDigits(first)}</span>
     </span>
   )
+}
+
+/** Into the text that is there: a new one would have the styles around it looked at again. */
+function write(slot: HTMLElement, text: string) {
+  slot.firstChild!.nodeValue = text
 }

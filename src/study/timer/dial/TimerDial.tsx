@@ -1,5 +1,5 @@
 import { type ReactNode, useId, useRef, useState } from 'react'
-import type { TimerPhase } from '@/study/data/records'
+import type { TimerPhase } from '@/study/data/records/records'
 import { dial, dialGeometry } from '@/study/shared/timerDialGeometry'
 import { pad2Persian } from '@/study/shared/timerFormat'
 import { dialPhaseLabels } from '@/study/shared/timerKinds'

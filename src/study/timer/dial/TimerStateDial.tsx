@@ -1,5 +1,5 @@
-import type { FocusRules, TimerState } from '@/study/data/records'
-import { useStudyStore } from '@/study/data/studyStore'
+import type { FocusRules, TimerState } from '@/study/data/records/records'
+import { useStudyStore } from '@/study/data/store/studyStore'
 import { AfarinCoin } from '@/ui/brand/AfarinCoin'
 import { toPersianDigits } from '@/ui/format/persian'
 import { EmberFlame } from '@/ui/marks/EmberFlame'

@@ -1,6 +1,6 @@
 import { act, render, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
-import { createIdleTimer, focusRulesSchema, type TimerMode } from '@/study/data/records'
+import { createIdleTimer, focusRulesSchema, type TimerMode } from '@/study/data/records/records'
 import { dial, dialGeometry } from '@/study/shared/timerDialGeometry'
 import { rewardAfarinLine, rewardFlameLine } from './rewardLines'
 import { TimerDial, type TimerDialProps } from './TimerDial'

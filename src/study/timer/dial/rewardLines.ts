@@ -1,4 +1,4 @@
-import type { FocusRules, TimerState } from '@/study/data/records'
+import type { FocusRules, TimerState } from '@/study/data/records/records'
 import { formatPersianNumber, toPersianDigits } from '@/ui/format/persian'
 
 // What a round that has not begun will bring.

@@ -1,5 +1,5 @@
 import { memo } from 'react'
-import { openFocusLockSettings, startFocusLock, stopFocusLock, useFocusLockStore } from '@/study/data/focusLock'
+import { openFocusLockSettings, startFocusLock, stopFocusLock, useFocusLockStore } from '@/study/data/timer/focusLock'
 import { Button } from '@/ui/controls/Button'
 import { toPersianDigits } from '@/ui/format/persian'
 import { Icon } from '@/ui/icons/Icon'

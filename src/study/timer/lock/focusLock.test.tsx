@@ -1,8 +1,8 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { useFocusLockStore } from '@/study/data/focusLock'
-import { defaultFocusRules } from '@/study/data/records'
-import { useStudyStore } from '@/study/data/studyStore'
+import { defaultFocusRules } from '@/study/data/records/records'
+import { useStudyStore } from '@/study/data/store/studyStore'
+import { useFocusLockStore } from '@/study/data/timer/focusLock'
 import { FocusLockController } from './FocusLockController'
 import { FocusLockToggle } from './FocusLockToggle'
 

@@ -1,8 +1,8 @@
 import { useFeatureFlag } from '@/core/flags/useFeatureFlag'
-import { focusLockShare, isFocusLockAvailable, useFocusLockStore } from '@/study/data/focusLock'
-import type { TimerState } from '@/study/data/records'
-import { useStudyStore } from '@/study/data/studyStore'
-import { timerElapsedSeconds } from '@/study/data/timerEngine'
+import type { TimerState } from '@/study/data/records/records'
+import { useStudyStore } from '@/study/data/store/studyStore'
+import { focusLockShare, isFocusLockAvailable, useFocusLockStore } from '@/study/data/timer/focusLock'
+import { timerElapsedSeconds } from '@/study/data/timer/timerEngine'
 import { toPersianDigits } from '@/ui/format/persian'
 
 export interface FocusLockView {

@@ -1,6 +1,6 @@
 import { memo, useEffect, useRef, useState } from 'react'
 import { setTelemetryTag, trackEvent } from '@/core/telemetry/telemetry'
-import { requestExactAlarmAccess } from '@/study/data/nativeTimer'
+import { requestExactAlarmAccess } from '@/study/data/timer/nativeTimer'
 import { needsExactAlarmAccess, noteNotifyAsk, notifyAskTexts } from '@/study/shared/notifications'
 import { Button } from '@/ui/controls/Button'
 import { type NotifyAskMoment, notifyAskArtMoments } from '@/ui/device/notifyAsk'

@@ -1,5 +1,5 @@
 import { trackEvent } from '@/core/telemetry/telemetry'
-import { hasNativeTimer, requestNativeNotificationPermission } from '@/study/data/nativeTimer'
+import { hasNativeTimer, requestNativeNotificationPermission } from '@/study/data/timer/nativeTimer'
 import { ensureWebPush, type NotificationPermission } from '@/study/shared/notifications'
 
 /** The one way in which the app asks the system. Whoever depends on the permission hears that it may have changed. */

@@ -1,4 +1,4 @@
-import type { StudyTask } from '@/study/data/records'
+import type { StudyTask } from '@/study/data/records/records'
 import { formatClockMinutes } from '@/study/shared/plannerTime'
 import { toPersianDigits } from '@/ui/format/persian'
 import { Icon } from '@/ui/icons/Icon'

@@ -1,4 +1,4 @@
-import type { StudyTask } from '@/study/data/records'
+import type { StudyTask } from '@/study/data/records/records'
 import { parseClockMinutes } from '@/study/shared/plannerTime'
 
 export interface TaskRow {

@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react'
-import type { StudyTask, TimerState } from '@/study/data/records'
-import { materializeTask } from '@/study/data/studyActions'
-import { useStudyStore } from '@/study/data/studyStore'
-import { finishTimerPhase, setTimerPhase, setTimerTarget, startTimer } from '@/study/data/timerActions'
+import type { StudyTask, TimerState } from '@/study/data/records/records'
+import { materializeTask } from '@/study/data/store/studyActions'
+import { useStudyStore } from '@/study/data/store/studyStore'
+import { finishTimerPhase, setTimerPhase, setTimerTarget, startTimer } from '@/study/data/timer/timerActions'
 import { freeStudyStore } from '@/study/shared/studyPageState'
 
 /** What the next round is for. Neither a task nor a book: free study. */

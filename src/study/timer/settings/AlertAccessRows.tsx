@@ -1,4 +1,4 @@
-import { hasNativeTimer, requestExactAlarmAccess } from '@/study/data/nativeTimer'
+import { hasNativeTimer, requestExactAlarmAccess } from '@/study/data/timer/nativeTimer'
 import { openAlertPermissionSettings } from '@/study/shared/notifications'
 import { showToast } from '@/ui/toast/toast'
 import { requestNotificationPermission } from '../notify/requestNotificationPermission'

@@ -1,5 +1,5 @@
-import { type AlertSound, alertSounds } from '@/study/data/records'
-import { alertSoundLabels } from '@/study/data/timerAlerts'
+import { type AlertSound, alertSounds } from '@/study/data/records/records'
+import { alertSoundLabels } from '@/study/data/timer/timerAlerts'
 import { FilterChip } from '@/ui/controls/FilterChip'
 import { Icon } from '@/ui/icons/Icon'
 

@@ -1,0 +1,56 @@
+import { useQuery } from '@tanstack/react-query'
+import { apiFetch } from '@/core/api/apiFetch'
+import { isCountedIn, sessionRounds } from '@/study/data/days/today'
+import { type BookStudySummary, bookStudySummarySchema, type FocusSession } from '@/study/data/records/records'
+import { useStudyStore } from '@/study/data/store/studyStore'
+
+async function fetchBookSummary(ref: string) {
+  return bookStudySummarySchema.parse(await apiFetch(`/api/v1/study/books/${encodeURIComponent(ref)}/summary`))
+}
+
+/** The server's sums of a book, which came at that time, with the rounds that only this device knows. */
+export function bookTotals(
+  ref: string,
+  summary: BookStudySummary | null,
+  sessions: readonly FocusSession[],
+  answeredAt = Date.now(),
+): BookStudySummary {
+  const own = summary ? sessions.filter(session => !isCountedIn(session, answeredAt)) : sessions
+  const base = summary ?? {
+    book_id: sessions[0]?.bookId ?? 0,
+    book_ref: ref,
+    focus_seconds: 0,
+    completed_pomodoros: 0,
+    last_studied_at: null,
+  }
+  const studiedAt = [base.last_studied_at, ...own.map(session => session.completedAt)].filter(time => time !== null)
+  return {
+    ...base,
+    focus_seconds: own.reduce((total, session) => total + session.elapsedSeconds, base.focus_seconds),
+    completed_pomodoros: own.reduce((total, session) => total + sessionRounds(session), base.completed_pomodoros),
+    last_studied_at: studiedAt.sort().at(-1) ?? null,
+  }
+}
+
+export function useBookStudySummary(ref: string | null | undefined): {
+  data: BookStudySummary | null
+  /** Some round of the book has not reached the server yet. */
+  pending: boolean
+  isLoading: boolean
+} {
+  const allSessions = useStudyStore(state => state.sessions)
+  const summary = useQuery({
+    queryKey: ['study', 'book-summary', ref],
+    queryFn: () => fetchBookSummary(ref!),
+    enabled: Boolean(ref),
+    staleTime: 30_000,
+    retry: 1,
+  })
+  if (!ref) return { data: null, pending: false, isLoading: false }
+  const sessions = allSessions.filter(session => session.bookRef === ref)
+  return {
+    data: bookTotals(ref, summary.data ?? null, sessions, summary.dataUpdatedAt),
+    pending: sessions.some(session => !session.synced),
+    isLoading: summary.isLoading && sessions.length === 0,
+  }
+}

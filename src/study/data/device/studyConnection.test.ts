@@ -1,0 +1,53 @@
+import { deleteDB } from 'idb'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { callStudyDatabase, StorageBusyError } from '@/study/data/device/studyConnection'
+import { controlClock, holdStudyDatabase, passTime } from '@/study/data/store/testWindow'
+
+const routines = (title: string) => ({ key: 'routines' as const, items: [{ title }] as never[] })
+const read = () =>
+  callStudyDatabase(['meta'], 'readonly', transaction => transaction.objectStore('meta').get('routines'))
+
+beforeEach(() => deleteDB('orvane-study'))
+afterEach(() => vi.useRealTimers())
+
+test('work that fails half-way changes nothing', async () => {
+  const failing = callStudyDatabase(['meta'], 'readwrite', async transaction => {
+    await transaction.objectStore('meta').put(routines('half'))
+    throw new Error('broken reply')
+  })
+  await expect(failing).rejects.toThrow('broken reply')
+  expect(await read()).toBeUndefined()
+})
+
+test('a transaction that the browser drops is done again', async () => {
+  let tries = 0
+  await callStudyDatabase(['meta'], 'readwrite', async transaction => {
+    await transaction.objectStore('meta').put(routines('kept'))
+    if (++tries === 1) transaction.abort()
+  })
+  expect([tries, await read()]).toEqual([2, routines('kept')])
+})
+
+test('waiting for another page ends after four seconds, own work does not', async () => {
+  await read()
+  controlClock('2026-03-25T08:00:00Z')
+  const release = await holdStudyDatabase()
+  const waiting = callStudyDatabase(['meta'], 'readwrite', async transaction => {
+    await transaction.objectStore('meta').put(routines('late'))
+  })
+  const outcome = expect(waiting).rejects.toBeInstanceOf(StorageBusyError)
+  await passTime(4)
+  await outcome
+  await release()
+  expect(await read()).toBeUndefined()
+
+  const until = Date.now() + 6000
+  const long = callStudyDatabase(['meta'], 'readwrite', async transaction => {
+    const meta = transaction.objectStore('meta')
+    while (Date.now() < until) await meta.get('routines')
+    await meta.put(routines('long'))
+  })
+  await passTime(7)
+  await long
+  expect(await read()).toEqual(routines('long'))
+})

@@ -1,0 +1,183 @@
+import { type OfflineSnapshot, readDevice, rememberLists } from '@/study/data/device/deviceRecord'
+import { announceStudyWrite } from '@/study/data/device/studyChannel'
+import { callStudyDatabase, StorageBusyError } from '@/study/data/device/studyConnection'
+import { studyWriteQueue } from '@/study/data/device/writeQueue'
+import type { OutboxEvent } from '@/study/data/records/outboxEvent'
+import { makeTimerSnapshot } from '@/study/data/records/outboxEvent'
+import {
+  completeStoredTask,
+  type FocusSession,
+  type StudyPreferences,
+  type StudyRoutine,
+  type StudyTask,
+  type TimerState,
+} from '@/study/data/records/records'
+import { normalizeTimer } from '@/study/data/timer/timerEngine'
+
+// Reads and writes of the student's data on the device. Each write takes the record and its outbox event together.
+
+async function readOfflineState(): Promise<OfflineSnapshot> {
+  const { snapshot, meta } = await callStudyDatabase(
+    ['tasks', 'meta', 'sessions', 'preferences', 'timer', 'outbox'],
+    'readonly',
+    transaction => readDevice(transaction),
+  )
+  rememberLists(snapshot, meta?.merge)
+  return snapshot
+}
+
+const busyOrNull = (error: unknown) => (error instanceof StorageBusyError ? 'busy' : null)
+
+export function loadOfflineStateOrBusy(): Promise<OfflineSnapshot | 'busy' | null> {
+  return readOfflineState().catch(busyOrNull)
+}
+
+export function loadOfflineState(): Promise<OfflineSnapshot | null> {
+  return readOfflineState().catch(() => null)
+}
+
+export interface StoredTimer {
+  timer: TimerState | null
+  /** The task that the timer names, if it exists. */
+  task: StudyTask | null
+}
+
+/** Only the timer and its task: quick enough to look before every start, however much the student has stored. */
+export function loadStoredTimer(limitMs?: number): Promise<StoredTimer | 'busy' | null> {
+  const read = callStudyDatabase(
+    ['timer', 'tasks'],
+    'readonly',
+    async transaction => {
+      const timer = await transaction.objectStore('timer').get('timer')
+      const task = timer?.taskId ? await transaction.objectStore('tasks').get(timer.taskId) : undefined
+      return { timer: timer ? normalizeTimer(timer) : null, task: task ? completeStoredTask(task) : null }
+    },
+    limitMs,
+  )
+  return read.catch(busyOrNull)
+}
+
+export async function loadStoredTask(id: string, limitMs?: number): Promise<StudyTask | null> {
+  const read = callStudyDatabase(
+    ['tasks'],
+    'readonly',
+    transaction => transaction.objectStore('tasks').get(id),
+    limitMs,
+  )
+  const task = await read.catch(() => undefined)
+  return task ? completeStoredTask(task) : null
+}
+
+/** The oldest events first. A held database is the caller's matter; any other failure is an empty outbox. */
+export async function readOutbox(limit = 100): Promise<OutboxEvent[]> {
+  try {
+    return await callStudyDatabase(['outbox'], 'readonly', transaction =>
+      transaction.objectStore('outbox').index('createdAt').getAll(null, limit),
+    )
+  } catch (error) {
+    if (error instanceof StorageBusyError) throw error
+    return []
+  }
+}
+
+const write = (job: () => Promise<unknown>, durable = false) => studyWriteQueue.run(job, durable)
+
+const writeAnnounced = (job: () => Promise<unknown>, durable = false) =>
+  write(() => job().then(announceStudyWrite), durable)
+
+export function storeTask(task: StudyTask, event: OutboxEvent) {
+  return write(() =>
+    callStudyDatabase(['tasks', 'outbox'], 'readwrite', transaction =>
+      Promise.all([transaction.objectStore('tasks').put(task), transaction.objectStore('outbox').put(event)]),
+    ),
+  )
+}
+
+/** With a timer: the one that no longer names the task. */
+export function removeTask(taskId: string, event: OutboxEvent, timer?: TimerState) {
+  return write(() =>
+    callStudyDatabase(['tasks', 'outbox', 'timer'], 'readwrite', transaction =>
+      Promise.all([
+        transaction.objectStore('tasks').delete(taskId),
+        transaction.objectStore('outbox').put(event),
+        timer && transaction.objectStore('timer').put(timer),
+      ]),
+    ),
+  )
+}
+
+function changeRoutines(change: (routines: StudyRoutine[]) => StudyRoutine[], event: OutboxEvent) {
+  return writeAnnounced(() =>
+    callStudyDatabase(['meta', 'outbox'], 'readwrite', async transaction => {
+      const meta = transaction.objectStore('meta')
+      const stored = await meta.get('routines')
+      const items = change(stored?.items ?? [])
+      await Promise.all([meta.put({ ...stored, key: 'routines', items }), transaction.objectStore('outbox').put(event)])
+    }),
+  )
+}
+
+export function storeRoutine(routine: StudyRoutine, event: OutboxEvent) {
+  return changeRoutines(routines => [...routines.filter(other => other.id !== routine.id), routine], event)
+}
+
+export function removeRoutine(routineId: string, event: OutboxEvent) {
+  return changeRoutines(routines => routines.filter(routine => routine.id !== routineId), event)
+}
+
+export function storePreferences(preferences: StudyPreferences, event: OutboxEvent) {
+  return writeAnnounced(() =>
+    callStudyDatabase(['preferences', 'outbox'], 'readwrite', transaction =>
+      Promise.all([
+        transaction.objectStore('preferences').put({ ...preferences, id: 'preferences' }),
+        transaction.objectStore('outbox').put(event),
+      ]),
+    ),
+  )
+}
+
+/** With a session: the round that the event completes. Nothing is written if it was completed before. */
+export function storeTimer(timer: TimerState, event?: OutboxEvent, session?: FocusSession) {
+  return storeTimerEvents(timer, event ? [event] : [], session ? [session] : [], false)
+}
+
+/** Durable: true only when the database holds every event, so that the native timer may forget them. */
+export function storeNativeTimerEvents(timer: TimerState, events: OutboxEvent[], sessions: FocusSession[]) {
+  return storeTimerEvents(timer, events, sessions, true)
+}
+
+function storeTimerEvents(timer: TimerState, events: OutboxEvent[], sessions: FocusSession[], durable: boolean) {
+  const snapshot = makeTimerSnapshot(timer, events)
+  return writeAnnounced(
+    () =>
+      callStudyDatabase(['timer', 'outbox', 'sessions'], 'readwrite', async transaction => {
+        const stores = {
+          timer: transaction.objectStore('timer'),
+          outbox: transaction.objectStore('outbox'),
+          sessions: transaction.objectStore('sessions'),
+        }
+        const [stored, ...completed] = await Promise.all([
+          stores.timer.get('timer'),
+          ...sessions.map(session => stores.sessions.get(session.id)),
+        ])
+        const done = new Set(sessions.filter((_, index) => completed[index]).map(session => session.syncEventId))
+        // Another window has finished this round and gone on from there.
+        if (done.size && !durable) return
+        // A write that had to wait must not bring back an older timer.
+        const isNewest = !stored || stored.updatedAt <= timer.updatedAt
+        await Promise.all([
+          isNewest && stores.timer.put(timer),
+          ...events.filter(event => !done.has(event.id)).map(event => stores.outbox.put(event)),
+          stores.outbox.put(snapshot),
+          ...sessions.filter(session => !done.has(session.syncEventId)).map(session => stores.sessions.put(session)),
+        ])
+      }),
+    durable,
+  )
+}
+
+export function queueOutboxEvent(event: OutboxEvent) {
+  return writeAnnounced(() =>
+    callStudyDatabase(['outbox'], 'readwrite', transaction => transaction.objectStore('outbox').put(event)),
+  )
+}

@@ -1,0 +1,102 @@
+import { StorageBusyError } from '@/study/data/device/studyConnection'
+
+export interface WriteQueueStatus {
+  /** Writes queued or running. */
+  pending: number
+  /** A write waits because another window holds the database. */
+  busy: boolean
+  /** The last finished write failed. */
+  failed: boolean
+}
+
+const answerLimit = 1500
+
+const wait = (ms: number) => new Promise<void>(resolve => setTimeout(resolve, ms))
+
+function untilVisible() {
+  if (!document.hidden) return Promise.resolve()
+  return new Promise<void>(resolve => {
+    const check = () => {
+      if (document.hidden) return
+      document.removeEventListener('visibilitychange', check)
+      resolve()
+    }
+    document.addEventListener('visibilitychange', check)
+  })
+}
+
+/** Runs the writes of this window one after another and tries again for as long as another window is in the way. */
+export class StudyWriteQueue {
+  #status: WriteQueueStatus = { pending: 0, busy: false, failed: false }
+  #last: Promise<unknown> = Promise.resolve()
+  #listeners = new Set<(status: WriteQueueStatus) => void>()
+
+  pending = () => this.#status.pending > 0
+  busy = () => this.#status.busy
+
+  subscribe = (listener: (status: WriteQueueStatus) => void) => {
+    this.#listeners.add(listener)
+    return () => {
+      this.#listeners.delete(listener)
+    }
+  }
+
+  /** Resolves when no write is queued or running. */
+  async drained() {
+    while (this.pending()) await this.#last
+  }
+
+  /**
+   * Answers soon whether the write may be treated as saved; the write itself goes on for as long as it needs.
+   * A durable one answers true only when it has really been written.
+   */
+  run(job: () => Promise<unknown>, durable = false): Promise<boolean> {
+    const wasBusy = this.#status.busy
+    this.#change({ pending: this.#status.pending + 1 })
+    const written = this.#last.then(() => this.#write(job))
+    this.#last = written
+    if (wasBusy && !durable) return Promise.resolve(true)
+
+    return new Promise(resolve => {
+      const clock = setTimeout(() => resolve(!durable), answerLimit)
+      written.then(saved => {
+        clearTimeout(clock)
+        resolve(saved)
+      })
+    })
+  }
+
+  async #write(job: () => Promise<unknown>) {
+    const saved = await this.#persist(job)
+    const pending = this.#status.pending - 1
+    this.#change({ pending, failed: !saved, busy: this.#status.busy && pending > 0 })
+    return saved
+  }
+
+  async #persist(job: () => Promise<unknown>) {
+    for (let failures = 0; ; failures++) {
+      try {
+        await job()
+        return true
+      } catch (error) {
+        if (!(error instanceof StorageBusyError)) return false
+      }
+      if (!this.#status.busy) this.#change({ busy: true })
+      await wait(Math.min(15_000, 1000 * 2 ** failures))
+      await untilVisible()
+    }
+  }
+
+  #change(change: Partial<WriteQueueStatus>) {
+    this.#status = { ...this.#status, ...change }
+    for (const listener of [...this.#listeners]) listener(this.#status)
+  }
+}
+
+export const studyWriteQueue = new StudyWriteQueue()
+
+export const studyWriteStatus = {
+  pending: studyWriteQueue.pending,
+  busy: studyWriteQueue.busy,
+  subscribe: studyWriteQueue.subscribe,
+}

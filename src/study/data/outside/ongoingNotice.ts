@@ -1,0 +1,91 @@
+import type { TimerMode, TimerState } from '@/study/data/records/records'
+import { useStudyStore } from '@/study/data/store/studyStore'
+import { isStopwatchFocus, timerElapsedSeconds, timerRemainingSeconds } from '@/study/data/timer/timerEngine'
+import { toPersianDigits } from '@/ui/format/persian'
+
+// On a phone's browser a silent notification shows the timer while the app is out of sight.
+
+const twoDigits = (value: number) => String(value).padStart(2, '0')
+
+/** By the device's clock, as ۰۹:۰۵. */
+export function formatClockTime(instant: number) {
+  const time = new Date(instant)
+  return toPersianDigits(`${twoDigits(time.getHours())}:${twoDigits(time.getMinutes())}`)
+}
+
+/** As ۴:۰۵, or ۱:۰۴:۰۵ from an hour on. */
+export function formatTimerSpan(seconds: number) {
+  const hours = Math.floor(seconds / 3600)
+  const minutes = Math.floor((seconds % 3600) / 60)
+  const clock = `${hours ? `${hours}:${twoDigits(minutes)}` : minutes}:${twoDigits(seconds % 60)}`
+  return toPersianDigits(clock)
+}
+
+const focusNames: Record<TimerMode, string> = { pomodoro: 'تمرکز', countdown: 'تایمر', stopwatch: 'کرنومتر' }
+const breakNames = { short: 'استراحت کوتاه', long: 'استراحت بلند' }
+
+export function ongoingNoticeText(timer: TimerState, label: string | null, now = Date.now()) {
+  if (timer.status === 'idle') return null
+  const isFocus = timer.phase === 'focus'
+  const name = timer.phase === 'focus' ? focusNames[timer.mode] : breakNames[timer.phase]
+  const line = isFocus ? label || 'مطالعهٔ آزاد' : 'یه نفس تازه کن؛ تا آخرش از جات بلند شو.'
+  const elapsed = timerElapsedSeconds(timer, now)
+  const remaining = timerRemainingSeconds(timer, now)
+
+  if (timer.status === 'paused') {
+    const time = isStopwatchFocus(timer) ? `${formatTimerSpan(elapsed)} گذشته` : `${formatTimerSpan(remaining)} مونده`
+    return { title: `${name} — مکث`, body: `${time} • ${line}` }
+  }
+  if (isStopwatchFocus(timer)) return { title: `${name} • از ${formatClockTime(now - 1000 * elapsed)}`, body: line }
+  const end = timer.endsAt ? Date.parse(timer.endsAt) : now + 1000 * remaining
+  return { title: `${name} • تا ${formatClockTime(end)}`, body: line }
+}
+
+const tag = 'study-timer'
+/** So long an alert of the timer stays before the notice takes its place. */
+const alertStays = 600_000
+
+let shownText: string | null = null
+
+/** Brings the notice in line with the timer. Never fails. */
+export async function refreshOngoingNotice() {
+  try {
+    const worker = await navigator.serviceWorker?.getRegistration('/')
+    if (worker) await updateNotice(worker)
+  } catch {}
+}
+
+async function updateNotice(worker: ServiceWorkerRegistration) {
+  const { timer, preferences, tasks } = useStudyStore.getState()
+  const task = tasks.find(({ id }) => id === timer.taskId)
+  const label = timer.topicLabel || timer.bookLabel || task?.title || null
+  const listed = await worker.getNotifications({ tag }).catch(() => [])
+  const ofType = (type: string) => listed.filter(({ data }) => data?.type === type)
+  const close = (notices: Notification[]) => {
+    for (const notice of notices) notice.close()
+  }
+
+  const isWanted = preferences.alert_ongoing && Notification.permission === 'granted'
+  const content = isWanted ? ongoingNoticeText(timer, label) : null
+  if (!document.hidden) close(ofType('timer'))
+  if (!content) {
+    close(ofType('ongoing'))
+    shownText = null
+    return
+  }
+
+  const text = `${content.title}\n${content.body}`
+  const hasFreshAlert = ofType('timer').some(({ data }) => Date.now() - data.shownAt < alertStays)
+  if ((text === shownText && ofType('ongoing').length) || (document.hidden && hasFreshAlert)) return
+  await worker.showNotification(content.title, {
+    tag,
+    body: content.body,
+    silent: true,
+    icon: '/logo/icon-192.png',
+    badge: '/logo/badge-96.png',
+    lang: 'fa',
+    dir: 'rtl',
+    data: { type: 'ongoing' },
+  })
+  shownText = text
+}

@@ -1,0 +1,80 @@
+import { createRoot } from 'react-dom/client'
+import type { AvatarConfig } from '@/avatar/data/avatar'
+import { FramedAvatarScene } from '@/avatar/scene/FramedAvatarScene'
+import { getNativeWidgetArtKey, setNativeWidgetArt } from '@/study/data/timer/nativeTimer'
+
+// The Android home-screen widget shows the student at the desk, or away from it. Pictures of both are made here.
+
+type Activity = 'focus' | 'break'
+
+const width = 480
+const height = 267
+
+/** What style sheets give the drawing; the picture has none. */
+const carriedStyles = ['opacity', 'visibility', 'display', 'transform', 'transform-origin', 'transform-box', 'color']
+
+const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
+const nextFrame = () => new Promise(resolve => requestAnimationFrame(resolve))
+
+export async function renderWidgetArtSvg(config: AvatarConfig, activity: Activity): Promise<string> {
+  const container = document.createElement('div')
+  container.ariaHidden = 'true'
+  container.style.cssText = `position:fixed;left:-10000px;top:0;width:${width}px;height:${height}px;pointer-events:none;contain:strict`
+  document.body.append(container)
+  const root = createRoot(container)
+  try {
+    root.render(<FramedAvatarScene config={config} activity={activity} animated={false} wide className="size-full" />)
+    await wait(1200)
+    await nextFrame()
+    await nextFrame()
+    const scene = container.querySelector('svg')
+    if (!scene) throw new Error('no scene')
+    return copyWithStyles(scene)
+  } finally {
+    root.unmount()
+    container.remove()
+  }
+}
+
+function copyWithStyles(scene: SVGSVGElement) {
+  const copy = scene.cloneNode(true) as SVGSVGElement
+  const copied = [copy, ...copy.querySelectorAll<SVGElement>('*')]
+  for (const [index, element] of [scene, ...scene.querySelectorAll('*')].entries()) {
+    if (!element.hasAttribute('class')) continue
+    const target = copied[index]!
+    const styles = getComputedStyle(element)
+    for (const name of carriedStyles) {
+      const value = styles.getPropertyValue(name)
+      // What the page hides stays hidden.
+      const says = value && (name === 'display' || (value !== 'none' && value !== 'auto'))
+      if (says) target.style.setProperty(name, value)
+    }
+    target.removeAttribute('class')
+  }
+  copy.setAttribute('xmlns', 'http://www.w3.org/2000/svg')
+  copy.setAttribute('width', String(width))
+  copy.setAttribute('height', String(height))
+  copy.setAttribute('preserveAspectRatio', 'xMidYMid slice')
+  return new XMLSerializer().serializeToString(copy)
+}
+
+/** The picture in Base64. */
+export async function renderWidgetArtPng(config: AvatarConfig, activity: Activity): Promise<string> {
+  const image = new Image()
+  image.src = `data:image/svg+xml;charset=utf-8,${encodeURIComponent(await renderWidgetArtSvg(config, activity))}`
+  await image.decode()
+  const canvas = Object.assign(document.createElement('canvas'), { width, height })
+  const context = canvas.getContext('2d')
+  if (!context) throw new Error('no canvas')
+  context.drawImage(image, 0, 0, width, height)
+  return canvas.toDataURL('image/png').replace('data:image/png;base64,', '')
+}
+
+/** Gives the widget new pictures if the student looks different from those it has. */
+export async function updateWidgetArt(config: AvatarConfig, isCancelled: () => boolean) {
+  const key = `1:${JSON.stringify(config)}`
+  if ((await getNativeWidgetArtKey()) === key) return
+  const seated = await renderWidgetArtPng(config, 'focus')
+  const away = await renderWidgetArtPng(config, 'break')
+  if (!isCancelled()) await setNativeWidgetArt({ seated, away, key })
+}

@@ -1,0 +1,235 @@
+import { type AvatarConfig, avatarSchema } from '@/avatar/data/avatar'
+import { randomId } from '@/core/randomId'
+import { trackEvent } from '@/core/telemetry/telemetry'
+import { restoreFocusQuizOffer } from '@/study/data/afterRound/focusQuizOffer'
+import {
+  loadOfflineStateOrBusy,
+  removeRoutine,
+  removeTask,
+  storePreferences,
+  storeRoutine,
+  storeTask,
+  storeTimer,
+} from '@/study/data/device/studyDatabase'
+import { studyWriteQueue } from '@/study/data/device/writeQueue'
+import { changeTimeAfter, makeOutboxEvent } from '@/study/data/records/outboxEvent'
+import {
+  type StudyPreferences,
+  type StudyRoutine,
+  type StudyTask,
+  type TimerMode,
+  type TimerState,
+  timerLengths,
+} from '@/study/data/records/records'
+import {
+  type RoutineDraft,
+  routineFromDraft,
+  routinePayload,
+  type TaskDraft,
+  taskFromDraft,
+  taskPayload,
+  taskToDraft,
+} from '@/study/data/records/taskDraft'
+import { inTurn } from '@/study/data/store/changeQueue'
+import {
+  commitStudyWrite,
+  takeStoredTask,
+  useStudyStore,
+  whenStudyHydrated,
+  withRecord,
+} from '@/study/data/store/studyStore'
+import { setNativeAlertPreferences, setNativeTimerState } from '@/study/data/timer/nativeTimer'
+import { phaseDurationSeconds, switchTimerMode, withTimerChange } from '@/study/data/timer/timerEngine'
+import { inTimerTurn } from '@/study/data/timer/timerTurn'
+
+const read = useStudyStore.getState
+
+/** Reads the stored data into the store, and waits for as long as another window holds it. */
+export async function hydrateStudyStore() {
+  let failures = 0
+  while (true) {
+    const loaded = await loadOfflineStateOrBusy()
+    if (loaded === 'busy') {
+      useStudyStore.setState({ storageBusy: true })
+      const pause = Math.min(15_000, 1000 * 2 ** failures++)
+      await new Promise(resolve => setTimeout(resolve, pause))
+    } else if (loaded && studyWriteQueue.pending()) {
+      // The student has changed something meanwhile, which this reading may lack.
+      await studyWriteQueue.drained()
+    } else {
+      read().hydrate(loaded)
+      restoreFocusQuizOffer(read().timer)
+      return
+    }
+  }
+}
+
+// Tasks
+
+const storedTask = (id: string | undefined) => read().tasks.find(task => task.id === id)
+
+async function putTask(draft: TaskDraft): Promise<StudyTask> {
+  const stored = storedTask(draft.id)
+  const task = taskFromDraft(draft.id ?? randomId(), draft, stored, Date.now())
+  if (!stored) trackEvent('task_create')
+  else if (task.is_completed && !stored.is_completed) trackEvent('task_complete')
+  const changedAt = Date.parse(task.client_updated_at)
+  const saved = await storeTask(task, makeOutboxEvent('task.upsert', task.id, taskPayload(task), changedAt))
+  commitStudyWrite(saved, ({ tasks }) => ({ tasks: withRecord(tasks, task) }), 1)
+  return task
+}
+
+/** One change of the task, as it stands when its turn comes. */
+const inTaskTurn = <T>(id: string | undefined, change: () => Promise<T>) =>
+  inTurn(async () => {
+    if (id) await takeStoredTask(id)
+    return change()
+  })
+
+export const saveTask = (draft: TaskDraft) => inTaskTurn(draft.id, () => putTask(draft))
+
+function changeTask(task: StudyTask | string, change: (draft: TaskDraft) => Partial<TaskDraft>) {
+  const [id, shown] = typeof task === 'string' ? [task] : [task.id, task]
+  return inTaskTurn(id, async () => {
+    // A routine's task of the day may not be stored yet.
+    const current = storedTask(id) ?? shown
+    if (!current) return
+    const draft = taskToDraft(current)
+    await putTask({ ...draft, ...change(draft) })
+  })
+}
+
+/** Stores a routine's task of a day, unless it is stored already. */
+export const materializeTask = (task: StudyTask) =>
+  inTaskTurn(task.id, async () => storedTask(task.id) ?? (await putTask(taskToDraft(task))))
+
+export const toggleTaskDone = (task: StudyTask | string) =>
+  changeTask(task, draft => ({ isCompleted: !draft.isCompleted }))
+
+export const skipTask = (task: StudyTask) => changeTask(task, () => ({ isSkipped: true }))
+
+/** An archived task is a skipped one. */
+export const archiveTask = skipTask
+
+export const moveTaskToDay = (task: StudyTask, day: string) =>
+  changeTask(task, () => ({ isSkipped: false, isCompleted: false, dueDate: day }))
+
+export function deleteTask(taskId: string) {
+  return inTimerTurn(async now => {
+    const { timer } = read()
+    const noTarget = { taskId: null, bookId: null, bookRef: null, bookLabel: null, topicId: null, topicLabel: null }
+    const freed = timer.taskId === taskId ? withTimerChange(timer, noTarget, now) : undefined
+    const deletedAt = changeTimeAfter(storedTask(taskId)?.client_updated_at, now)
+    const saved = await removeTask(taskId, makeOutboxEvent('task.delete', taskId, {}, deletedAt), freed)
+    commitStudyWrite(
+      saved,
+      state => ({ tasks: state.tasks.filter(task => task.id !== taskId), timer: freed ?? state.timer }),
+      1,
+    )
+    if (freed) void setNativeTimerState(freed)
+  })
+}
+
+// Routines
+
+const storedRoutine = (id: string | undefined) => read().routines.find(routine => routine.id === id)
+
+export function saveRoutine(draft: RoutineDraft): Promise<StudyRoutine> {
+  return inTurn(async () => {
+    const routine = routineFromDraft(draft.id ?? randomId(), draft, storedRoutine(draft.id), Date.now())
+    trackEvent(draft.id ? 'routine_update' : 'routine_create')
+    const changedAt = Date.parse(routine.client_updated_at)
+    const event = makeOutboxEvent('routine.upsert', routine.id, routinePayload(routine), changedAt)
+    const saved = await storeRoutine(routine, event)
+    commitStudyWrite(saved, ({ routines }) => ({ routines: withRecord(routines, routine) }), 1)
+    return routine
+  })
+}
+
+export function deleteRoutine(routineId: string) {
+  return inTurn(async () => {
+    const deletedAt = changeTimeAfter(storedRoutine(routineId)?.client_updated_at)
+    const saved = await removeRoutine(routineId, makeOutboxEvent('routine.delete', routineId, {}, deletedAt))
+    commitStudyWrite(saved, ({ routines }) => ({ routines: routines.filter(routine => routine.id !== routineId) }), 1)
+  })
+}
+
+// Preferences. Their record is written whole, so nothing writes it before the stored one has been read.
+
+const changeWhenHydrated = async <T>(change: (now: number) => Promise<T>) => {
+  await whenStudyHydrated()
+  return inTimerTurn(change)
+}
+
+function timerUnderPreferences(timer: TimerState, preferences: StudyPreferences, now: number): TimerState {
+  const isIdle = timer.status === 'idle'
+  const mode = preferences.timer_mode
+  const next = isIdle && timer.mode !== mode ? switchTimerMode(timer, mode, preferences) : timer
+  const durationSeconds = isIdle ? phaseDurationSeconds(next.phase, preferences, mode) : next.durationSeconds
+  return withTimerChange(next, { ...timerLengths(preferences), durationSeconds }, now)
+}
+
+async function putPreferences(change: Partial<StudyPreferences>, now: number) {
+  const present = read().preferences
+  const changedAt = changeTimeAfter(present.updated_at, now)
+  const preferences = { ...present, ...change, updated_at: new Date(changedAt).toISOString() }
+  const { avatar: _avatar, updated_at: _updatedAt, ...payload } = preferences
+  const event = makeOutboxEvent('preferences.update', 'study-preferences', payload, changedAt)
+  const saved = await storePreferences(preferences, event)
+  void setNativeAlertPreferences(preferences)
+
+  const timer = timerUnderPreferences(read().timer, preferences, now)
+  commitStudyWrite(saved, { preferences, timer }, 1)
+  void setNativeTimerState(timer)
+  await storeTimer(timer)
+}
+
+/** Everything but the avatar. Only what differs from the present settings is changed. */
+export async function savePreferences(next: StudyPreferences) {
+  const present = read().preferences
+  const { avatar: _avatar, ...settings } = next
+  const change = Object.fromEntries(
+    Object.entries(settings).filter(([name, value]) => value !== present[name as keyof StudyPreferences]),
+  )
+  await changeWhenHydrated(now => putPreferences(change, now))
+}
+
+/** A timer that runs or is paused keeps its mode. */
+export function setTimerMode(mode: TimerMode) {
+  return changeWhenHydrated(async now => {
+    const { timer } = read()
+    if (timer.status !== 'idle' || timer.mode === mode) return
+    trackEvent(`timer_mode_${mode}`)
+    await putPreferences({ timer_mode: mode }, now)
+  })
+}
+
+export function setPresenceEnabled(enabled: boolean) {
+  return changeWhenHydrated(async now => {
+    if (read().preferences.presence_enabled === enabled) return
+    trackEvent(enabled ? 'presence_on' : 'presence_off')
+    await putPreferences({ presence_enabled: enabled }, now)
+  })
+}
+
+export function setCountdownMinutes(minutes: number) {
+  const countdownMinutes = Math.min(Math.max(Math.round(minutes), 1), 180)
+  return changeWhenHydrated(async now => {
+    const { timer, preferences } = read()
+    if (timer.status !== 'idle' || preferences.countdown_minutes === countdownMinutes) return
+    await putPreferences({ countdown_minutes: countdownMinutes }, now)
+  })
+}
+
+/** Fails when the look is not valid or the device could not keep it. */
+export async function saveStudyAvatar(look: AvatarConfig) {
+  const avatar = avatarSchema.parse(look)
+  await changeWhenHydrated(async () => {
+    const preferences = { ...read().preferences, avatar }
+    const saved = await storePreferences(preferences, makeOutboxEvent('avatar.update', 'study-avatar', avatar))
+    if (!saved) throw new Error('ذخیره روی این دستگاه ممکن نشد. دوباره امتحان کن.')
+    commitStudyWrite(true, { preferences }, 1)
+  })
+}
+
+export const closeMetricPrompt = () => useStudyStore.setState({ metricPrompt: null })

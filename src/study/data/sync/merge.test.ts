@@ -1,0 +1,205 @@
+import { deleteDB } from 'idb'
+import { beforeAll, beforeEach, describe, expect, test } from 'vitest'
+import { defaultAvatar } from '@/avatar/data/avatar'
+import {
+  bootstrapSchema,
+  createIdleTimer,
+  type StudyTask,
+  syncResultSchema,
+  type TimerState,
+} from '@/study/data/records/records'
+import { openTestWindow } from '@/study/data/store/testWindow'
+import { mergeTimer } from '@/study/data/sync/merge'
+
+const noBook = { bookId: null, bookRef: null, bookLabel: null, topicId: null, topicLabel: null }
+const taskDraft = { ...noBook, title: 'مرور', priority: 'med' as const, estimatedPomodoros: 1 }
+const routineDraft = {
+  ...noBook,
+  title: 'لغت',
+  weekdays: 127,
+  startDate: '2026-03-01',
+  endDate: null,
+  startTime: null,
+  remindBeforeMinutes: null,
+  estimatedPomodoros: 1,
+  metrics: [],
+  isActive: true,
+}
+const serverTime = '2026-03-25T08:00:00.000Z'
+const empty = { preferences: {}, today: {}, server_time: serverTime }
+
+// The modules are read once, so that no test waits for it.
+beforeAll(openTestWindow)
+beforeEach(() => deleteDB('orvane-study'))
+
+test('the server’s record replaces the local one but for what it has not heard of', async () => {
+  const page = await openTestWindow()
+  await page.hydrating
+  const save = (id: string) => page.saveTask({ ...taskDraft, id })
+  const known = [await save('kept'), await save('edited'), await save('deleted'), await save('gone')]
+  const routines = [await page.saveRoutine(routineDraft), await page.saveRoutine({ ...routineDraft, title: 'شعر' })]
+  const sent = await page.readOutbox()
+
+  // While the server answers, the student goes on.
+  await page.saveTask({ ...taskDraft, id: 'edited', title: 'مرور دوباره' })
+  await page.deleteTask('deleted')
+  await page.deleteRoutine(routines[0]!.id)
+  await save('new')
+
+  const answered = known.slice(0, 3).map((task): StudyTask => ({ ...task, book_label: 'فیزیک' }))
+  const reply = syncResultSchema.parse({
+    ...empty,
+    tasks: answered,
+    routines,
+    acked_event_ids: sent.map(event => event.id),
+  })
+  const merged = (await page.applySyncResult(reply))!
+  expect(Object.fromEntries(merged.tasks.map(task => [task.id, [task.title, task.book_label]]))).toEqual({
+    kept: ['مرور', 'فیزیک'],
+    edited: ['مرور دوباره', null],
+    new: ['مرور', null],
+  })
+  expect(merged.routines).toEqual([routines[1]])
+  expect(merged.pendingCount).toBe(4)
+})
+
+test('what a window remembers of its last merge is still what the device holds', async () => {
+  const [here, there] = [await openTestWindow(), await openTestWindow()]
+  await Promise.all([here.hydrating, there.hydrating])
+  const inOrder = (tasks: StudyTask[]) => tasks.toSorted((a, b) => (a.id < b.id ? -1 : 1))
+  const record = (titles: Record<string, string>) =>
+    Object.entries(titles).map(([id, title]) => ({ ...known[0]!, id, title }))
+  const known = [await here.saveTask({ ...taskDraft, id: 'a' })]
+
+  /** The server takes every event, and answers these tasks. */
+  async function sync(page: typeof here, titles: Record<string, string>) {
+    const acked_event_ids = (await page.readOutbox()).map(event => event.id)
+    const merged = await page.applySyncResult(
+      syncResultSchema.parse({ ...empty, tasks: record(titles), acked_event_ids }),
+    )
+    const stored = await (await openTestWindow()).loadOfflineState()
+    expect(inOrder(merged!.tasks)).toEqual(inOrder(stored!.tasks))
+    expect(merged!.sessions).toEqual(stored!.sessions)
+    expect(Object.fromEntries(merged!.tasks.map(task => [task.id, task.title]))).toEqual(titles)
+  }
+
+  await sync(here, { a: 'یک', b: 'دو', c: 'سه' })
+  // Another window changes, adds and deletes, and the server does not accept all of it.
+  await there.saveTask({ ...taskDraft, id: 'a', title: 'دیگر' })
+  await there.saveTask({ ...taskDraft, id: 'd' })
+  await there.deleteTask('b')
+  await there.startTimer()
+  await there.endRound()
+  await sync(here, { a: 'یک', b: 'دو', c: 'سه' })
+  await sync(there, { a: 'پنج', c: 'سه' })
+  await there.saveTask({ ...taskDraft, id: 'c', title: 'نو' })
+  await sync(here, { a: 'پنج', c: 'نو' })
+})
+
+test('a round counts as known to the server once its event is acknowledged', async () => {
+  const page = await openTestWindow()
+  await page.hydrating
+  await page.startTimer()
+  await page.endRound()
+  const events = await page.readOutbox()
+  const reply = (ids: string[]) => syncResultSchema.parse({ ...empty, acked_event_ids: ids })
+  const [start, ...rest] = events.map(event => event.id)
+  expect((await page.applySyncResult(reply([start!])))?.pendingCount).toBe(rest.length)
+  expect((await page.loadOfflineState())?.sessions).toMatchObject([{ synced: false }])
+  expect(await page.applySyncResult(reply(rest))).toMatchObject({ sessions: [{ synced: true }], pendingCount: 0 })
+})
+
+test('unsent settings and an unsent look win, each for itself', async () => {
+  const page = await openTestWindow()
+  await page.hydrating
+  const { avatar } = page.read().preferences
+  await page.saveStudyAvatar({ ...avatar, skin: 4 })
+  const reply = bootstrapSchema.parse({ ...empty, preferences: { focus_minutes: 40, avatar: { ...avatar, skin: 0 } } })
+  expect((await page.applyBootstrap(reply))?.preferences).toMatchObject({ focus_minutes: 40, avatar: { skin: 4 } })
+
+  await page.savePreferences({ ...page.read().preferences, focus_minutes: 50 })
+  expect((await page.applyBootstrap(reply))?.preferences).toMatchObject({ focus_minutes: 50, avatar: { skin: 4 } })
+})
+
+test('a stored look that this version does not know leaves everything else readable', async () => {
+  const page = await openTestWindow()
+  await page.hydrating
+  const task = await page.saveTask(taskDraft)
+  const newer = { ...page.read().preferences, focus_minutes: 40, avatar: { outfit: 'cape' } as never }
+  const [event] = await page.readOutbox()
+  await page.storePreferences(newer, event!)
+  expect(await page.loadOfflineState()).toMatchObject({
+    tasks: [task],
+    preferences: { focus_minutes: 40, avatar: defaultAvatar },
+  })
+})
+
+describe('the timer of a device whose clock is ten minutes fast', () => {
+  const arrival = Date.parse(serverTime) + 600_000
+  const iso = (seconds: number) => new Date(arrival + 1000 * seconds).toISOString()
+  const round = {
+    id: 'round',
+    status: 'running',
+    mode: 'stopwatch',
+    planned_seconds: 14400,
+    elapsed_seconds: 600,
+    started_at: '2026-03-25T07:50:00.000Z',
+  }
+  const local = (fields: Partial<TimerState>): TimerState => ({
+    ...createIdleTimer(),
+    updatedAt: arrival - 5000,
+    ...fields,
+  })
+  const merge = (timer: TimerState | null, session: object | null, snapshot?: Partial<TimerState>) =>
+    mergeTimer(
+      timer,
+      bootstrapSchema.parse({ ...empty, active_session: session, timer_snapshot: snapshot ?? null }),
+      arrival,
+    )
+
+  test('takes a round of another device over by its own clock', () => {
+    const newer = { completedFocuses: 2, updatedAt: arrival }
+    expect(merge(local({}), round, newer)).toMatchObject({
+      sessionId: 'round',
+      status: 'running',
+      durationSeconds: 14400,
+      elapsedSeconds: 600,
+      segmentStartedAt: iso(0),
+      endsAt: iso(13800),
+      updatedAt: arrival,
+      completedFocuses: 2,
+    })
+  })
+
+  test.each([
+    ['goes on there for ten more minutes', 600],
+    ['ran out over night on a phone that sleeps', -36_000],
+  ])('ends a round that %s when it ends there', (_, left) => {
+    const ends_at = new Date(Date.parse(serverTime) + 1000 * left).toISOString()
+    const elapsed_seconds = Math.min(1500, 1500 - left)
+    const taken = merge(local({}), { ...round, mode: 'pomodoro', planned_seconds: 1500, elapsed_seconds, ends_at })
+    expect(taken).toMatchObject({ elapsedSeconds: elapsed_seconds, endsAt: iso(left) })
+  })
+
+  test('keeps its own round beside the newer timer of a device whose clock is further ahead', () => {
+    const ahead = { sessionId: null, status: 'idle' as const, updatedAt: arrival + 900_000 }
+    const own = local({ sessionId: 'round', status: 'running' })
+    expect(merge(own, round, ahead)).toBeNull()
+    const changed = merge(own, round, { ...ahead, sessionId: 'round' })
+    expect(merge(changed, round, { ...ahead, sessionId: 'round' })).toBeNull()
+  })
+
+  test.each<[string, Partial<TimerState>, object]>([
+    ['its own round', { sessionId: 'round', status: 'running' }, round],
+    ['the break after the round', { sessionId: 'round', status: 'running', phase: 'short' }, round],
+    ['the next round when the last one is finished', { finalizedSessionId: 'round' }, round],
+    ['an idle timer when the round is over elsewhere', {}, { ...round, status: 'cancelled' }],
+  ])('keeps %s', (_, fields, session) => {
+    expect(merge(local(fields), session)).toBeNull()
+  })
+
+  test('follows a pause made on another device', () => {
+    const paused = merge(local({ sessionId: 'round', status: 'running' }), { ...round, status: 'paused' })
+    expect(paused).toMatchObject({ status: 'paused', elapsedSeconds: 600, endsAt: null, segmentStartedAt: null })
+  })
+})

@@ -1,0 +1,145 @@
+import { QueryClient } from '@tanstack/react-query'
+import { IDBFactory } from 'fake-indexeddb'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { fakeServer, openPage, sessionOf } from '@/core/testPage'
+import type { OutboxEvent } from '@/study/data/records/outboxEvent'
+import { studyTaskSchema } from '@/study/data/records/records'
+import { controlClock, passTime } from '@/study/data/store/testWindow'
+// Compiled here, so that the first test does not wait for it.
+import '@/study/data/sync/studySync'
+
+type Sent = { events: OutboxEvent[] }
+
+beforeEach(() => {
+  localStorage.clear()
+  vi.stubGlobal('indexedDB', new IDBFactory())
+})
+afterEach(() => vi.useRealTimers())
+
+const record = (more = {}) => ({ preferences: {}, today: {}, server_time: '2026-03-25T08:00:00.000Z', ...more })
+const task = { id: 'a', title: 'زیست', priority: 'med', estimated_pomodoros: 1, client_updated_at: '' }
+const idsOf = (body: unknown) => (body as Sent).events.map(({ id }) => id)
+
+async function openWindow() {
+  const core = await openPage()
+  await core.claimAccountOwner(sessionOf('student'))
+  const [sync, record, writes, database, outbox, store] = await Promise.all([
+    import('@/study/data/sync/studySync'),
+    import('@/study/data/sync/serverRecord'),
+    import('@/study/data/device/writeQueue'),
+    import('@/study/data/device/studyDatabase'),
+    import('@/study/data/records/outboxEvent'),
+    import('@/study/data/store/studyStore'),
+  ])
+  const queue = async (count: number) => {
+    for (let number = 0; number < count; number++) {
+      await database.queueOutboxEvent(outbox.makeOutboxEvent('task.upsert', `task-${number}`, {}))
+    }
+  }
+  const read = store.useStudyStore.getState
+  return { ...core, ...sync, ...record, ...writes, ...database, ...outbox, queue, read }
+}
+
+test('a server that is out of reach is asked ever more seldom, until it answers', async () => {
+  const window = await openWindow()
+  await window.queue(1)
+  controlClock('2026-03-25T08:00:00Z')
+  vi.spyOn(Math, 'random').mockReturnValue(0.5)
+  let isReachable = false
+  const server = fakeServer(({ body }) =>
+    isReachable ? { body: record({ acked_event_ids: idsOf(body) }) } : undefined,
+  )
+  const callsAfter = async (seconds: number) => {
+    await passTime(seconds, seconds)
+    return server.calls.length
+  }
+  void window.flushStudyOutbox()
+  let calls = await callsAfter(0.1)
+  for (const wait of [1, 2, 4, 8, 16, 32, 60, 60]) {
+    expect(await callsAfter(wait - 0.2)).toBe(calls)
+    expect(await callsAfter(0.2)).toBe(++calls)
+  }
+  isReachable = true
+  expect(await callsAfter(60)).toBe(++calls)
+  expect(await callsAfter(60)).toBe(calls)
+  expect(await window.readOutbox()).toEqual([])
+})
+
+test('before a sign-out everything is sent, out of sight too, for as long as the server takes some', async () => {
+  const window = await openWindow()
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  await window.queue(250)
+  let taken = 100
+  const server = fakeServer(({ body }) => ({ body: record({ acked_event_ids: idsOf(body).slice(0, taken) }) }))
+  await window.sendAllStudyEvents()
+  expect(server.calls.map(({ body }) => idsOf(body).length)).toEqual([100, 100, 50])
+  await window.queue(3)
+  taken = 0
+  expect(await window.countUnsentStudyEvents()).toBe(3)
+  expect(server.calls).toHaveLength(4)
+  hidden.mockRestore()
+})
+
+test('without locks, the window that holds the lease sends alone', async () => {
+  const window = await openWindow()
+  await window.queue(1)
+  const server = fakeServer(({ body }) => ({ body: record({ acked_event_ids: idsOf(body) }) }))
+  localStorage.setItem('orvane-study-sync-lease', `${Date.now() + 5000}:other`)
+  await window.flushStudyOutbox()
+  expect(server.calls).toEqual([])
+  localStorage.setItem('orvane-study-sync-lease', `${Date.now() - 1}:other`)
+  await window.flushStudyOutbox()
+  expect(server.calls).toHaveLength(1)
+  expect(localStorage.getItem('orvane-study-sync-lease')).toBeNull()
+})
+
+test('what another window wrote while this one was writing shows afterwards', async () => {
+  const window = await openWindow()
+  await window.reloadStudyStore()
+  void window.studyWriteQueue.run(() => new Promise(resolve => setTimeout(resolve, 50)))
+  void window.storeTask(studyTaskSchema.parse({ ...task, is_completed: false }), window.makeOutboxEvent('', '', {}))
+  await window.reloadStudyStore()
+  expect(window.read().tasks).toHaveLength(1)
+})
+
+test('an answer that arrives during a sign-out leaves nothing on the device', async () => {
+  const window = await openWindow()
+  let answer = (_: { body: object }) => {}
+  const server = fakeServer(({ path }) =>
+    path.endsWith('/bootstrap')
+      ? new Promise(resolve => {
+          answer = resolve
+        })
+      : { body: {} },
+  )
+  const stop = window.startStudyEngine(new QueryClient())
+  await vi.waitFor(() => expect(server.sent()).toContain('GET /api/v1/study/bootstrap'))
+  // The database is empty by now, the device not yet released.
+  window.registerWipeHook(async () => {
+    answer({ body: record({ tasks: [{ ...task, is_completed: false }] }) })
+    await new Promise(resolve => setTimeout(resolve, 50))
+  })
+  await window.logout()
+  expect((await window.loadOfflineState())?.tasks).toEqual([])
+  stop()
+})
+
+test('a record that was overtaken on its way undoes nothing', async () => {
+  const window = await openWindow()
+  const client = new QueryClient()
+  const reply = (seconds: number, is_completed: boolean) => {
+    const server_time = new Date(Date.parse('2026-03-25T08:00:00Z') + 1000 * seconds).toISOString()
+    return { body: record({ server_time, tasks: [{ ...task, is_completed }] }) }
+  }
+  const answers = [reply(0, false), reply(2, true), reply(1, false), reply(3, false)]
+  fakeServer(() => answers.shift())
+  const stop = window.startStudyEngine(client)
+  const isDone = () => window.read().tasks[0]?.is_completed
+  await vi.waitFor(() => expect(isDone()).toBe(false))
+  for (const expected of [true, true, false]) {
+    await window.syncStudyNow(client)
+    await new Promise(resolve => setTimeout(resolve, 50))
+    expect(isDone()).toBe(expected)
+  }
+  stop()
+})

@@ -1,0 +1,265 @@
+import { type QueryClient, QueryObserver, useQueryClient } from '@tanstack/react-query'
+import { useEffect } from 'react'
+import { apiFetch } from '@/core/api/apiFetch'
+import { isOwnerSignedIn, whenSessionClaimed } from '@/core/owner/accountOwner'
+import { applyRewards } from '@/economy/rewards'
+import { watchStudyWrites } from '@/study/data/device/studyChannel'
+import { readOutbox } from '@/study/data/device/studyDatabase'
+import { studyWriteQueue, studyWriteStatus } from '@/study/data/device/writeQueue'
+import { keepOngoingNotice, keepWidgetArt, scheduleRemindersOnChange } from '@/study/data/outside/outwardSigns'
+import { syncResultSchema } from '@/study/data/records/records'
+import { hydrateStudyStore } from '@/study/data/store/studyActions'
+import { useStudyStore } from '@/study/data/store/studyStore'
+import { studyBootstrapQuery } from '@/study/data/sync/bootstrapQuery'
+import { applySyncResult } from '@/study/data/sync/merge'
+import {
+  applyServerSnapshot,
+  mergeServerRecord,
+  noteSyncedRecord,
+  reloadStudyStore,
+} from '@/study/data/sync/serverRecord'
+import { withStudySyncLock } from '@/study/data/sync/syncLock'
+import {
+  acknowledgeNativeTimerEvents,
+  getNativeTimerState,
+  type NativeTimerSnapshot,
+  onNativeTimerStateChanged,
+  setNativeAlertPreferences,
+} from '@/study/data/timer/nativeTimer'
+import { applyNativeTimerState, tickTimer } from '@/study/data/timer/timerActions'
+import { ensureWebPush } from '@/study/shared/notifications'
+
+// Keeps the device's study data and the server in step. Nothing leaves the outbox before the server has acknowledged it.
+
+const read = useStudyStore.getState
+
+const bootstrapKey = studyBootstrapQuery.queryKey
+const presenceKey = ['study', 'presence']
+
+export const isPageHidden = () => document.hidden
+
+// Sending
+
+/** Of the running engine, whose screens read the answers there. */
+let engineClient: QueryClient | undefined
+
+let flushing: Promise<void> | null = null
+let failures = 0
+let retry: ReturnType<typeof setTimeout> | undefined
+
+/** Sends the oldest events, and the next ones after them; settles when the first are dealt with. Never fails. */
+export function flushStudyOutbox(client = engineClient): Promise<void> {
+  return !flushing && isPageHidden() ? Promise.resolve() : flushInAnyCase(client)
+}
+
+function flushInAnyCase(client = engineClient): Promise<void> {
+  if (flushing) return flushing
+  let areTaken = false
+  const send = async () => {
+    await whenSessionClaimed()
+    await withStudySyncLock(async () => {
+      areTaken = await sendOldestEvents(client)
+    })
+  }
+  flushing = send()
+    .catch(() => retryLater(client))
+    .finally(() => {
+      flushing = null
+      // Also what the student changed since the outbox was read.
+      if (areTaken && read().pendingCount > 0) setTimeout(() => flushStudyOutbox(client))
+    })
+  return flushing
+}
+
+/** Whether more may follow at once. */
+async function sendOldestEvents(client?: QueryClient): Promise<boolean> {
+  if (!isOwnerSignedIn()) return false
+  const events = await readOutbox()
+  if (!events.length) {
+    read().setPendingCount(0)
+    return false
+  }
+  const sentAt = Date.now()
+  const reply = syncResultSchema.parse(
+    await apiFetch('/api/v1/study/sync', {
+      method: 'POST',
+      body: { events: events.map(({ createdAt, ...event }) => event) },
+    }),
+  )
+  // The student may have signed out meanwhile, and the device been emptied.
+  if (!isOwnerSignedIn()) return false
+  const { acked_event_ids, rewards, afarin, ...record } = reply
+  applyRewards(rewards, afarin, sentAt)
+  const snapshot = await applySyncResult(reply)
+  void applyServerSnapshot(snapshot)
+  if (snapshot) noteSyncedRecord(record)
+  client?.setQueryData(bootstrapKey, record)
+  void client?.invalidateQueries({ queryKey: presenceKey })
+
+  const acknowledged = new Set(acked_event_ids)
+  if (!events.some(event => acknowledged.has(event.id))) throw new Error('The server acknowledges none of the events')
+  failures = 0
+  cancelRetry()
+  return snapshot !== null
+}
+
+function retryLater(client?: QueryClient) {
+  if (retry || !navigator.onLine) return
+  const delay = Math.min(60_000, 1000 * 2 ** failures) * (0.75 + 0.5 * Math.random())
+  failures = Math.min(failures + 1, 6)
+  retry = setTimeout(() => {
+    retry = undefined
+    void flushStudyOutbox(client)
+  }, Math.round(delay))
+}
+
+function cancelRetry() {
+  clearTimeout(retry)
+  retry = undefined
+}
+
+const signOutLimit = 10_000
+
+/** For a sign-out, which empties the device: sends all events, as long as the server takes some and it is not too long. */
+export async function sendAllStudyEvents() {
+  const late = new Promise<void>(resolve => setTimeout(resolve, signOutLimit))
+  await Promise.race([late, sendWhileTaken()])
+}
+
+async function sendWhileTaken() {
+  await studyWriteQueue.drained()
+  for (let waiting = await readWaiting(); waiting.length; ) {
+    // Also when the student has put the phone away meanwhile.
+    await flushInAnyCase()
+    const left = await readWaiting()
+    if (left.length >= waiting.length) return
+    waiting = left
+  }
+}
+
+const readWaiting = () => readOutbox(1_000_000)
+
+/** How many changes the server lacks, after one more try to send them. */
+export async function countUnsentStudyEvents(): Promise<number> {
+  await sendAllStudyEvents()
+  // Each change of the timer brings a picture of the timer along.
+  return (await readWaiting()).filter(event => event.type !== 'timer.snapshot').length
+}
+
+// Receiving
+
+/** Asks for what changed on the server, and tells it what changed here. */
+export function syncStudyNow(client: QueryClient) {
+  if (navigator.onLine) void flushStudyOutbox(client)
+  return client.invalidateQueries({ queryKey: bootstrapKey })
+}
+
+async function takeNativeTimer(snapshot: NativeTimerSnapshot) {
+  await acknowledgeNativeTimerEvents(await applyNativeTimerState(snapshot))
+}
+
+// The engine
+
+interface SyncManager {
+  register(tag: string): Promise<void>
+}
+
+/** Has the browser wake the app's windows when the network is back. */
+export async function registerOutboxBackgroundSync() {
+  try {
+    const worker = (await navigator.serviceWorker?.ready) as { sync?: SyncManager } | undefined
+    await worker?.sync?.register('orvane-study-outbox')
+  } catch {}
+}
+
+/** Mounted once, by the root screen. */
+export function useStudySync() {
+  const client = useQueryClient()
+  useEffect(() => startStudyEngine(client), [client])
+}
+
+/** Answers the function that ends all it started. */
+export function startStudyEngine(client: QueryClient): () => void {
+  let isOver = false
+  engineClient = client
+  const flush = () => flushStudyOutbox(client)
+  const refetch = () => client.invalidateQueries({ queryKey: bootstrapKey })
+
+  async function start() {
+    await hydrateStudyStore()
+    void setNativeAlertPreferences(read().preferences)
+    const native = await getNativeTimerState()
+    if (isOver) return
+    if (native) await takeNativeTimer(native)
+    tickTimer()
+    await flush()
+    void ensureWebPush()
+  }
+
+  function onReturn() {
+    if (isPageHidden()) return
+    void reloadStudyStore()
+    tickTimer()
+    if (navigator.onLine) void flush()
+    void refetch()
+  }
+
+  function onWorkerMessage({ data }: MessageEvent) {
+    if (data?.type === 'ORVANE_STUDY_SYNC') void flush()
+  }
+
+  let wasBusy = false
+  async function onWriteStatus({ pending, busy, failed }: { pending: number; busy: boolean; failed: boolean }) {
+    if (failed) useStudyStore.setState({ storageAvailable: false })
+    if (busy && !wasBusy) {
+      wasBusy = true
+      useStudyStore.setState({ storageBusy: true })
+    } else if (wasBusy && !pending) {
+      wasBusy = false
+      useStudyStore.setState({ storageBusy: false })
+      await reloadStudyStore()
+      await flush()
+    }
+  }
+
+  const observer = new QueryObserver(client, { ...studyBootstrapQuery, notifyOnChangeProps: ['data'] })
+  const ticking = setInterval(tickTimer, 1000)
+  const nativeChanges = onNativeTimerStateChanged(async snapshot => {
+    await takeNativeTimer(snapshot)
+    await flush()
+  })
+  const ends = [
+    keepWidgetArt(),
+    keepOngoingNotice(),
+    scheduleRemindersOnChange(),
+    observer.subscribe(({ data, dataUpdatedAt }) => void mergeServerRecord(data, dataUpdatedAt)),
+    studyWriteStatus.subscribe(onWriteStatus),
+    watchStudyWrites(() => {
+      if (!isPageHidden()) void reloadStudyStore()
+      void client.invalidateQueries({ queryKey: presenceKey })
+    }),
+    useStudyStore.subscribe(({ pendingCount, timer }, before) => {
+      const isNew = pendingCount !== before.pendingCount || timer.updatedAt !== before.timer.updatedAt
+      if (!isNew || !(pendingCount > 0 || timer.updatedAt > 0)) return
+      void registerOutboxBackgroundSync()
+      if (navigator.onLine) void flush()
+    }),
+    () => clearInterval(ticking),
+    cancelRetry,
+    () => void nativeChanges.then(handle => handle?.remove()),
+  ]
+  navigator.serviceWorker?.addEventListener('message', onWorkerMessage)
+  window.addEventListener('online', onReturn)
+  document.addEventListener('visibilitychange', onReturn)
+  const known = observer.getCurrentResult()
+  void mergeServerRecord(known.data, known.dataUpdatedAt)
+  void start()
+
+  return () => {
+    isOver = true
+    for (const end of ends) end()
+    navigator.serviceWorker?.removeEventListener('message', onWorkerMessage)
+    window.removeEventListener('online', onReturn)
+    document.removeEventListener('visibilitychange', onReturn)
+  }
+}

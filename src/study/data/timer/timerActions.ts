@@ -1,0 +1,424 @@
+import { randomId } from '@/core/randomId'
+import { trackEvent } from '@/core/telemetry/telemetry'
+import { clearFocusQuizOffer, offerFocusQuiz } from '@/study/data/afterRound/focusQuizOffer'
+import { askNotifyAfterRound } from '@/study/data/afterRound/notifyAfterRound'
+import { tehranDayKey } from '@/study/data/days/calendar'
+import { storeNativeTimerEvents, storeTimer } from '@/study/data/device/studyDatabase'
+import { makeOutboxEvent, type OutboxEvent } from '@/study/data/records/outboxEvent'
+import {
+  type FocusRules,
+  type FocusSession,
+  type TimerPhase,
+  type TimerState,
+  timerBlocks,
+} from '@/study/data/records/records'
+import { commitStudyWrite, useStudyStore, withRecord } from '@/study/data/store/studyStore'
+import { focusLockedSeconds } from '@/study/data/timer/focusLock'
+import { type NativeTimerSnapshot, setNativeTimerState } from '@/study/data/timer/nativeTimer'
+import { announceRoundStudied } from '@/study/data/timer/studiedRounds'
+import { fireTimerAlert, playTimerCue, timerAlertKey } from '@/study/data/timer/timerAlerts'
+import {
+  enterTimerPhase,
+  isInCheckinWindow,
+  isStopwatchFocus,
+  nextCheckin,
+  nextTimerPhase,
+  normalizeTimer,
+  phaseDurationSeconds,
+  rewardRounds,
+  timerElapsedSeconds,
+  timerRemainingSeconds,
+  withTimerChange,
+} from '@/study/data/timer/timerEngine'
+import { inTimerTurn } from '@/study/data/timer/timerTurn'
+import { requestNotifyAsk } from '@/ui/device/notifyAsk'
+import { toPersianDigits } from '@/ui/format/persian'
+import { showToast } from '@/ui/toast/toast'
+
+const read = useStudyStore.getState
+
+const iso = (instant: number) => new Date(instant).toISOString()
+const wholeMinutes = (seconds: number) => toPersianDigits(Math.round(seconds / 60))
+
+async function commitTimer(next: TimerState, now: number, event?: OutboxEvent, session?: FocusSession) {
+  const timer = withTimerChange(read().timer, next, now)
+  const saved = await storeTimer(timer, event, session)
+  commitStudyWrite(
+    saved,
+    ({ sessions }) => ({ timer, sessions: session ? withRecord(sessions, session) : sessions }),
+    event ? 1 : 0,
+  )
+  void setNativeTimerState(timer)
+}
+
+// Choosing, while nothing runs
+
+export function setTimerTarget(
+  taskId: string | null,
+  book?: { id: number | null; ref: string | null; label: string | null },
+) {
+  return inTimerTurn(async now => {
+    const { timer, tasks } = read()
+    if (timer.status !== 'idle') return
+    const task = tasks.find(known => known.id === taskId)
+    const target = {
+      taskId: task?.id ?? null,
+      bookId: task?.book_id ?? book?.id ?? null,
+      bookRef: task?.book_ref ?? book?.ref ?? null,
+      bookLabel: task?.book_label ?? book?.label ?? null,
+      topicId: task?.topic_id ?? null,
+      topicLabel: task?.topic_label ?? null,
+    }
+    await commitTimer({ ...timer, ...target }, now)
+  })
+}
+
+export function setTimerPhase(phase: TimerPhase) {
+  return inTimerTurn(async now => {
+    const { timer, preferences } = read()
+    if (timer.status === 'idle') await commitTimer(enterTimerPhase(timer, phase, preferences), now)
+  })
+}
+
+// Starting and pausing
+
+export async function startTimer({ cue = true } = {}) {
+  const before = read()
+  if (cue && before.timer.status !== 'running') playTimerCue('start', before.preferences)
+  await inTimerTurn(startTimerStep)
+  const { timer } = read()
+  if (before.timer.status === 'idle' && timer.status === 'running' && timer.phase === 'focus') requestNotifyAsk('focus')
+}
+
+async function startTimerStep(now: number) {
+  const { timer, tasks, rules } = read()
+  if (timer.status === 'running') return
+  const isFocus = timer.phase === 'focus'
+  const isNew = timer.status === 'idle'
+  if (isNew && isFocus) clearFocusQuizOffer()
+
+  const elapsed = timerElapsedSeconds(timer, now)
+  const endsAt = iso(now + 1000 * Math.max(0, timer.durationSeconds - elapsed))
+  const next: TimerState = {
+    ...timer,
+    ...(isNew ? timerBlocks(rules) : {}),
+    status: 'running',
+    elapsedSeconds: elapsed,
+    taskId: tasks.some(task => task.id === timer.taskId) ? timer.taskId : null,
+    checkedBlocks: timer.checkedBlocks + (isInCheckinWindow(timer) ? 1 : 0),
+    checkinMissed: false,
+    startedAt: timer.startedAt ?? iso(now),
+    segmentStartedAt: iso(now),
+    endsAt,
+    sessionId: isFocus ? (timer.sessionId ?? randomId()) : timer.sessionId,
+    finalizedSessionId: null,
+  }
+
+  if (!isFocus) trackEvent('break_start')
+  else if (!isNew) trackEvent('focus_resume')
+  else {
+    trackEvent('focus_start')
+    if (timer.mode !== 'pomodoro') trackEvent(`focus_start_${timer.mode}`)
+  }
+  await commitTimer(next, now, isFocus ? startEvent(next, isNew, now) : undefined)
+}
+
+function startEvent(timer: TimerState, isNew: boolean, now: number) {
+  const { taskId, bookId, topicId, mode, durationSeconds, startedAt, endsAt } = timer
+  if (!isNew) {
+    const resumed = { elapsed_seconds: timer.elapsedSeconds, at: iso(now), ends_at: endsAt }
+    return makeOutboxEvent('focus.resume', timer.sessionId!, resumed, now)
+  }
+  const plan = mode === 'stopwatch' ? {} : { planned_seconds: durationSeconds, ends_at: endsAt }
+  const started = { task_id: taskId, book_id: bookId, topic_id: topicId, mode, ...plan, started_at: startedAt }
+  return makeOutboxEvent('focus.start', timer.sessionId!, started, now)
+}
+
+/** A round as long as that of somebody else in the study room. False when a round is going on already. */
+export async function startStudyTogether(minutes: number): Promise<boolean> {
+  const isReady = await inTimerTurn(async now => {
+    const { timer, preferences } = read()
+    if (timer.status !== 'idle') return false
+    const focus = timer.phase === 'focus' ? timer : enterTimerPhase(timer, 'focus', preferences)
+    const durationSeconds = 60 * Math.min(Math.max(Math.round(minutes), 1), 180)
+    await commitTimer(timer.mode === 'stopwatch' ? focus : { ...focus, durationSeconds }, now)
+    trackEvent('study_together_start')
+    return true
+  })
+  if (isReady) await startTimer()
+  return isReady
+}
+
+export async function pauseTimer() {
+  const { timer, preferences } = read()
+  if (timer.status === 'running') playTimerCue('pause', preferences)
+  await inTimerTurn(async now => {
+    const current = read().timer
+    // A round whose time is up is finished by the next tick.
+    if (current.status !== 'running' || timerRemainingSeconds(current, now) <= 0) return
+    trackEvent('focus_pause')
+    await pauseTimerStep(now, timerElapsedSeconds(current, now), false)
+  })
+}
+
+async function pauseTimerStep(now: number, elapsedSeconds: number, checkinMissed: boolean) {
+  const { timer } = read()
+  const paused: TimerState = {
+    ...timer,
+    status: 'paused',
+    elapsedSeconds,
+    checkinMissed,
+    segmentStartedAt: null,
+    endsAt: null,
+  }
+  const event =
+    timer.phase === 'focus' && timer.sessionId
+      ? makeOutboxEvent('focus.pause', timer.sessionId, { elapsed_seconds: elapsedSeconds, at: iso(now) }, now)
+      : undefined
+  await commitTimer(paused, now, event)
+}
+
+export function confirmCheckin() {
+  return inTimerTurn(async now => {
+    const { timer } = read()
+    const checkin = nextCheckin(timer)
+    if (!checkin || now < checkin.dueAt || !timer.sessionId) return
+    trackEvent('focus_checkin')
+    const event = makeOutboxEvent('focus.checkin', timer.sessionId, { block: checkin.block, at: iso(now) }, now)
+    await commitTimer({ ...timer, checkedBlocks: checkin.block }, now, event)
+  })
+}
+
+export function resetTimer() {
+  return inTimerTurn(async now => {
+    const { timer, preferences } = read()
+    const isFocus = timer.phase === 'focus'
+    if (isFocus && timer.status !== 'idle') trackEvent('focus_reset')
+    const cancelled = { elapsed_seconds: timerElapsedSeconds(timer, now), at: iso(now) }
+    const event =
+      isFocus && timer.sessionId ? makeOutboxEvent('focus.cancel', timer.sessionId, cancelled, now) : undefined
+    const fresh = enterTimerPhase(timer, timer.phase, preferences)
+    await commitTimer({ ...fresh, sessionId: null, finalizedSessionId: timer.sessionId }, now, event)
+  })
+}
+
+// Finishing
+
+/** Expired: only if the time has really run out, and no other window has seen to it. */
+export function finishTimerPhase(expired = false, autoStart = true): Promise<void> {
+  return expired ? settleTimer(autoStart) : inTimerTurn(now => finishTimerStep(now, false, autoStart))
+}
+
+async function finishTimerStep(now: number, expired: boolean, autoStart: boolean) {
+  const { timer, preferences, tasks } = read()
+  const isFocus = timer.phase === 'focus'
+  if (timer.status === 'idle' || (isFocus && timer.sessionId === timer.finalizedSessionId)) return
+
+  // Found late, after the page was closed or asleep, a phase still ended when its time ran out.
+  const endedAt = timer.endsAt ? Math.min(now, Date.parse(timer.endsAt)) : now
+  const elapsed = expired ? timer.durationSeconds : timerElapsedSeconds(timer, now)
+  const isComplete = elapsed >= timer.durationSeconds
+  const rounds = rewardRounds(timer, elapsed)
+  const isEarned = isComplete || rounds > 0
+  if (isFocus) trackEvent(isEarned ? 'focus_complete' : 'focus_stop_early')
+  if (isFocus && elapsed > 0) announceRoundStudied()
+
+  const phase = timer.mode === 'pomodoro' && isFocus && !isComplete ? 'short' : nextTimerPhase(timer, preferences)
+  const next: TimerState = {
+    ...enterTimerPhase(timer, phase, preferences),
+    completedFocuses: timer.completedFocuses + (isFocus && isComplete ? 1 : 0),
+    finalizedSessionId: isFocus ? timer.sessionId : null,
+  }
+  const round = isFocus && timer.sessionId ? finishedRound(timer, timer.sessionId, elapsed, rounds, endedAt) : null
+  await commitTimer(next, now, round?.event, round?.session)
+
+  if (isFocus && isEarned) {
+    offerFocusQuiz(timer, tehranDayKey(endedAt))
+    askNotifyAfterRound(timer)
+  }
+  const task = isFocus && elapsed >= 60 ? tasks.find(known => known.id === timer.taskId) : undefined
+  if (task?.metrics.length && !task.is_completed) useStudyStore.setState({ metricPrompt: { taskId: task.id } })
+  if (expired) announceEnd(timer, phase)
+
+  const breakIsOver = endedAt + 1000 * phaseDurationSeconds(phase, preferences) <= now
+  // It waits for its turn behind this change.
+  if (autoStart && phase !== 'focus' && preferences.auto_start_breaks && !breakIsOver) void startTimer({ cue: false })
+}
+
+function finishedRound(timer: TimerState, sessionId: string, elapsed: number, rounds: number, endedAt: number) {
+  const locked = Math.min(elapsed, focusLockedSeconds(sessionId, endedAt))
+  const payload = { elapsed_seconds: elapsed, at: iso(endedAt), ...(locked > 0 ? { locked_seconds: locked } : {}) }
+  const event = makeOutboxEvent('focus.complete', sessionId, payload, endedAt)
+  const session: FocusSession = {
+    id: sessionId,
+    bookId: timer.bookId,
+    bookRef: timer.bookRef,
+    elapsedSeconds: elapsed,
+    isFullPomodoro: rounds > 0,
+    rounds,
+    completedAt: iso(endedAt),
+    syncEventId: event.id,
+    synced: false,
+  }
+  return { event, session }
+}
+
+function endTexts(timer: TimerState, next: TimerPhase) {
+  if (timer.phase !== 'focus') return { title: 'استراحت تموم شد', body: 'بریم سراغ دور بعد؟' }
+  if (timer.mode === 'countdown') return { title: 'تایمر تموم شد', body: 'آفرین! یه نفس تازه کن.' }
+  if (timer.mode === 'stopwatch')
+    return { title: 'کرنومتر به سقفش رسید', body: 'چهار ساعت تمرکز؛ حالا یه استراحت حسابی.' }
+  const body = next === 'long' ? 'آفرین! وقت استراحت بلنده.' : 'آفرین! یه استراحت کوتاه.'
+  return { title: 'دور تمرکز تموم شد', body }
+}
+
+function announceEnd(timer: TimerState, next: TimerPhase) {
+  const kind = timer.phase === 'focus' ? 'focus' : 'break'
+  fireTimerAlert(kind, timerAlertKey(timer, kind), read().preferences, endTexts(timer, next))
+  if (timer.mode !== 'countdown' || timer.phase !== 'focus') return
+  showToast('تایمر تموم شد', {
+    id: 'countdown-done',
+    description: 'یه کم دیگه مونده؟',
+    action: { label: '+۵ دقیقه', onClick: () => void extendCountdown(5) },
+  })
+}
+
+async function extendCountdown(minutes: number) {
+  const isReady = await inTimerTurn(async now => {
+    const { timer } = read()
+    if (timer.status !== 'idle' || timer.mode !== 'countdown') return false
+    await commitTimer({ ...timer, durationSeconds: 60 * minutes }, now)
+    return true
+  })
+  if (isReady) await startTimer()
+}
+
+/** The student ends the round. */
+export async function endRound() {
+  const round = await inTimerTurn(async now => {
+    const { timer, rules } = read()
+    await finishTimerStep(now, false, true)
+    return { timer, rules, elapsed: timerElapsedSeconds(timer, now) }
+  })
+  const { timer, rules, elapsed } = round
+  if (timer.phase !== 'focus' || timer.status === 'idle') return
+  const isRewarded = isStopwatchFocus(timer) ? rewardRounds(timer, elapsed) > 0 : elapsed >= timer.durationSeconds
+  if (isRewarded) return
+  const minutes = toPersianDigits(Math.floor(elapsed / 60))
+  showToast(elapsed < 60 ? 'دور تمرکز تموم شد' : `${minutes} دقیقه تمرکز ثبت شد`, {
+    description: isStopwatchFocus(timer)
+      ? `آفرین از ${toPersianDigits(rules.block_minutes)} دقیقه به بعد`
+      : `آفرین فقط برای دور کامل ${wholeMinutes(timer.durationSeconds)} دقیقه‌ای`,
+  })
+}
+
+// The passing of time
+
+/** The check-in that went unanswered, if the stopwatch should have stopped there. */
+function missedCheckin(timer: TimerState, now: number) {
+  const checkin = nextCheckin(timer)
+  const endsAt = timer.endsAt ? Date.parse(timer.endsAt) : Number.POSITIVE_INFINITY
+  return checkin && now >= checkin.deadline && checkin.deadline <= endsAt ? checkin : null
+}
+
+/** Does what the passed time asks for, unless another window has: a hidden one may not know of a pause. */
+const settleTimer = (autoStart: boolean) =>
+  inTimerTurn(async (now, isKnown) => {
+    const { timer, preferences } = read()
+    if (timer.status !== 'running' || (!isKnown && document.hidden)) return
+
+    const missed = missedCheckin(timer, now)
+    if (missed) {
+      trackEvent('focus_checkin_missed')
+      await pauseTimerStep(now, missed.boundary, true)
+      fireTimerAlert('checkin', timerAlertKey(timer, 'checkin', -missed.block), preferences, {
+        title: 'کرنومتر ایستاد',
+        body: `سر ${wholeMinutes(missed.boundary)} دقیقه جواب ندادی؛ هر وقت برگشتی ادامه بده.`,
+      })
+    } else if (timerRemainingSeconds(timer, now) <= 0) {
+      await finishTimerStep(now, true, autoStart)
+    }
+  })
+
+/** What the running timer had counted when this window last looked. */
+let lastLook = { at: 0, elapsed: 0, updatedAt: 0 }
+
+/** The device's clock was set back: the round goes on from what it had counted, unless another window has seen to it. */
+const keepCount = () =>
+  inTimerTurn(async now => {
+    const { timer } = read()
+    const { elapsed, updatedAt } = lastLook
+    if (timer.updatedAt !== updatedAt) return
+    const endsAt = iso(now + 1000 * (timer.durationSeconds - elapsed))
+    await commitTimer({ ...timer, elapsedSeconds: elapsed, segmentStartedAt: iso(now), endsAt }, now)
+  })
+
+let settling = false
+
+function settle(change: () => Promise<void>) {
+  settling = true
+  change().finally(() => {
+    settling = false
+  })
+}
+
+/** Called every second; hidden windows get fewer of them, which changes nothing but the moment. */
+export function tickTimer() {
+  const now = Date.now()
+  const { timer, preferences } = read()
+  if (timer.status !== 'running' || settling) return
+
+  if (timer.updatedAt === lastLook.updatedAt && now < lastLook.at - 1000) return settle(keepCount)
+  lastLook = { at: now, elapsed: timerElapsedSeconds(timer, now), updatedAt: timer.updatedAt }
+
+  if (missedCheckin(timer, now) || timerRemainingSeconds(timer, now) <= 0) return settle(() => settleTimer(true))
+  const checkin = nextCheckin(timer)
+  if (!checkin || now < checkin.dueAt) return
+  fireTimerAlert('checkin', timerAlertKey(timer, 'checkin', checkin.block), preferences, {
+    title: 'هنوز داری می‌خونی؟',
+    body: `${wholeMinutes(checkin.boundary)} دقیقه گذشت؛ بزن «ادامه می‌دم» تا حساب بشه.`,
+  })
+}
+
+// What others say
+
+export function setFocusRules(rules: FocusRules) {
+  if (JSON.stringify(rules) !== JSON.stringify(read().rules)) useStudyStore.setState({ rules })
+}
+
+function sessionOfNativeEvent(event: OutboxEvent, timer: TimerState): FocusSession {
+  const { elapsed_seconds, rounds, planned_seconds, at } = event.payload
+  const elapsedSeconds = Number(elapsed_seconds) || 0
+  const earned = typeof rounds === 'number' && rounds >= 0 ? rounds : undefined
+  const planned = Number(planned_seconds) || timer.focusDurationSeconds
+  return {
+    id: event.entity_id,
+    bookId: timer.bookId,
+    bookRef: timer.bookRef,
+    elapsedSeconds,
+    isFullPomodoro: (earned ?? 0) > 0 || elapsedSeconds >= planned,
+    ...(earned === undefined ? {} : { rounds: earned }),
+    completedAt: typeof at === 'string' ? at : event.occurred_at,
+    syncEventId: event.id,
+    synced: false,
+  }
+}
+
+/** Takes over what the Android app's timer did meanwhile. Answers the events that it may forget. */
+export function applyNativeTimerState({ state, events }: NativeTimerSnapshot): Promise<string[]> {
+  return inTimerTurn(async () => {
+    const known = read()
+    const sent = state && normalizeTimer(state)
+    const timer = sent && sent.updatedAt > known.timer.updatedAt ? sent : known.timer
+    if (timer === known.timer && !events.length) return []
+
+    const completions = events.filter(event => event.type === 'focus.complete')
+    const sessions = completions.map(event => sessionOfNativeEvent(event, timer))
+    // Rounds that are already completed here stay as they are, and the database queues no second event for them.
+    const saved = await storeNativeTimerEvents(timer, events, sessions)
+    const fresh = saved ? sessions.filter(session => !known.sessions.some(other => other.id === session.id)) : []
+    const queued = saved ? events.length - sessions.length + fresh.length : 0
+    commitStudyWrite(saved, state => ({ timer, sessions: [...state.sessions, ...fresh] }), queued)
+    return saved ? events.map(event => event.id) : []
+  })
+}

@@ -1,0 +1,131 @@
+import { readText, writeText } from '@/core/storage/localStore'
+import type { AlertSound, StudyPreferences, TimerState } from '@/study/data/records/records'
+import {
+  hasNativeTimer,
+  playNativeTimerAlert,
+  playNativeTimerCue,
+  type TimerAlert,
+} from '@/study/data/timer/nativeTimer'
+import { playSound, preloadSounds } from '@/ui/device/sounds'
+import { vibrate } from '@/ui/device/vibrate'
+
+// What the student hears and feels when a phase runs out, a check-in is due, or the timer starts and pauses.
+
+type AlertKind = TimerAlert['kind']
+
+export const alertSoundLabels: Record<AlertSound, string> = {
+  chime: 'زنگوله',
+  bell: 'ناقوس',
+  soft: 'ملایم',
+  digital: 'دیجیتال',
+  none: 'بی‌صدا',
+}
+
+/** Each begins with a pause, as Android counts. */
+export const focusAlertVibrations: Record<AlertKind, readonly number[]> = {
+  focus: [0, 400, 200, 400, 200, 600],
+  break: [0, 250, 150, 250],
+  checkin: [0, 200, 120, 200],
+}
+export const timerCueVibrations = { start: [20, 70, 32], pause: [18] }
+
+/** The web begins with a vibration. */
+const webPattern = (kind: AlertKind) => focusAlertVibrations[kind].slice(1)
+
+const lastAlertKey = 'velmor.focus-alerted:v1'
+const fired = new Set<string>()
+
+export function timerAlertKey(timer: TimerState, kind: AlertKind = 'focus', number = 0) {
+  const key = [timer.sessionId ?? 'none', timer.phase, timer.startedAt ?? '', kind].join(':')
+  return number ? `${key}:${number}` : key
+}
+
+/** True for the first window that asks, once for each key. */
+function claimAlert(key: string) {
+  if (fired.has(key)) return false
+  fired.add(key)
+  if (readText(lastAlertKey) === key) return false
+  writeText(lastAlertKey, key)
+  return true
+}
+
+const isSound = (sound: AlertSound) => sound !== 'none'
+
+/** Wakes the audio output too, so it is called while the student taps. */
+export function preloadAlertSounds(preferences: StudyPreferences) {
+  if (hasNativeTimer()) return
+  const alerts = [preferences.alert_focus_sound, preferences.alert_break_sound].filter(isSound)
+  preloadSounds([...alerts, 'cue-start', 'cue-pause'])
+}
+
+export function previewAlertSound(sound: AlertSound, preferences: StudyPreferences) {
+  if (!isSound(sound)) return
+  if (hasNativeTimer()) {
+    void playNativeTimerAlert({
+      key: `preview:${Date.now()}`,
+      kind: 'break',
+      sound,
+      vibrate: false,
+      alarmStream: preferences.alert_alarm_stream,
+      title: '',
+      body: '',
+    })
+    return
+  }
+  preloadAlertSounds(preferences)
+  void playSound(sound)
+}
+
+export function fireTimerAlert(
+  kind: AlertKind,
+  key: string,
+  preferences: StudyPreferences,
+  texts: { title: string; body: string },
+) {
+  if (!claimAlert(key)) return
+  const sound = kind === 'focus' ? preferences.alert_focus_sound : preferences.alert_break_sound
+  if (hasNativeTimer()) {
+    const { alert_vibrate, alert_alarm_stream } = preferences
+    void playNativeTimerAlert({ key, kind, sound, vibrate: alert_vibrate, alarmStream: alert_alarm_stream, ...texts })
+    return
+  }
+  // Focus music steps back for a moment.
+  window.dispatchEvent(new Event('velmor:duck'))
+  if (preferences.alert_vibrate) vibrate(webPattern(kind))
+  if (isSound(sound)) void playSound(sound)
+  if (document.hidden) void showTimerNotification(kind, texts)
+}
+
+async function showTimerNotification(kind: AlertKind, { title, body }: { title: string; body: string }) {
+  if (typeof Notification === 'undefined' || Notification.permission !== 'granted') return
+  const options = {
+    body,
+    tag: 'study-timer',
+    renotify: true,
+    requireInteraction: kind !== 'break',
+    icon: '/logo/icon-192.png',
+    badge: '/logo/badge-96.png',
+    vibrate: webPattern(kind),
+    lang: 'fa',
+    dir: 'rtl' as const,
+    data: { type: 'timer', kind, shownAt: Date.now() },
+  }
+  try {
+    const worker = await navigator.serviceWorker?.getRegistration()
+    if (worker) await worker.showNotification(title, options)
+    else new Notification(title, options)
+  } catch {
+    // The alert was heard all the same.
+  }
+}
+
+export function playTimerCue(kind: 'start' | 'pause', preferences: StudyPreferences) {
+  if (!preferences.alert_start) return
+  if (hasNativeTimer()) {
+    void playNativeTimerCue(kind, preferences.alert_vibrate)
+    return
+  }
+  if (preferences.alert_vibrate) vibrate(timerCueVibrations[kind])
+  preloadAlertSounds(preferences)
+  void playSound(`cue-${kind}`, kind === 'start' ? 0.55 : 0.45)
+}

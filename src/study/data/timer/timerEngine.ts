@@ -1,0 +1,151 @@
+import {
+  createIdleTimer,
+  defaultFocusRules,
+  focusSecondsForMode,
+  type StudyPreferences,
+  stopwatchCapSeconds,
+  type TimerMode,
+  type TimerPhase,
+  type TimerState,
+  type TimerStatus,
+  timerBlocks,
+  timerLengths,
+  timerModes,
+} from '@/study/data/records/records'
+
+// The arithmetic of the focus timer. Time comes from stored instants, so it holds however seldom anybody looks.
+
+/** The next moment at which a stopwatch asks whether the student is still there. */
+export interface CheckinWindow {
+  /** Counted from 1. */
+  block: number
+  /** In elapsed seconds. */
+  boundary: number
+  dueAt: number
+  deadline: number
+}
+
+const clamp = (value: number, max: number) => Math.min(Math.max(value, 0), max)
+
+export function phaseDurationSeconds(phase: TimerPhase, preferences: StudyPreferences, mode: TimerMode = 'pomodoro') {
+  if (phase === 'short') return 60 * preferences.short_break_minutes
+  if (phase === 'long') return 60 * preferences.long_break_minutes
+  return focusSecondsForMode(mode, preferences)
+}
+
+const oneOf = <T>(values: readonly T[], value: unknown, otherwise: T) =>
+  values.includes(value as T) ? (value as T) : otherwise
+
+const instantOrNull = (value: unknown) => (typeof value === 'string' && !Number.isNaN(Date.parse(value)) ? value : null)
+
+/** Repairs a timer record that an earlier version stored or the server sent back. */
+export function normalizeTimer(record: Partial<Record<keyof TimerState, unknown>>): TimerState {
+  const idle = createIdleTimer()
+  const timer = { ...idle, updatedAt: 0, ...record } as TimerState
+  const positive = (value: unknown, otherwise: number) => (Number(value) > 0 ? Number(value) : otherwise)
+  const blocks = timerBlocks(defaultFocusRules)
+  const segmentStartedAt = instantOrNull(timer.segmentStartedAt)
+  const status = oneOf<TimerStatus>(['idle', 'running', 'paused'], timer.status, 'idle')
+  const mode = oneOf(timerModes, timer.mode, 'pomodoro')
+  return {
+    ...timer,
+    id: 'timer',
+    mode,
+    phase: oneOf(['focus', 'short', 'long'], timer.phase, 'focus'),
+    // Without the start of its segment nothing would move.
+    status: status === 'running' && !segmentStartedAt ? 'paused' : status,
+    startedAt: instantOrNull(timer.startedAt),
+    segmentStartedAt,
+    endsAt: instantOrNull(timer.endsAt),
+    durationSeconds: mode === 'stopwatch' ? stopwatchCapSeconds : positive(timer.durationSeconds, idle.durationSeconds),
+    elapsedSeconds: positive(timer.elapsedSeconds, 0),
+    checkedBlocks: positive(record.checkedBlocks, 0),
+    checkinMissed: Boolean(timer.checkinMissed),
+    blockSeconds: positive(record.blockSeconds, blocks.rewardBlockSeconds),
+    rewardBlockSeconds: positive(record.rewardBlockSeconds, blocks.rewardBlockSeconds),
+    checkinGraceSeconds: positive(record.checkinGraceSeconds, blocks.checkinGraceSeconds),
+    updatedAt: positive(timer.updatedAt, 0),
+  }
+}
+
+export function timerElapsedSeconds(timer: TimerState, now = Date.now()) {
+  if (timer.status !== 'running' || !timer.segmentStartedAt) return clamp(timer.elapsedSeconds, timer.durationSeconds)
+  const segment = Math.max(0, Math.floor((now - Date.parse(timer.segmentStartedAt)) / 1000))
+  return Math.min(timer.elapsedSeconds + segment, timer.durationSeconds)
+}
+
+export function timerRemainingSeconds(timer: TimerState, now = Date.now()) {
+  if (timer.status === 'running' && timer.endsAt)
+    return clamp(Math.ceil((Date.parse(timer.endsAt) - now) / 1000), timer.durationSeconds)
+  return Math.max(0, timer.durationSeconds - timerElapsedSeconds(timer, now))
+}
+
+export const isStopwatchFocus = (timer: TimerState) => timer.mode === 'stopwatch' && timer.phase === 'focus'
+
+export function nextCheckin(timer: TimerState): CheckinWindow | null {
+  if (!isStopwatchFocus(timer) || timer.status !== 'running' || !timer.segmentStartedAt) return null
+  const block = timer.checkedBlocks + 1
+  const boundary = block * timer.blockSeconds
+  if (boundary >= timer.durationSeconds) return null
+  const dueAt = Date.parse(timer.segmentStartedAt) + 1000 * (boundary - timer.elapsedSeconds)
+  return { block, boundary, dueAt, deadline: dueAt + 1000 * timer.checkinGraceSeconds }
+}
+
+/** Whether a stopwatch passed its next check-in no longer than the grace before these seconds. */
+function justPassedCheckin(timer: TimerState, passedSeconds: number, seconds: number) {
+  const blocks = Math.floor(passedSeconds / timer.blockSeconds)
+  return blocks === timer.checkedBlocks + 1 && seconds - blocks * timer.blockSeconds <= timer.checkinGraceSeconds
+}
+
+/** For a timer that stands: going on from here confirms the check-in. */
+export function isInCheckinWindow(timer: TimerState) {
+  const seconds = timer.elapsedSeconds
+  return timer.mode === 'stopwatch' && seconds > 0 && justPassedCheckin(timer, seconds, seconds)
+}
+
+/** Rounds that a focus phase earns when it ends after these seconds. */
+export function rewardRounds(timer: TimerState, elapsed: number, graceElapsed = elapsed) {
+  if (timer.phase !== 'focus') return 0
+  if (timer.mode === 'stopwatch') {
+    const confirmed = timer.checkedBlocks + (justPassedCheckin(timer, elapsed, graceElapsed) ? 1 : 0)
+    // What lies behind the first unconfirmed check-in does not count.
+    const counted = Math.min(elapsed, (confirmed + 1) * timer.blockSeconds)
+    return Math.floor(counted / timer.rewardBlockSeconds)
+  }
+  if (elapsed < timer.durationSeconds) return 0
+  return timer.mode === 'countdown' ? Math.max(1, Math.floor(timer.durationSeconds / timer.rewardBlockSeconds)) : 1
+}
+
+/** A change always makes the record newer than the one it changes, also after the clock was set back. */
+export function withTimerChange(timer: TimerState, change: Partial<TimerState>, now: number): TimerState {
+  return { ...timer, ...change, updatedAt: Math.max(now, timer.updatedAt + 1) }
+}
+
+/** The phase after a complete one. */
+export function nextTimerPhase(timer: TimerState, preferences: StudyPreferences): TimerPhase {
+  if (timer.mode !== 'pomodoro' || timer.phase !== 'focus') return 'focus'
+  return (timer.completedFocuses + 1) % preferences.long_break_every === 0 ? 'long' : 'short'
+}
+
+export function enterTimerPhase(timer: TimerState, phase: TimerPhase, preferences: StudyPreferences): TimerState {
+  return {
+    ...timer,
+    ...timerLengths(preferences),
+    phase,
+    status: 'idle',
+    durationSeconds: phaseDurationSeconds(phase, preferences, timer.mode),
+    elapsedSeconds: 0,
+    checkedBlocks: 0,
+    checkinMissed: false,
+    startedAt: null,
+    segmentStartedAt: null,
+    endsAt: null,
+    sessionId: phase === 'focus' ? null : timer.sessionId,
+    finalizedSessionId: null,
+    updatedAt: Date.now(),
+  }
+}
+
+export function switchTimerMode(timer: TimerState, mode: TimerMode, preferences: StudyPreferences): TimerState {
+  return { ...enterTimerPhase({ ...timer, mode }, 'focus', preferences), completedFocuses: 0 }
+}
