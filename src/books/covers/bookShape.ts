@@ -1,3 +1,5 @@
+import { clamp } from '@/core/clamp'
+
 // The shape of a book on the screen: a box of the given thickness, turned and seen in perspective. Its sides are laid out
 // here and drawn flat. A browser that turns them itself keeps each side of each book as a picture of its own, which is
 // too much for a phone that shows dozens.
@@ -30,11 +32,9 @@ export interface BookShape {
   sheet: number
 }
 
-const clamp = (value: number, low: number, high: number) => Math.min(high, Math.max(low, value))
-
 /** A small cover gets a thinner book, or its pages would outweigh it. */
 export function bookThickness(w: number, pages: number) {
-  const boards = 0.07 + 0.06 * clamp((w - 40) / 60, 0, 1)
+  const boards = 0.07 + 0.06 * clamp((w - 40) / 60)
   return w * (boards + Math.min(0.13, pages / 1600) * Math.min(1, w / 100))
 }
 

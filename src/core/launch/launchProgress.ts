@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { clamp } from '@/core/clamp'
 import { readStored, removeStored, writeStored } from '@/core/storage/localStore'
 import { toPersianDigits } from '@/ui/format/persian'
 
@@ -79,7 +80,7 @@ export function setLaunchNote(note: LaunchNote) {
 export function launchProgressAt(state: LaunchState, now: number): number {
   if (state.ready) return 1
   const way = Math.max(state.from, launchStageTargets[state.stage]) - state.from
-  if (state.share !== undefined) return state.from + way * clamp(state.share, 0, 1)
+  if (state.share !== undefined) return state.from + way * clamp(state.share)
   const passed = Math.max(0, now - state.startedAt)
   return state.from + way * (1 - Math.exp(-passed / launchStageTimes[state.stage])) * 0.9
 }
@@ -97,8 +98,4 @@ function sizeText(bytes: number) {
   const mega = 1024 * 1024
   if (bytes < mega) return `${toPersianDigits(Math.max(1, Math.round(bytes / 1024)))} کیلوبایت`
   return `${toPersianDigits((bytes / mega).toFixed(1).replace('.', '٫'))} مگابایت`
-}
-
-function clamp(value: number, low: number, high: number) {
-  return Math.min(high, Math.max(low, value))
 }

@@ -1,8 +1,8 @@
+import { clamp } from '@/core/clamp'
+
 const center = 132
 const radius = 125
 const circumference = 2 * Math.PI * radius
-
-const clamp = (value: number) => Math.min(Math.max(value, 0), 1)
 
 /** The dial is drawn in a square of this edge, its ring about the middle. */
 export const dial = { size: 264, center, radius, circumference, stroke: 14 } as const

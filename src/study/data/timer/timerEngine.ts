@@ -1,3 +1,4 @@
+import { clamp } from '@/core/clamp'
 import {
   createIdleTimer,
   defaultFocusRules,
@@ -24,8 +25,6 @@ export interface CheckinWindow {
   dueAt: number
   deadline: number
 }
-
-const clamp = (value: number, max: number) => Math.min(Math.max(value, 0), max)
 
 export function phaseDurationSeconds(phase: TimerPhase, preferences: StudyPreferences, mode: TimerMode = 'pomodoro') {
   if (phase === 'short') return 60 * preferences.short_break_minutes
@@ -69,14 +68,15 @@ export function normalizeTimer(record: Partial<Record<keyof TimerState, unknown>
 }
 
 export function timerElapsedSeconds(timer: TimerState, now = Date.now()) {
-  if (timer.status !== 'running' || !timer.segmentStartedAt) return clamp(timer.elapsedSeconds, timer.durationSeconds)
+  if (timer.status !== 'running' || !timer.segmentStartedAt)
+    return clamp(timer.elapsedSeconds, 0, timer.durationSeconds)
   const segment = Math.max(0, Math.floor((now - Date.parse(timer.segmentStartedAt)) / 1000))
   return Math.min(timer.elapsedSeconds + segment, timer.durationSeconds)
 }
 
 export function timerRemainingSeconds(timer: TimerState, now = Date.now()) {
   if (timer.status === 'running' && timer.endsAt)
-    return clamp(Math.ceil((Date.parse(timer.endsAt) - now) / 1000), timer.durationSeconds)
+    return clamp(Math.ceil((Date.parse(timer.endsAt) - now) / 1000), 0, timer.durationSeconds)
   return Math.max(0, timer.durationSeconds - timerElapsedSeconds(timer, now))
 }
 

@@ -1,4 +1,5 @@
 import { type ReactNode, useId, useRef, useState } from 'react'
+import { clamp } from '@/core/clamp'
 import type { TimerPhase } from '@/study/data/records/records'
 import { dial, dialGeometry } from '@/study/shared/timerDialGeometry'
 import { pad2Persian } from '@/study/shared/timerFormat'
@@ -42,8 +43,6 @@ export interface TimerDialProps {
 
 /** From the top clockwise, so that its dashes begin there. */
 const ringPath = `M${dial.center} ${dial.center - dial.radius}a${dial.radius} ${dial.radius} 0 1 1 0 ${2 * dial.radius}a${dial.radius} ${dial.radius} 0 1 1 0-${2 * dial.radius}`
-
-const clamp = (value: number) => Math.min(Math.max(value, 0), 1)
 
 function clockTime(instant: number) {
   const time = new Date(instant)

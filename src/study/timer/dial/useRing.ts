@@ -1,4 +1,5 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react'
+import { clamp } from '@/core/clamp'
 import { dial } from '@/study/shared/timerDialGeometry'
 
 interface RingAim {
@@ -13,8 +14,6 @@ interface RingAim {
   /** Somebody is likely to look. */
   isLive: boolean
 }
-
-const clamp = (value: number) => Math.min(Math.max(value, 0), 1)
 
 /** How long the arc takes for a step, which nobody sees: finer while somebody looks. In ms. */
 const restBetweenSteps = (totalSeconds: number, isLive: boolean) =>
