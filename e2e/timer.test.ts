@@ -49,10 +49,13 @@ const reads = (page: Page, text: string) => page.getByText(text, { exact: true }
 const feltAlerts = (page: Page) =>
   page.evaluate(() => (window as unknown as { felt: string[] }).felt.splice(0).filter(pattern => pattern.length > 10))
 
+/** Until then the round has not begun, and time that passes is not its own. */
+const runs = (page: Page) => page.getByRole('button', { name: 'توقف', exact: true }).waitFor()
+
 async function startFreeStudy(page: Page) {
   await press(page, 'شروع')
   await page.getByRole('dialog').getByRole('button', { name: 'مطالعهٔ آزاد' }).click()
-  await page.getByRole('button', { name: 'توقف', exact: true }).waitFor()
+  await runs(page)
 }
 
 async function passTime(context: BrowserContext, seconds: number) {
@@ -83,11 +86,12 @@ test('rounds and breaks take turns, and a cycle ends with the long break', async
     expect(await feltAlerts(page)).toEqual([alerts.focus])
 
     await press(page, 'شروع')
-    await page.getByRole('button', { name: 'توقف', exact: true }).waitFor()
+    await runs(page)
     await passTime(context, 901)
     await shows(page, '۲۵:۰۰')
     expect(await feltAlerts(page)).toEqual([alerts.break])
     await press(page, 'شروع')
+    await runs(page)
   }
   await expect.poll(() => readEvents('focus.complete'), patience).toHaveLength(2)
   const rounds = await readEvents('focus.complete')
