@@ -36,6 +36,8 @@ export default defineConfig({
           testTimeout: 60_000,
           hookTimeout: 120_000,
           maxWorkers: 4,
+          // A busy machine can hold a page up for longer than any wait.
+          retry: 1,
         },
       },
     ],

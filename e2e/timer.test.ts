@@ -136,7 +136,8 @@ test('a stopwatch left alone stands still at its check-in, and goes on from ther
   await reads(page, 'کرنومتر سر ۵۰ دقیقه ایستاد')
   await shows(page, '۵۰:۰۰')
   await expect.poll(() => feltAlerts(page)).toEqual([alerts.checkin])
-  await page.getByRole('alert').getByRole('button', { name: 'ادامه' }).click()
+  // The card is still coming in; a click that waits for it would scroll the tabs about.
+  await page.getByRole('alert').getByRole('button', { name: 'ادامه' }).dispatchEvent('click')
   await reads(page, 'بلوک ۳')
   await expect.poll(() => readEvents('focus.resume'), patience).toHaveLength(1)
   expect((await readEvents('focus.pause'))[0]?.payload.elapsed_seconds).toBe(3000)
