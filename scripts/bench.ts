@@ -144,6 +144,8 @@ async function measureTimer(context: BrowserContext) {
     return 1000 * metrics.find(({ name }) => name === 'TaskDuration')!.value
   }
   const workPerSecond = async (seconds: number) => {
+    // What the page threw away before is not the timer's.
+    await session.send('HeapProfiler.collectGarbage')
     const before = await workSoFar()
     await page.waitForTimeout(1000 * seconds)
     return ((await workSoFar()) - before) / seconds

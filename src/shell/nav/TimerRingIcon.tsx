@@ -1,14 +1,16 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { useStudyStore } from '@/study/data/store/studyStore'
 import { useFocusLockStore } from '@/study/data/timer/focusLock'
-import { useTimerClock } from '@/study/timer/useTimerClock'
+import { onEachSecond } from '@/study/timer/secondTicks'
+import { useSlowTimerClock } from '@/study/timer/useTimerClock'
+import { useScreenActive } from '@/ui/env/screenActive'
 
 const jumpMs = 1100
 
 /** The stopwatch of the study tab; a running timer shows on it from every screen. */
 export function TimerRingIcon({ active, strokeWidth }: { active: boolean; strokeWidth: number }) {
   const timer = useStudyStore(state => state.timer)
-  const { ringLeft, ringTotal } = useTimerClock(timer)
+  const { ringLeft, ringTotal, ringEndsAt } = useSlowTimerClock(timer)
   const isLocked = useFocusLockStore(lock => lock.wanted && lock.pin !== 'none')
   const isEngaged = timer.status !== 'idle'
   const isRunning = timer.status === 'running'
@@ -61,16 +63,28 @@ export function TimerRingIcon({ active, strokeWidth }: { active: boolean; stroke
   return (
     <span className="relative block">
       {icon}
-      {isEngaged && !isLocked && <Hand seconds={ringLeft % 60} width={strokeWidth} />}
+      {isEngaged && !isLocked && <Hand left={ringLeft} endsAt={ringEndsAt} width={strokeWidth} />}
     </span>
   )
 }
 
-/** Goes with the seconds. Within the drawing, each step would have the whole page laid out anew. */
-function Hand({ seconds, width }: { seconds: number; width: number }) {
+/** Goes with the seconds, past React. Within the drawing, each step would have the whole page laid out anew. */
+function Hand({ left, endsAt, width }: { left: number; endsAt: number | null; width: number }) {
+  const hand = useRef<HTMLSpanElement>(null)
+  const isActive = useScreenActive()
+  useLayoutEffect(() => {
+    const turn = () => {
+      const seconds = endsAt === null ? left : Math.ceil((endsAt - Date.now()) / 1000)
+      hand.current!.style.transform = `rotate(${-6 * (seconds % 60)}deg)`
+    }
+    turn()
+    if (endsAt !== null && isActive) return onEachSecond(endsAt, false, turn)
+  }, [left, endsAt, isActive])
+
   const px = (units: number) => (units * 20) / 24
   return (
     <span
+      ref={hand}
       aria-hidden
       className="absolute rounded-full bg-current"
       style={{
@@ -79,7 +93,6 @@ function Hand({ seconds, width }: { seconds: number; width: number }) {
         left: px(12 - width / 2),
         top: px(9.5 - width / 2),
         transformOrigin: `50% ${px(4 + width / 2)}px`,
-        transform: `rotate(${-6 * seconds}deg)`,
       }}
     />
   )

@@ -32,15 +32,33 @@ export function readTimerClock(timer: TimerState, display: number): TimerClockRe
 
 const never = () => () => {}
 
-/** The timer as it reads now; its user is drawn again at each second that a running timer on a seen screen passes. */
-export function useTimerClock(timer: TimerState): TimerClockReading {
+const secondsNow = (timer: TimerState) =>
+  isStopwatchFocus(timer) ? timerElapsedSeconds(timer) : timerRemainingSeconds(timer)
+
+/** For useSyncExternalStore: the seconds that a running timer passes while its screen is seen. */
+function useSeconds(timer: TimerState) {
   const isActive = useScreenActive()
   const countUp = isStopwatchFocus(timer)
   const anchor = timer.status === 'running' ? (countUp ? timer.segmentStartedAt : timer.endsAt) : null
-  const subscribe =
-    isActive && anchor ? (onSecond: () => void) => onEachSecond(Date.parse(anchor), countUp, onSecond) : never
-  const display = useSyncExternalStore(subscribe, () =>
-    countUp ? timerElapsedSeconds(timer) : timerRemainingSeconds(timer),
-  )
+  return isActive && anchor ? (onSecond: () => void) => onEachSecond(Date.parse(anchor), countUp, onSecond) : never
+}
+
+/** The timer as it reads now; its user is drawn again at each second. */
+export function useTimerClock(timer: TimerState): TimerClockReading {
+  const display = useSyncExternalStore(useSeconds(timer), () => secondsNow(timer))
   return readTimerClock(timer, display)
 }
+
+/**
+ * For what writes the seconds itself: its user is drawn again when a minute or a sixtieth of the ring has passed, with
+ * the reading of that moment.
+ */
+export function useSlowTimerClock(timer: TimerState): TimerClockReading {
+  const occasion = useSyncExternalStore(useSeconds(timer), () => {
+    const { display, ringLeft, ringTotal, block } = readTimerClock(timer, secondsNow(timer))
+    return `${Math.floor(display / 60)} ${Math.ceil((60 * ringLeft) / ringTotal)} ${block}`
+  })
+  return readingAt(timer, occasion)
+}
+
+const readingAt = (timer: TimerState, _occasion: string) => readTimerClock(timer, secondsNow(timer))

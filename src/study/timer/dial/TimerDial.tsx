@@ -15,10 +15,12 @@ import { DialTicks } from './DialTicks'
 import { RoundDots } from './RoundDots'
 import css from './TimerDial.module.css'
 import { useAwake } from './useAwake'
+import { useDialSeconds } from './useDialSeconds'
 import { useRing } from './useRing'
 
 export interface TimerDialProps {
   phase: TimerPhase
+  /** At the moment of drawing; from there on a running dial goes by itself. */
   secondsLeft: number
   /** Of a full ring. */
   totalSeconds: number
@@ -78,6 +80,16 @@ export function TimerDial({
   const endTime = running ? endsAt : null
   const target = fixed || totalSeconds <= 0 ? 1 : clamp(secondsLeft / totalSeconds)
   const ripples = useChangeCount(phase)
+  const digits = useRef<HTMLDivElement>(null)
+  const hand = useRef<HTMLSpanElement>(null)
+  useDialSeconds(digits, hand, {
+    display: displaySeconds,
+    left: secondsLeft,
+    endsAt: endTime,
+    countUp,
+    isHidden: !inView,
+    isLive,
+  })
 
   return (
     <div
@@ -102,7 +114,7 @@ export function TimerDial({
           <Icon name={phase === 'focus' ? 'timer' : 'leaf'} size={13} strokeWidth={2.4} />
           <span className="label-middle">{label}</span>
         </span>
-        <DialDigits seconds={displaySeconds} countUp={countUp} isRunning={running} isLive={isLive} />
+        <DialDigits row={digits} hasHours={displaySeconds >= 3600} />
         <DialStatus text={status ?? defaultStatus(endTime, paused)} icon={statusIcon} />
         <RoundDots rounds={rounds} done={roundsDone} isFocus={phase === 'focus'} />
       </div>
@@ -114,7 +126,11 @@ export function TimerDial({
         isStill={isStill}
         isLive={isLive}
       />
-      {!isStill && <SecondsHand seconds={secondsLeft} />}
+      {!isStill && (
+        <div className={css.orbit}>
+          <span ref={hand} className={css.hand} />
+        </div>
+      )}
     </div>
   )
 }
@@ -173,18 +189,5 @@ function Ring(aim: RingProps) {
         <span className={css.dot} />
       </div>
     </>
-  )
-}
-
-/** A dot that goes from tick to tick, and stands at the top whenever whole minutes are left. */
-function SecondsHand({ seconds }: { seconds: number }) {
-  return (
-    <div className={css.orbit}>
-      <span
-        className={css.hand}
-        data-odd={seconds % 2 === 1 || undefined}
-        style={{ transform: `rotate(${-6 * (seconds % 60)}deg)` }}
-      />
-    </div>
   )
 }

@@ -3,7 +3,7 @@ import { useStudyStore } from '@/study/data/store/studyStore'
 import { AfarinCoin } from '@/ui/brand/AfarinCoin'
 import { toPersianDigits } from '@/ui/format/persian'
 import { EmberFlame } from '@/ui/marks/EmberFlame'
-import { type TimerClockReading, useTimerClock } from '../useTimerClock'
+import { type TimerClockReading, useSlowTimerClock } from '../useTimerClock'
 import { rewardAfarinLine, rewardFlameLine } from './rewardLines'
 import { TimerDial } from './TimerDial'
 
@@ -17,7 +17,7 @@ interface TimerStateDialProps {
 /** The dial of the student's own timer. */
 export function TimerStateDial({ timer, rounds, roundsDone }: TimerStateDialProps) {
   const rules = useStudyStore(state => state.rules)
-  const clock = useTimerClock(timer)
+  const clock = useSlowTimerClock(timer)
   const { mode, phase, status } = timer
   return (
     <TimerDial
