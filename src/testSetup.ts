@@ -6,3 +6,10 @@ import { loadLateParts } from '@/core/launch/latePart'
 // Sheets and toasts answer at once, as they do in an app that has started.
 beforeAll(loadLateParts)
 afterEach(cleanup)
+
+// A browser takes the cancelling of an animation as nothing to report; the test page rejects a promise that nobody holds.
+const { cancel } = Animation.prototype
+Animation.prototype.cancel = function () {
+  this.finished.catch(() => {})
+  cancel.call(this)
+}

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { mergeClassNames } from '@/ui/mergeClassNames'
+import { useChangeCount } from '@/ui/motion/useChangeCount'
 import css from './shelfMotion.module.css'
-import { useChangeCount } from './useChangeCount'
 
 interface ShelfBumpProps {
   /** The book is on the shelf. */

@@ -1,7 +1,7 @@
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
+import { useChangeCount } from '@/ui/motion/useChangeCount'
 import css from './shelfMotion.module.css'
-import { useChangeCount } from './useChangeCount'
 
 /** The badge on a cover's corner: a plus, or a check once the book is on the shelf. */
 export function ShelfToggleIcon({ on, size = 24 }: { on: boolean; size?: number }) {

@@ -1,9 +1,8 @@
-import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { useStudyStore } from '@/study/data/store/studyStore'
 import { useFocusLockStore } from '@/study/data/timer/focusLock'
-import { onEachSecond } from '@/study/timer/secondTicks'
+import { SecondsHand } from '@/study/timer/SecondsHand'
 import { useSlowTimerClock } from '@/study/timer/useTimerClock'
-import { useScreenActive } from '@/ui/env/screenActive'
 
 const jumpMs = 1100
 
@@ -68,24 +67,13 @@ export function TimerRingIcon({ active, strokeWidth }: { active: boolean; stroke
   )
 }
 
-/** Goes with the seconds, past React. Within the drawing, each step would have the whole page laid out anew. */
+/** Beside the drawing: within it, each turn would have the page drawn anew. */
 function Hand({ left, endsAt, width }: { left: number; endsAt: number | null; width: number }) {
-  const hand = useRef<HTMLSpanElement>(null)
-  const isActive = useScreenActive()
-  useLayoutEffect(() => {
-    const turn = () => {
-      const seconds = endsAt === null ? left : Math.ceil((endsAt - Date.now()) / 1000)
-      hand.current!.style.transform = `rotate(${-6 * (seconds % 60)}deg)`
-    }
-    turn()
-    if (endsAt !== null && isActive) return onEachSecond(endsAt, false, turn)
-  }, [left, endsAt, isActive])
-
   const px = (units: number) => (units * 20) / 24
   return (
-    <span
-      ref={hand}
-      aria-hidden
+    <SecondsHand
+      left={left}
+      endsAt={endsAt}
       className="absolute rounded-full bg-current"
       style={{
         width: px(width),

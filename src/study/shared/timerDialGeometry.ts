@@ -7,17 +7,18 @@ const circumference = 2 * Math.PI * radius
 /** The dial is drawn in a square of this edge, its ring about the middle. */
 export const dial = { size: 264, center, radius, circumference, stroke: 14 } as const
 
+/** The head is not seen on a ring that is empty or full: it comes between the first two, and goes between the last. */
+export const headFades = [0.002, 0.014, 0.986, 0.998] as const
+
 /** The moving parts of the ring, for the fraction of the phase that is still to run. */
 export function dialGeometry(left: number) {
-  const head = Math.min(left, 0.07) * circumference
-  const angle = 2 * Math.PI * left - Math.PI / 2
+  const [empty, low, high, full] = headFades
   return {
     arcOffset: circumference * (1 - left),
-    headLength: head,
-    headOffset: head - left * circumference,
-    x: center + radius * Math.cos(angle),
-    y: center + radius * Math.sin(angle),
-    /** The head is not seen on a ring that is full or empty. */
-    headOpacity: clamp((left - 0.002) / 0.012) * clamp((0.998 - left) / 0.012),
+    /** Of the bright end of the arc. */
+    headLength: Math.min(left, 0.07) * circumference,
+    /** In degrees from the top, clockwise. */
+    headTurn: 360 * left,
+    headOpacity: clamp((left - empty) / (low - empty)) * clamp((full - left) / (full - high)),
   }
 }

@@ -20,6 +20,3 @@ export function formatTimerClock(total: number) {
   const { hours, minutes, seconds } = clockParts(total)
   return toPersianDigits(`${hours ? `${hours}:` : ''}${pad2(minutes)}:${pad2(seconds)}`)
 }
-
-/** Where a count of ms stands in its minute, from 0 to 59999; a count below zero too. */
-export const minutePosition = (ms: number) => ((ms % 60_000) + 60_000) % 60_000

@@ -37,6 +37,15 @@ test('a countdown is drawn once for each second it shows, and then no more', () 
   expect(vi.getTimerCount()).toBe(0)
 })
 
+test('all that shows a timer is woken together, also after one of them has gone', () => {
+  const timer = running(1500)
+  const clocks = [1, 2, 3].map(() => renderHook(() => useTimerClock(timer).display))
+  expect(vi.getTimerCount()).toBe(1)
+  clocks[0]!.unmount()
+  pass(2004)
+  expect(clocks.map(({ result }) => result.current)).toEqual([1500, 1498, 1498])
+})
+
 test('a stopwatch counts from the moment of its start', () => {
   vi.setSystemTime(noon + 400)
   const timer = stopwatch({ elapsedSeconds: 60 })

@@ -1,4 +1,5 @@
 import { memo, useEffect, useId, useRef } from 'react'
+import { useScreenActive } from '../env/screenActive'
 import { useReducedMotion } from '../env/signals'
 import { glintSweep, glintTiming } from '../motion/presets'
 import { SparkShape } from './SparkIcon'
@@ -41,8 +42,10 @@ export const AfarinCoin = memo(function AfarinCoin({
 
 function Glint({ id }: { id: string }) {
   const band = useRef<SVGPathElement>(null)
+  const isActive = useScreenActive()
 
   useEffect(() => {
+    if (!isActive) return
     const sweep = () => {
       const { x, opacity, transition } = glintSweep.glint
       if (band.current?.checkVisibility?.() === false) return
@@ -60,7 +63,7 @@ function Glint({ id }: { id: string }) {
       clearTimeout(first)
       clearInterval(interval)
     }
-  }, [])
+  }, [isActive])
 
   return (
     <>

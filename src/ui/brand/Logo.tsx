@@ -1,4 +1,5 @@
 import { memo, useEffect, useRef, useState } from 'react'
+import { useScreenActive } from '../env/screenActive'
 import { useReducedMotion } from '../env/signals'
 import { mergeClassNames } from '../mergeClassNames'
 import styles from './Logo.module.css'
@@ -41,18 +42,19 @@ export const Logo = memo(function Logo({
   const player = useRef<ReturnType<typeof playLogoMoments>>(null)
   const [moment, setMoment] = useState<LogoMoment | null>(null)
   const still = useReducedMotion()
+  const isActive = useScreenActive()
   const { start, first, rest } = { ...defaultTiming, ...timing }
   const [firstStart] = useState(start)
 
   useEffect(() => {
-    if (!alive || still || !root.current) return
+    if (!alive || still || !isActive || !root.current) return
     const playing = playLogoMoments(root.current, { start: firstStart, first, rest }, setMoment)
     player.current = playing
     return () => {
       player.current = null
       playing.stop()
     }
-  }, [alive, still, firstStart, first, rest])
+  }, [alive, still, isActive, firstStart, first, rest])
 
   const mark = mono ?? 'var(--vm-brand-mark)'
   const ember = mono ?? 'var(--vm-ember)'

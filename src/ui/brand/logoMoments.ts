@@ -1,3 +1,5 @@
+import { isAmbientRest } from '../env/signals'
+
 /** In the order in which they are played; each as long as its animations in Logo.module.css. */
 const moments = [
   { name: 'wave', length: 1400 },
@@ -59,7 +61,7 @@ export function playLogoMoments(logo: Element, timing: LogoTiming, show: (moment
 }
 
 function canBeSeen(logo: Element) {
-  if (document.hidden || document.documentElement.hasAttribute('data-ambient-rest')) return false
+  if (document.hidden || isAmbientRest()) return false
   const { left, top, width, height } = logo.getBoundingClientRect()
   return logo.contains(document.elementFromPoint(left + width / 2, top + height / 2))
 }

@@ -33,6 +33,19 @@ export function useLowEffects() {
   return useSyncExternalStore(never, isMarkedLow, no)
 }
 
+/** On a weak device decoration rests for most of the time; the page is marked so meanwhile. */
+export const isAmbientRest = () => document.documentElement.hasAttribute('data-ambient-rest')
+
+function subscribeAmbientRest(onChange: () => void) {
+  const marks = new MutationObserver(onChange)
+  marks.observe(document.documentElement, { attributeFilter: ['data-ambient-rest'] })
+  return () => marks.disconnect()
+}
+
+export function useAmbientRest() {
+  return useSyncExternalStore(subscribeAmbientRest, isAmbientRest, no)
+}
+
 function subscribeOnline(onChange: () => void) {
   window.addEventListener('online', onChange)
   window.addEventListener('offline', onChange)

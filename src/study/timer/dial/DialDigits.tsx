@@ -1,28 +1,82 @@
-import { Fragment, type RefObject } from 'react'
+import { useRef } from 'react'
+import { type ClockMotion, useClockMotion } from '../clockMotion'
+import { blankDigit } from './rollDigit'
+import { type Reel, secondReels } from './secondReels'
 import css from './TimerDial.module.css'
+import { type DialTime, useDialSeconds } from './useDialSeconds'
 
-/** The places of the time; useDialSeconds writes the digits. */
-export function DialDigits({ row, hasHours }: { row: RefObject<HTMLDivElement | null>; hasHours: boolean }) {
-  const groups = hasHours ? [1, 2, 2] : [2, 2]
+/** The time. While it runs its seconds are reels; all other digits are written when they change. */
+export function DialDigits(time: DialTime) {
+  const row = useRef<HTMLDivElement>(null)
+  useDialSeconds(row, time)
+  const { display, left, countUp, isHidden, isStill } = time
+  const endsAt = isHidden ? null : time.endsAt
+  // The reels of a stopwatch count on after its ring's end, and come round at a whole minute.
+  const reelsRunOn = countUp ? 1000 * (60 - ((display + left) % 60)) : 0
+  const hasHours = display >= 3600
+  const colon = <BlinkingColon endsAt={isStill ? null : endsAt} />
   return (
     <div ref={row} role="timer" className={css.digits} data-long={hasHours || undefined}>
-      {groups.map((length, index) => (
-        // Counted from the seconds, so that a digit stays when the hour goes.
-        <Fragment key={groups.length - index}>
-          {index > 0 && (
-            <span aria-hidden className={css.colon} data-colon>
-              <span className={css.point} />
-              <span className={css.point} />
-            </span>
-          )}
-          {Array.from({ length }, (_, place) => (
-            <span key={place} className={css.digit} data-digit>
-              <span>۰</span>
-              <span style={{ opacity: 0 }}>۰</span>
-            </span>
-          ))}
-        </Fragment>
-      ))}
+      {hasHours && <RollingDigit place="hours" />}
+      {hasHours && colon}
+      <RollingDigit place="tenMinutes" />
+      <RollingDigit place="minutes" />
+      {colon}
+      {endsAt === null ? (
+        <>
+          <RollingDigit place="tenSeconds" />
+          <RollingDigit place="seconds" />
+        </>
+      ) : (
+        secondReels[countUp ? 'up' : 'down'].map(reel => (
+          <SecondReel key={reel.motion.seconds} reel={reel} endsAt={endsAt + reelsRunOn} />
+        ))
+      )}
     </div>
+  )
+}
+
+const RollingDigit = ({ place }: { place: string }) => (
+  <span aria-hidden className={css.digit} data-digit={place}>
+    <span>{blankDigit}</span>
+    <span style={{ opacity: 0 }}>{blankDigit}</span>
+  </span>
+)
+
+function SecondReel({ reel, endsAt }: { reel: Reel; endsAt: number }) {
+  const strip = useRef<HTMLSpanElement>(null)
+  useClockMotion(strip, reel.motion, endsAt)
+  return (
+    <span aria-hidden className={css.digit}>
+      <span ref={strip} className={css.reel}>
+        {reel.digits.map((digit, index) => (
+          <span key={index}>{digit}</span>
+        ))}
+      </span>
+    </span>
+  )
+}
+
+/** Bright for a second, dim for a second. */
+const blink: ClockMotion = {
+  keyframes: [
+    { offset: 0, opacity: 0.3, easing: 'ease-out' },
+    { offset: 0.25, opacity: 1 },
+    { offset: 0.5, opacity: 1, easing: 'ease-out' },
+    { offset: 0.75, opacity: 0.3 },
+    { offset: 1, opacity: 0.3 },
+  ],
+  seconds: 2,
+  standAt: second => ({ opacity: second ? 0.3 : 1 }),
+}
+
+function BlinkingColon({ endsAt }: { endsAt: number | null }) {
+  const colon = useRef<HTMLSpanElement>(null)
+  useClockMotion(colon, blink, endsAt)
+  return (
+    <span ref={colon} aria-hidden className={css.colon}>
+      <span className={css.point} />
+      <span className={css.point} />
+    </span>
   )
 }

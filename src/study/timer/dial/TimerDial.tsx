@@ -1,22 +1,21 @@
-import { type ReactNode, useId, useRef, useState } from 'react'
+import { type ReactNode, useRef } from 'react'
 import { clamp } from '@/core/clamp'
 import type { TimerPhase } from '@/study/data/records/records'
-import { dial, dialGeometry } from '@/study/shared/timerDialGeometry'
+import { dial } from '@/study/shared/timerDialGeometry'
 import { pad2Persian } from '@/study/shared/timerFormat'
 import { dialPhaseLabels } from '@/study/shared/timerKinds'
-import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { useInView } from '@/ui/activity/visibility'
 import { useReducedMotion } from '@/ui/env/signals'
 import { Icon } from '@/ui/icons/Icon'
-import { mergeClassNames } from '@/ui/mergeClassNames'
+import { useChangeCount } from '@/ui/motion/useChangeCount'
+import { type ClockMotion, useClockMotion } from '../clockMotion'
+import { SecondsHand } from '../SecondsHand'
 import { DialDigits } from './DialDigits'
+import { DialRing } from './DialRing'
 import { DialStatus } from './DialStatus'
 import { DialTicks } from './DialTicks'
 import { RoundDots } from './RoundDots'
 import css from './TimerDial.module.css'
-import { useAwake } from './useAwake'
-import { useDialSeconds } from './useDialSeconds'
-import { useRing } from './useRing'
 
 export interface TimerDialProps {
   phase: TimerPhase
@@ -42,9 +41,6 @@ export interface TimerDialProps {
   /** The ring stays full. */
   fixed?: boolean
 }
-
-/** From the top clockwise, so that its dashes begin there. */
-const ringPath = `M${dial.center} ${dial.center - dial.radius}a${dial.radius} ${dial.radius} 0 1 1 0 ${2 * dial.radius}a${dial.radius} ${dial.radius} 0 1 1 0-${2 * dial.radius}`
 
 function clockTime(instant: number) {
   const time = new Date(instant)
@@ -75,21 +71,11 @@ export function TimerDial({
   const root = useRef<HTMLDivElement>(null)
   const { inView } = useInView(root)
   const isStill = useReducedMotion()
-  const isAwake = useAwake(`${phase} ${running} ${inView}`)
-  const isLive = running && isAwake && inView && !isStill
   const endTime = running ? endsAt : null
+  const seenUntil = inView ? endTime : null
+  const manner = { isHidden: !inView, isStill }
   const target = fixed || totalSeconds <= 0 ? 1 : clamp(secondsLeft / totalSeconds)
   const ripples = useChangeCount(phase)
-  const digits = useRef<HTMLDivElement>(null)
-  const hand = useRef<HTMLSpanElement>(null)
-  useDialSeconds(digits, hand, {
-    display: displaySeconds,
-    left: secondsLeft,
-    endsAt: endTime,
-    countUp,
-    isHidden: !inView,
-    isLive,
-  })
 
   return (
     <div
@@ -97,11 +83,8 @@ export function TimerDial({
       className={css.dial}
       data-phase={phase}
       data-state={running ? 'running' : paused ? 'paused' : 'idle'}
-      data-live={isLive || undefined}
     >
-      <div className={css.glow}>
-        <div className={mergeClassNames(css.aura, isLive && css.breathing)} />
-      </div>
+      <Glow endsAt={seenUntil} />
       <svg viewBox={`0 0 ${dial.size} ${dial.size}`} className={css.face} aria-hidden>
         <circle cx={dial.center} cy={dial.center} r={dial.radius} className={css.track} />
         <DialTicks lit={Math.ceil(60 * target)} />
@@ -114,80 +97,35 @@ export function TimerDial({
           <Icon name={phase === 'focus' ? 'timer' : 'leaf'} size={13} strokeWidth={2.4} />
           <span className="label-middle">{label}</span>
         </span>
-        <DialDigits row={digits} hasHours={displaySeconds >= 3600} />
+        <DialDigits display={displaySeconds} left={secondsLeft} endsAt={endTime} countUp={countUp} {...manner} />
         <DialStatus text={status ?? defaultStatus(endTime, paused)} icon={statusIcon} />
         <RoundDots rounds={rounds} done={roundsDone} isFocus={phase === 'focus'} />
       </div>
-      <Ring
-        target={target}
-        endsAt={fixed ? null : endTime}
-        totalSeconds={totalSeconds}
-        isHidden={!inView}
-        isStill={isStill}
-        isLive={isLive}
-      />
+      <DialRing target={target} endsAt={fixed ? null : endTime} totalSeconds={totalSeconds} {...manner} />
       {!isStill && (
         <div className={css.orbit}>
-          <span ref={hand} className={css.hand} />
+          <SecondsHand left={secondsLeft} endsAt={seenUntil} className={css.hand} />
         </div>
       )}
     </div>
   )
 }
 
-function useChangeCount(value: unknown) {
-  const [seen, setSeen] = useState({ value, changes: 0 })
-  if (seen.value !== value) setSeen({ value, changes: seen.changes + 1 })
-  return seen.changes
+const breathe: ClockMotion = {
+  keyframes: [
+    { transform: 'scale(1)', opacity: 1, easing: 'ease-in-out' },
+    { transform: 'scale(0.92)', opacity: 0.62, easing: 'ease-in-out' },
+    { transform: 'scale(1)', opacity: 1 },
+  ],
+  seconds: 4,
 }
 
-interface RingProps {
-  target: number
-  endsAt: number | null
-  totalSeconds: number
-  isHidden: boolean
-  isStill: boolean
-  isLive: boolean
-}
-
-/** The arc and what rides on its end, moved past React. */
-function Ring(aim: RingProps) {
-  const gradient = useId()
-  const arcs = useRef<SVGGElement>(null)
-  const glint = useRef<SVGPathElement>(null)
-  const head = useRef<HTMLDivElement>(null)
-
-  const draw = useLatestCallback((left: number) => {
-    const { arcOffset, headLength, headOffset, headOpacity, x, y } = dialGeometry(left)
-    arcs.current!.style.strokeDashoffset = `${arcOffset}`
-    // The round end of an empty arc would stay behind as a dot.
-    arcs.current!.style.visibility = left > 0 ? '' : 'hidden'
-    glint.current!.style.strokeDasharray = `${headLength} ${dial.circumference}`
-    glint.current!.style.strokeDashoffset = `${headOffset}`
-    glint.current!.style.strokeOpacity = `${headOpacity}`
-    const share = (value: number) => `${((value - dial.center) / dial.size) * 100}%`
-    head.current!.style.transform = `translate(${share(x)}, ${share(y)})`
-    head.current!.style.opacity = `${headOpacity}`
-  })
-  useRing(draw, aim)
-
+function Glow({ endsAt }: { endsAt: number | null }) {
+  const aura = useRef<HTMLDivElement>(null)
+  useClockMotion(aura, breathe, endsAt)
   return (
-    <>
-      <svg viewBox={`0 0 ${dial.size} ${dial.size}`} className={css.face} aria-hidden>
-        <linearGradient id={gradient} x2="1" y2="1">
-          <stop className={css.from} />
-          <stop offset="1" className={css.to} />
-        </linearGradient>
-        <g ref={arcs} className={css.arcs} strokeDasharray={dial.circumference}>
-          <path d={ringPath} className={css.halo} />
-          <path d={ringPath} className={css.arc} stroke={`url(#${gradient})`} />
-          <path ref={glint} d={ringPath} className={css.headGlint} />
-        </g>
-      </svg>
-      <div ref={head} className={css.head}>
-        <span className={mergeClassNames(css.spark, aim.isLive && css.sparkling)} />
-        <span className={css.dot} />
-      </div>
-    </>
+    <div className={css.glow}>
+      <div ref={aura} className={css.aura} />
+    </div>
   )
 }

@@ -33,9 +33,8 @@ test('a round too short for the flame says so', () => {
 })
 
 test('the head of the ring', () => {
-  const { headLength, headOffset, x, y } = dialGeometry(0.25)
-  expect([headLength, headOffset].map(length => length / dial.circumference)).toEqual([0.07, 0.07 - 0.25])
-  expect([x, y]).toEqual([257, 132])
+  expect([0.25, 0.05].map(left => dialGeometry(left).headLength / dial.circumference)).toEqual([0.07, 0.05])
+  expect(dialGeometry(0.25).headTurn).toBe(90)
   expect([0, 0.5, 1].map(left => dialGeometry(left).headOpacity)).toEqual([0, 1, 0])
 })
 
@@ -55,9 +54,13 @@ const standing: TimerDialProps = {
 test('the arc of a running timer follows the clock without being drawn again', () => {
   vi.useFakeTimers()
   const { container } = render(<TimerDial {...standing} running endsAt={Date.now() + 300_000} />)
-  expect(arcLeft(container)).toBeCloseTo(0.5, 3)
-  act(() => vi.advanceTimersByTime(60_000))
-  expect(arcLeft(container)).toBeCloseTo(0.4, 3)
+  for (let left = 300; left > 200; left -= 7) {
+    // It is never longer than the time left, and never so much shorter that its end comes out from under the head.
+    const shortBy = (left / 600 - arcLeft(container)) * dial.circumference
+    expect(shortBy).toBeGreaterThanOrEqual(-0.01)
+    expect(shortBy).toBeLessThan(7)
+    act(() => vi.advanceTimersByTime(7000))
+  }
 })
 
 test('a stopwatch has a full ring', () => {

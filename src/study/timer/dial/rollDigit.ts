@@ -1,6 +1,14 @@
+/** How a digit comes in. Its height is in em, as is all movement: in percent the graphics chip would not help. */
+export const digitRoll = { height: 1.52, ms: 550, easing: 'cubic-bezier(0.22, 1, 0.36, 1)' }
+
+/** What a box holds before its first digit, which is simply there. */
+export const blankDigit = ' '
+
 const rest = { transform: 'none', opacity: 1 }
-// Most of the digit's height, which is 1.52em. In percent, the browser would move it without the help of the graphics chip.
-const away = (direction: number) => ({ transform: `translateY(${1.186 * direction}em) scale(0.92)`, opacity: 0 })
+const away = (direction: number) => ({
+  transform: `translateY(${0.78 * digitRoll.height * direction}em) scale(0.92)`,
+  opacity: 0,
+})
 
 const rolling = new WeakMap<Element, { front: number; animations: Animation[] }>()
 
@@ -14,7 +22,7 @@ export function changeDigit(box: Element, text: string, roll: 1 | -1 | null) {
   const old = slots[front]!
   if (old.textContent === text) return
   for (const animation of animations) animation.finish()
-  if (!roll || !old.animate) return write(old, text)
+  if (!roll || !old.animate || old.textContent === blankDigit) return write(old, text)
 
   const next = slots[1 - front]!
   write(next, text)
@@ -23,7 +31,7 @@ export function changeDigit(box: Element, text: string, roll: 1 | -1 | null) {
   rolling.set(box, {
     front: 1 - front,
     animations: [
-      next.animate([away(-roll), rest], { duration: 550, easing: 'cubic-bezier(0.22, 1, 0.36, 1)' }),
+      next.animate([away(-roll), rest], { duration: digitRoll.ms, easing: digitRoll.easing }),
       old.animate([rest, away(roll)], { duration: 450, easing: 'cubic-bezier(0.45, 0, 0.55, 1)' }),
     ],
   })

@@ -1,10 +1,10 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react'
-import { clockParts, formatTimerClock, pad2Persian } from '@/study/shared/timerFormat'
+import { clockParts, formatTimerClock } from '@/study/shared/timerFormat'
 import { toPersianDigits } from '@/ui/format/persian'
 import { onEachSecond } from '../secondTicks'
 import { changeDigit } from './rollDigit'
 
-interface DialTime {
+export interface DialTime {
   /** As the dial was last drawn: the seconds to show, and those left on the ring. */
   display: number
   left: number
@@ -12,45 +12,39 @@ interface DialTime {
   endsAt: number | null
   countUp: boolean
   isHidden: boolean
-  /** Digits roll. */
-  isLive: boolean
+  isStill: boolean
 }
 
-/** Writes digits, colon and seconds hand at each second, without a render. */
+/** Keeps the written digits and the time's label up to date, without a render. */
 export function useDialSeconds(
   row: RefObject<HTMLElement | null>,
-  hand: RefObject<HTMLElement | null>,
-  { display, left, endsAt, countUp, isHidden, isLive }: DialTime,
+  { display, left, endsAt, countUp, isHidden, isStill }: DialTime,
 ) {
-  const shown = useRef<number | null>(null)
+  const shown = useRef(display)
   useLayoutEffect(() => {
     const write = () => {
       const leftNow = endsAt === null ? left : Math.max(0, Math.ceil((endsAt - Date.now()) / 1000))
       const seconds = Math.max(0, Math.floor(countUp ? display + left - leftNow : display + leftNow - left))
-      const isExpected = shown.current === null || seconds > shown.current === countUp
-      writeTime(row.current!, seconds, isLive && shown.current !== null ? (isExpected ? 1 : -1) : null)
-      markRunning(row.current!, hand.current, leftNow, endsAt !== null)
+      const isExpected = seconds > shown.current === countUp
+      writeTime(row.current!, seconds, isStill || isHidden ? null : isExpected ? 1 : -1)
       shown.current = seconds
     }
     write()
     if (endsAt !== null && !isHidden) return onEachSecond(endsAt, false, write)
-  }, [row, hand, display, left, endsAt, countUp, isHidden, isLive])
+  }, [row, display, left, endsAt, countUp, isHidden, isStill])
 }
 
-function writeTime(row: HTMLElement, seconds: number, roll: 1 | -1 | null) {
-  const boxes = row.querySelectorAll('[data-digit]')
-  const { hours, minutes, seconds: rest } = clockParts(seconds)
-  const time = pad2Persian(minutes) + pad2Persian(rest)
-  const digits = boxes.length > time.length ? toPersianDigits(Math.min(hours, 9)) + time : time
-  for (const [place, box] of boxes.entries()) changeDigit(box, digits[place]!, roll)
-  row.setAttribute('aria-label', formatTimerClock(seconds))
-}
-
-/** Colons are bright for a second and dim for a second; the hand stands at the top whenever whole minutes are left. */
-function markRunning(row: HTMLElement, hand: HTMLElement | null, left: number, isRunning: boolean) {
-  const isOdd = left % 2 === 1
-  for (const colon of row.querySelectorAll('[data-colon]')) colon.toggleAttribute('data-dim', isRunning && isOdd)
-  if (!hand) return
-  hand.style.transform = `rotate(${-6 * (left % 60)}deg)`
-  hand.toggleAttribute('data-odd', isOdd)
+function writeTime(row: HTMLElement, time: number, roll: 1 | -1 | null) {
+  const { hours, minutes, seconds } = clockParts(time)
+  const digits: Record<string, number> = {
+    hours: Math.min(hours, 9),
+    tenMinutes: Math.floor(minutes / 10),
+    minutes: minutes % 10,
+    tenSeconds: Math.floor(seconds / 10),
+    seconds: seconds % 10,
+  }
+  for (const box of row.querySelectorAll<HTMLElement>('[data-digit]')) {
+    changeDigit(box, toPersianDigits(digits[box.dataset.digit!]!), roll)
+  }
+  row.setAttribute('aria-label', formatTimerClock(time))
 }

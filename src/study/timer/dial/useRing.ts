@@ -1,8 +1,9 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react'
 import { clamp } from '@/core/clamp'
-import { dial } from '@/study/shared/timerDialGeometry'
+import { dial, dialGeometry, headFades } from '@/study/shared/timerDialGeometry'
+import { moveWithClock, useMayFlow } from '../clockMotion'
 
-interface RingAim {
+export interface RingAim {
   /** From 0 to 1. */
   target: number
   /** When a ring of so many seconds is empty; null for one that stands. */
@@ -11,20 +12,18 @@ interface RingAim {
   /** Nobody sees it. */
   isHidden: boolean
   isStill: boolean
-  /** Somebody is likely to look. */
-  isLive: boolean
 }
 
-/** How long the arc takes for a step, which nobody sees: finer while somebody looks. In ms. */
-const restBetweenSteps = (totalSeconds: number, isLive: boolean) =>
-  Math.min(1000, Math.max(16, ((isLive ? 200 : 900) * totalSeconds) / dial.circumference))
+type Draw = (left: number) => void
 
 /** Writes the ring's fraction as it moves, without a render: by the clock while the timer runs, else with a spring. */
 export function useRing(
-  draw: (value: number) => void,
-  { target, endsAt, totalSeconds, isHidden, isStill, isLive }: RingAim,
+  draw: Draw,
+  head: RefObject<Element | null>,
+  { target, endsAt, totalSeconds, isHidden, isStill }: RingAim,
 ) {
   const value = useRef<number | null>(null)
+  const mayFlow = useMayFlow()
   const isFollowing = endsAt !== null && !isStill && totalSeconds > 0
   const aim = isFollowing ? null : target
 
@@ -34,68 +33,96 @@ export function useRing(
       value.current = null
       return
     }
-    const stepper = createStepper()
+    const frames = createFrames()
     const set = (next: number) => {
       value.current = next
       draw(next)
     }
-    if (aim === null) follow(value, set, stepper, endsAt!, totalSeconds, restBetweenSteps(totalSeconds, isLive))
-    else if (isStill || value.current === null) set(aim)
-    else glide(value.current, aim, set, stepper)
-    return stepper.stop
-  }, [draw, aim, endsAt, totalSeconds, isHidden, isStill, isLive])
+    if (aim !== null) {
+      if (isStill || value.current === null) set(aim)
+      else glide(value.current, aim, set, frames)
+      return frames.stop
+    }
+
+    // The arc has to be drawn, so it goes in steps; the head that hides its end goes round without the script.
+    const round = { endsAt: endsAt!, totalSeconds }
+    const stops: (() => void)[] = []
+    catchUp(value.current, round, set, frames, () => {
+      stops.push(drawInSteps(round, draw))
+      if (mayFlow) stops.push(moveWithClock(head.current!, { keyframes: headWay, seconds: totalSeconds }, round.endsAt))
+    })
+    return () => {
+      frames.stop()
+      if (!stops.length) return
+      for (const stop of stops) stop()
+      // What comes next sets out from here.
+      value.current = fractionLeft(round)
+      if (head.current) draw(value.current)
+    }
+  }, [draw, head, aim, endsAt, totalSeconds, isHidden, isStill, mayFlow])
 }
 
-function createStepper() {
+function createFrames() {
   let frame = 0
-  let timer: ReturnType<typeof setTimeout> | undefined
   return {
-    nextFrame(step: (now: number) => void) {
+    next(step: (now: number) => void) {
       frame = requestAnimationFrame(step)
     },
-    after(ms: number, step: () => void) {
-      timer = setTimeout(step, ms)
-    },
-    stop() {
-      cancelAnimationFrame(frame)
-      clearTimeout(timer)
-    },
+    stop: () => cancelAnimationFrame(frame),
   }
 }
 
-type Stepper = ReturnType<typeof createStepper>
+type Frames = ReturnType<typeof createFrames>
 
-function follow(
-  value: RefObject<number | null>,
-  set: (value: number) => void,
-  stepper: Stepper,
-  endsAt: number,
-  totalSeconds: number,
-  rest: number,
-) {
+interface Round {
+  endsAt: number
+  totalSeconds: number
+}
+
+const fractionLeft = ({ endsAt, totalSeconds }: Round) => clamp((endsAt - Date.now()) / 1000 / totalSeconds)
+
+/** Glides to where the clock is. It makes up for the gap, and goes with the clock besides: a short ring runs fast. */
+function catchUp(from: number | null, round: Round, set: Draw, frames: Frames, onThere: () => void) {
+  let gap = from === null ? 0 : from - fractionLeft(round)
+  const close = () => {
+    gap = Math.abs(gap) * dial.circumference > 1.5 ? 0.88 * gap : 0
+    set(clamp(fractionLeft(round) + gap))
+    if (gap) frames.next(close)
+    else onThere()
+  }
+  close()
+}
+
+/** The head hides so much of the arc's end that a step of this share of the ring is not seen. */
+const arcSteps = 120
+
+const headWay = [1, ...headFades.toReversed(), 0].map(left => {
+  const { headTurn, headOpacity } = dialGeometry(left)
+  return { offset: 1 - left, transform: `rotate(${headTurn}deg)`, opacity: headOpacity }
+})
+
+/** Draws the ring where the clock will be at its next step. */
+function drawInSteps({ endsAt, totalSeconds }: Round, draw: Draw) {
+  const stepMs = (1000 * totalSeconds) / arcSteps
+  let timer: ReturnType<typeof setTimeout> | undefined
   const step = () => {
     const left = endsAt - Date.now()
-    const truth = clamp(left / 1000 / totalSeconds)
-    const before = value.current ?? truth
-    if (Math.abs(truth - before) * dial.circumference > 1.5) {
-      set(before + 0.12 * (truth - before))
-      stepper.nextFrame(step)
-    } else {
-      set(truth)
-      // Together with the digits, so that both are drawn at once.
-      if (left > 0) stepper.after((left % rest || rest) + 4, step)
-    }
+    if (left <= 0) return draw(0)
+    // On its last step it is a dot.
+    draw(clamp((Math.ceil(left / stepMs) - 1) / arcSteps, 0.001, 1))
+    timer = setTimeout(step, (left % stepMs || stepMs) + 4)
   }
   step()
+  return () => clearTimeout(timer)
 }
 
 const spring = { stiffness: 70, damping: 17 }
 
-function glide(from: number, to: number, set: (value: number) => void, stepper: Stepper) {
+function glide(from: number, to: number, set: Draw, frames: Frames) {
   let position = from
   let speed = 0
   let last = performance.now()
-  const step = (now: number) => {
+  const move = (now: number) => {
     // A frame that comes late must not throw the ring about.
     const seconds = Math.min(0.032, Math.max(0, now - last) / 1000)
     last = now
@@ -103,7 +130,7 @@ function glide(from: number, to: number, set: (value: number) => void, stepper: 
     position += speed * seconds
     const isThere = Math.abs(to - position) < 0.0004 && Math.abs(speed) < 0.002
     set(isThere ? to : clamp(position))
-    if (!isThere) stepper.nextFrame(step)
+    if (!isThere) frames.next(move)
   }
-  stepper.nextFrame(step)
+  frames.next(move)
 }
