@@ -55,3 +55,36 @@ test('the tutor writes one line a day, and the last page waits, with and without
   await page.goto(wholeHome)
   await page.getByRole('button', { name: 'ادامه از صفحهٔ' }).waitFor()
 })
+
+test('the cards lead to the tutor with a text to send, to the plan, and to a handout', async () => {
+  await beginQuietly(control, student, { flags: { zerivu_modes: true } })
+  const page = await world.open(wholeHome, { mobile: student })
+  const press = (name: string) => page.getByRole('button', { name }).first().click()
+  const tutor = page.getByRole('status', { name: 'tutor' })
+  const handedToTutor = async (button: string) => {
+    await press(button)
+    const handed = JSON.parse(await tutor.innerText())
+    await page.goBack()
+    await tutor.waitFor({ state: 'detached' })
+    return handed
+  }
+  expect(await handedToTutor('پادکست بساز')).toMatchObject({ studentName: 'سارا', draft: 'برام پادکست بساز از فصل ' })
+  expect(await handedToTutor('سؤالت رو از dazo بپرس')).toMatchObject({ draft: '', ask: null })
+  expect(await handedToTutor('با مشاور حرف بزن')).toMatchObject({ ask: { mode: 'counsel', draft: true } })
+
+  await page.getByRole('region', { name: 'جزوه‌های پایهٔ یازدهم' }).getByRole('button').last().click()
+  await page.getByText(/-handout-/).waitFor()
+  await press('کار بعدی، عقب‌افتاده')
+  await heading(page, 'study').waitFor()
+
+  await page.goto('/dev/root?keep=home#/book/bio-11/ai')
+  await expect.poll(async () => JSON.parse(await tutor.innerText()).topics, { timeout: 10_000 }).toBeGreaterThan(0)
+})
+
+test('no card is shown that would lead nowhere', async () => {
+  await beginQuietly(control, student, { flags: { zerivu_modes: true } })
+  const page = await world.open('/', { mobile: student })
+  await started(page)
+  await page.getByRole('region', { name: 'امروز', exact: true }).waitFor()
+  expect(await page.getByText(/گیر کردی؟|برنامه و مشاور|جزوه‌های پایهٔ|قفسهٔ من/).count()).toBe(0)
+})

@@ -36,6 +36,7 @@ import { readingArea } from './reading/area'
 import { roomArea } from './room/area'
 import { shellArea } from './shell/area'
 import { studyArea } from './study/area'
+import { zerivuArea } from './zerivu/area'
 
 export const areas: Area[] = [
   sessionArea,
@@ -50,4 +51,5 @@ export const areas: Area[] = [
   guideArea,
   studyArea,
   readingArea,
+  zerivuArea,
 ]

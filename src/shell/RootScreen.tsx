@@ -13,7 +13,6 @@ import { SheetHost } from '@/ui/sheet/SheetHost'
 import { useThemeStore } from '@/ui/theme/themeStore'
 import { widthBreakpoints } from '@/ui/theme/tokens'
 import { BookReadingProvider } from './books/BookReadingProvider'
-import { Tutor } from './mounts'
 import { PageStack } from './pages/PageStack'
 import { PageUnderlay } from './pages/PageUnderlay'
 import { runAmbientRest } from './root/ambientRest'
@@ -27,6 +26,7 @@ import { useManualRefresh } from './root/useManualRefresh'
 import { useWidthBreakpoint } from './root/widthBreakpoint'
 import { pageForEntry } from './routes/pageForEntry'
 import { useFragmentRouting } from './routes/useFragmentRouting'
+import { TutorPanel } from './tutor/TutorPanel'
 
 // Neither is needed to draw the first screen, but the work fetches what it shows.
 const appWork = latePart(() => import('./AppWork'))
@@ -49,7 +49,7 @@ function RootScreen() {
   const userId = useSession().data?.user.id ?? null
   const catalogue = useLibraryBooks()
   const books = toBookRecords(catalogue.books)
-  const actions = createScreenActions(books)
+  const actions = createScreenActions(books, catalogue.books)
   const onRefresh = useManualRefresh()
   const isOpened = useFragmentRouting(books, catalogue.isLoading)
   useSurroundings()
@@ -91,7 +91,7 @@ function RootScreen() {
           </BookReadingProvider>
           <Navigation hasRail={hasRail} />
         </PageUnderlay>
-        <Tutor open={isTutorOpen} docked={isDocked} layer={isReading ? 170 : 70} />
+        <TutorPanel open={isTutorOpen} docked={isDocked} layer={isReading ? 170 : 70} />
         {work && <work.AppWork userId={userId} books={books} />}
         {sheets && isUsable && (
           <sheets.AppSheets

@@ -1,20 +1,24 @@
 import type { QueryClient } from '@tanstack/react-query'
 import { type ComponentType, lazy } from 'react'
 import type { NavKind, TabId } from '@/core/nav/navEntry'
+import type { HandoutEntry } from '@/library/data/libraryRecords'
 import { StudyPageSkeleton } from '@/study/timer/StudyPageSkeleton'
+import type { ZerivuProps } from '@/zerivu/entry/tutorProps'
 import { HomeSkeleton } from './home/HomeSkeleton'
 import type { PageProps } from './pages/pageProps'
-import { QuietTutor, type TutorProps } from './root/QuietTutor'
 import type { HandoutLink } from './routes/fragmentRoute'
-import type { TabProps } from './screenActions'
+import type { SkeletonProps, TabProps } from './screenActions'
 
 /**
  * Where the areas join the app, each with a line:
  *
  *   tabs   the screen of a tab. It is a chunk of its own, so its skeleton stands in another file.
  *   pages  the page of a kind of stack entry, loaded in the same way when it is first opened.
+ *          What those of a book are given stands ready in books/: `useBookPageController`, `useReaderPage`.
+ *   tutor  fetches its panel.
  *
- * Sheets and watchers of the whole app stand in AppSheets.tsx, the cards of the home screen in home/homeCards.ts.
+ * Sheets and watchers of the whole app stand in AppSheets.tsx, the cards of the home screen in home/homeCards.ts,
+ * and what its own cards are told in home/homeSources.ts.
  * A tab without a screen says that it is on its way. A page that is not here can't be opened.
  */
 export const tabs: { [Tab in TabId]?: TabMount<TabProps[Tab]> } = {
@@ -27,14 +31,17 @@ export const tabs: { [Tab in TabId]?: TabMount<TabProps[Tab]> } = {
 
 export const pages: { [Kind in Exclude<NavKind, 'tab' | 'ai'>]?: ComponentType<PageProps<Kind>> } = {}
 
-export const Tutor: ComponentType<TutorProps> = QuietTutor
+export const tutor: { load?: () => Promise<ComponentType<ZerivuProps>> } = {}
 
-/** Opens the sheet of a handout that a link leads to; until there is one, the link opens the library. */
-export const openHandoutLink: ((cache: QueryClient, link: HandoutLink) => void) | null = null
+/** Until it stands, no handout is shown, and a link to one opens the library. */
+export const handoutSheet: {
+  open?: (entry: HandoutEntry) => void
+  openLink?: (cache: QueryClient, link: HandoutLink) => void
+} = {}
 
 interface TabMount<Props> {
   Screen: ComponentType<Props>
-  Skeleton: ComponentType
+  Skeleton: ComponentType<SkeletonProps>
 }
 
 export function tab<Props extends object>(load: () => Promise<ComponentType<Props>>) {

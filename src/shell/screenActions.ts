@@ -1,10 +1,22 @@
 import type { BookRecord } from '@/core/nav/bookRecord'
 import type { BookSection, TabId } from '@/core/nav/navEntry'
+import type { HandoutEntry } from '@/library/data/libraryRecords'
+import type { StudyTask } from '@/study/data/records/records'
+import type { StudyPageLinks } from '@/study/timer/places'
+import type { Citation } from '@/zerivu/entry/citations'
+import type { AskedExamSection, AskedExamSitting } from '@/zerivu/entry/tutorProps'
 
 /** Today's rounds and focus minutes. */
 export interface PomoStats {
   sessions: number
   minutes: number
+}
+
+/** One of today's tasks. */
+export interface TodoItem extends Pick<StudyTask, 'id' | 'title' | 'priority'> {
+  subject: string
+  pomos: number
+  done: boolean
 }
 
 /** A screen that a guide belongs to. */
@@ -29,6 +41,15 @@ export interface ScreenActions {
   onAsk: (bookId: string | null) => void
   /** The tutor, with a new chat and the text in its composer. */
   onAskFresh: (text: string) => void
+  /** The tutor on a book, with the text in its composer; the conversation goes on. */
+  onAskDraft: (text: string, book: BookRecord) => void
+  /** The tutor, with a new chat about a question of a duel; the book is named by its id in the catalogue. */
+  onAskAboutQuestion: (text: string, entityId: number | null) => void
+  /** The reader at a page of that book, when the catalogue has it. */
+  onOpenBookPage: (entityId: number, resourceId: string | null, page: number) => void
+  onAskSection: (section: AskedExamSection, sitting: AskedExamSitting) => void
+  onOpenCitation: (citation: Citation) => void
+  canOpenCitation: (citation: Citation) => boolean
   /** The tutor as a counsellor, who answers the text at once. */
   onAskCounsel: (text: string) => void
   /** As onAskCounsel, but the text waits in the composer. */
@@ -36,6 +57,18 @@ export interface ScreenActions {
   /** False when there was nothing to open. */
   openTourScreen: (screen: GuideScreen) => boolean
   onToggleDark: () => void
+}
+
+/** The ways from the home screen to the books. */
+export interface HomeReading extends Pick<ScreenActions, 'onOpenBook' | 'onContinue'> {
+  onGoLibrary: () => void
+  /** The library on what there is to add. */
+  onExplore: (kind?: 'handouts') => void
+}
+
+/** A tab's skeleton holds the place of what will be shown, and of no more. */
+export interface SkeletonProps {
+  hasScreen: (screen: GuideScreen) => boolean
 }
 
 /** What each tab's screen is given. */
@@ -49,27 +82,19 @@ export interface TabProps {
     onOpenFocus: () => void
     onOpenTourScreen: ScreenActions['openTourScreen']
     hasTourScreen: (screen: GuideScreen) => boolean
-    onOpenPlanner: () => void
     onOpenExam: (examId: string) => void
     // Absent until what they open stands.
-    reading?: {
-      onOpenBook: ScreenActions['onOpenBook']
-      onContinue: ScreenActions['onContinue']
-      onGoLibrary: () => void
-    }
+    reading?: HomeReading
+    onOpenHandout?: (entry: HandoutEntry) => void
+    onOpenPlanner?: () => void
     onAskDraft?: (text: string) => void
     onOpenCounsel?: (text: string) => void
     onOpenRoom?: () => void
     onOpenOccasion?: () => void
   }
-  study: {
-    onAskDraft: (text: string) => void
-    onAskCounsel: (text: string) => void
-    onOpenCounsel: (text: string) => void
-    // Absent until their pages stand.
-    onGoLibrary?: () => void
+  study: StudyPageLinks & {
+    /** Absent until the focus scene stands. */
     setFocusMode?: (on: boolean) => void
-    onOpenCrowd?: () => void
   }
   library: {
     books: BookRecord[]
@@ -79,6 +104,7 @@ export interface TabProps {
   profile: {
     books: BookRecord[]
     pomoStats: PomoStats
+    todos: TodoItem[]
     onToggleDark: () => void
     onGoTab: (tab: TabId) => void
     onOpenTourScreen: ScreenActions['openTourScreen']

@@ -2,18 +2,21 @@ import { useState } from 'react'
 import { loadLateParts } from '@/core/launch/latePart'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { useNavStack } from '@/core/nav/navStack'
-import { pages, tabs } from '@/shell/mounts'
+import { handoutSheet, pages, tabs, tutor } from '@/shell/mounts'
 import type { PageProps } from '@/shell/pages/pageProps'
 import { RootPage } from '@/shell/RootScreen'
+import { plannerPlace } from '@/study/timer/plannerPlace'
 import { Button } from '@/ui/controls/Button'
 import { SearchField } from '@/ui/controls/SearchField'
 import { toPersianDigits } from '@/ui/format/persian'
 import { Card } from '@/ui/surfaces/Card'
 import { PageBody } from '@/ui/surfaces/PageBody'
+import { showToast } from '@/ui/toast/toast'
+import type { ZerivuProps } from '@/zerivu/entry/tutorProps'
 
 // The root screen as it is, with stand-ins for the screens of the areas: long, and with something that moves. Without a
 // splash that ends, no tour and no sheet comes in between. `?keep=home` keeps the home screen, whose cards then have
-// somewhere to lead.
+// somewhere to lead; `?keep=study` the study page, with a plan beside its timer.
 
 const kept = new URLSearchParams(location.search).get('keep')
 void loadLateParts()
@@ -33,6 +36,12 @@ for (const kind of ['reader', 'focus'] as const) {
     </div>
   )
   Object.assign(pages, { [kind]: Page })
+}
+
+if (kept) {
+  tutor.load = async () => TrialTutor
+  plannerPlace.Planner = () => <Trial name="planner" />
+  handoutSheet.open = ({ resource }) => void showToast(resource.id)
 }
 
 export default RootPage
@@ -86,5 +95,16 @@ function Trial({ name }: { name: string }) {
         ))}
       </div>
     </PageBody>
+  )
+}
+
+/** Shows what the tutor is given. */
+function TrialTutor({ open, layer, studentName, draft, ask, topics }: ZerivuProps) {
+  return (
+    open && (
+      <output aria-label="tutor" className="absolute inset-0 bg-bg p-6" style={{ zIndex: layer }}>
+        {JSON.stringify({ studentName, draft, ask, topics: topics.length })}
+      </output>
+    )
   )
 }

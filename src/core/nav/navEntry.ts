@@ -65,7 +65,7 @@ export function stackRoute(stack: readonly NavEntry[]): string {
     case 'book':
       return `#/book/${top.book.id}`
     case 'bookSection': {
-      const open = stack.find(entry => entry.kind === 'book')
+      const open = stack.findLast(entry => entry.kind === 'book')
       const chapter = top.chapterId ? `/${top.chapterId}` : ''
       return `#/book/${open?.book.id ?? ''}/${top.section}${chapter}`
     }

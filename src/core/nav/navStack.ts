@@ -174,7 +174,8 @@ guardReplaceState()
 
 export const selectCurrentTab = ({ stack: [bottom] }: NavStack): TabId => (bottom?.kind === 'tab' ? bottom.tab : 'home')
 
-export const selectOpenBook = ({ stack }: NavStack) => stack.find(entry => entry.kind === 'book')?.book ?? null
+/** Of the uppermost book page: a collection's page may lie under that of one of its books. */
+export const selectOpenBook = ({ stack }: NavStack) => stack.findLast(entry => entry.kind === 'book')?.book ?? null
 
 const openReader = ({ stack }: NavStack) => stack.find(entry => entry.kind === 'reader')
 

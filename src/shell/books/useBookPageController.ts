@@ -3,6 +3,7 @@ import { showBookLockNotice } from '@/books/status/bookStatus'
 import { printedPageInVolume } from '@/books/store/volumes'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { useNavStack } from '@/core/nav/navStack'
+import { bookDownloadSummary } from '@/library/data/bookDownloadSummary'
 import {
   bookFilesOf,
   bookRefOf,
@@ -45,6 +46,7 @@ export function useBookPageController(book: BookRecord) {
     handleRead,
     openResourceInReader: (resource: CatalogResource) => reading.openResource(book, resource, null),
     printedPageOf: (page: number, resourceId: string | null = null) => printedPageInVolume(book, resourceId, page),
+    heroResource: entity && bookDownloadSummary(bookFilesOf(entity), reading.files, entity.id),
     heroAction: entity && readActionOf(reading.state, entity, book.id),
     heroDownload: entity && bookDownloadOf(reading.state, entity),
     cancelHero: () => entity && reading.cancelReading(entity),

@@ -1,50 +1,61 @@
 import { useFeatureFlag } from '@/core/flags/useFeatureFlag'
+import { lateComponent } from '@/core/launch/lateComponent'
 import { useAfarinBalance } from '@/economy/afarinBalance'
 import { HeaderWalletPills } from '@/economy/widgets/HeaderWalletPills'
-import { setLibraryTab } from '@/library/libraryTab'
 import { useStudyStore } from '@/study/data/store/studyStore'
 import { useStreakWeek } from '@/study/room/streak/useStreakWeek'
 import { coachAttr } from '@/ui/activity/coachTarget'
+import { Skeleton } from '@/ui/indicators/Skeleton'
 import { PageBody } from '@/ui/surfaces/PageBody'
+import { HomeLearningPath } from '../guides/path/HomeLearningPath'
 import type { TabProps } from '../screenActions'
+import { AskCardSkeleton } from './ask/AskCardSkeleton'
 import { HomeLineGreeting } from './greeting/HomeLineGreeting'
 import { useHomeLineInput } from './greeting/useHomeLineInput'
 import css from './home.module.css'
 import { homeCards } from './homeCards'
+import { PlanSection } from './plan/PlanSection'
 import { ContinueCardSkeleton } from './reading/ContinueCardSkeleton'
-import { FirstBookHero } from './reading/FirstBookHero'
-import { ContinueReadingCard, FirstBookStartCard } from './reading/HomeMainCard'
-import { ShelfRail } from './ShelfRail'
-import { ShelfRailSkeleton } from './ShelfRailSkeleton'
+import { ShelfRailSkeleton } from './shelf/ShelfRailSkeleton'
 import { TodayCard } from './today/TodayCard'
 import { useHomeBooks } from './useHomeBooks'
-import { HomeWeekCard } from './week/HomeWeekCard'
+
+// These come while the splash is still leaving.
+const AskZerivuCard = lateComponent(
+  () => import('./ask/AskZerivuCard').then(file => file.AskZerivuCard),
+  AskCardSkeleton,
+)
+const HomeWeekCard = lateComponent(
+  () => import('./week/HomeWeekCard').then(file => file.HomeWeekCard),
+  () => <Skeleton rounded="lg" className="h-42" />,
+)
+const HomeMainCard = lateComponent(
+  () => import('./reading/HomeMainCard').then(file => file.HomeMainCard),
+  () => <ContinueCardSkeleton />,
+)
+const HomeRails = lateComponent(
+  () => import('./shelf/HomeRails').then(file => file.HomeRails),
+  ({ own }) => own.stage !== 'fresh' && <ShelfRailSkeleton />,
+)
 
 /** What the student sees first: what today asks for, and where to go on. */
 export function HomeScreen(props: TabProps['home']) {
-  const { books, booksLoading, todayFocusSeconds, reading, onOpenFocus, onOpenRoom } = props
-  const { stage, lastRead, hasRead, shelfBooks, booksPending, gradeBooksPending, gradeBooks, gradeLabel } =
-    useHomeBooks(books, booksLoading)
+  const { books, booksLoading, todayFocusSeconds, reading, onAskDraft, onOpenFocus, onOpenRoom, onOpenPlanner } = props
+  const own = useHomeBooks(books, booksLoading)
   const hasToday = useFeatureFlag('daily_loop')
   const isTimerOn = useStudyStore(state => state.timer.status !== 'idle')
   const week = useStreakWeek(todayFocusSeconds)
   const afarin = useAfarinBalance()
-  const lineInput = useHomeLineInput(shelfBooks, gradeLabel)
-
-  const explore = () => {
-    setLibraryTab('explore')
-    reading?.onGoLibrary()
-  }
-  const [firstBook] = shelfBooks
-  const isStarted = stage === 'started'
-  const { Occasion, Ask, Plan, Room, LearningPath, GradeHandouts, KnowMe } = homeCards
+  const lineInput = useHomeLineInput(own.shelfBooks, own.gradeLabel)
+  const isFresh = own.stage === 'fresh'
+  const { Occasion, Room, KnowMe } = homeCards
 
   return (
     <PageBody className={css.home}>
       <HomeLineGreeting
         input={lineInput}
-        isInputReady={!gradeBooksPending && stage !== 'unknown'}
-        onAsk={Ask && props.onAskDraft}
+        isInputReady={!own.gradeBooksPending && own.stage !== 'unknown'}
+        onAsk={onAskDraft}
       >
         <div className="relative">
           <HeaderWalletPills afarinBalance={afarin} />
@@ -56,58 +67,28 @@ export function HomeScreen(props: TabProps['home']) {
         </div>
       </HomeLineGreeting>
       <div className={css.flow}>
-        {Occasion && <Occasion {...props} />}
-        {isStarted && Ask && <Ask {...props} />}
-        {hasToday && (
-          <div {...coachAttr('home.today')}>
-            <TodayCard week={week} onOpenFocus={onOpenFocus} onOpenRoom={onOpenRoom} />
-          </div>
-        )}
-        {isStarted && Plan && <Plan {...props} />}
-        {isStarted && Room && <Room {...props} />}
-        {stage !== 'fresh' && isTimerOn && (
-          <HomeWeekCard week={week} streakChip={!hasToday} onOpenFocus={onOpenFocus} />
-        )}
-        {reading && (
-          <div className={css.books} {...coachAttr('home.main')}>
-            {stage === 'fresh' ? (
-              <FirstBookHero
-                gradeBooks={gradeBooks}
-                gradeLabel={gradeLabel}
-                loading={gradeBooksPending}
-                onPick={explore}
-              />
-            ) : lastRead ? (
-              <ContinueReadingCard last={lastRead} onContinue={reading.onContinue} />
-            ) : firstBook ? (
-              <FirstBookStartCard book={firstBook} onOpen={() => reading.onOpenBook(firstBook)} />
-            ) : (
-              <ContinueCardSkeleton label={hasRead ? 'ادامهٔ مطالعه' : undefined} />
-            )}
-          </div>
-        )}
-        {LearningPath && <LearningPath {...props} />}
-        {reading && firstBook && (
-          <div className={css.books}>
-            <ShelfRail
-              books={shelfBooks}
-              onOpenBook={reading.onOpenBook}
-              onGoLibrary={reading.onGoLibrary}
-              onAddBook={explore}
-            />
-          </div>
-        )}
-        {reading && !firstBook && (stage === 'unknown' || (isStarted && booksPending)) && (
-          <div className={css.books}>
-            <ShelfRailSkeleton onGoLibrary={reading.onGoLibrary} />
-          </div>
-        )}
-        {GradeHandouts && (
-          <div className={css.books}>
-            <GradeHandouts {...props} />
-          </div>
-        )}
-        {isStarted && KnowMe && <KnowMe {...props} />}
+        <div className={css.column}>
+          {Occasion && <Occasion {...props} />}
+          {!isFresh && onAskDraft && <AskZerivuCard onOpen={onAskDraft} />}
+          {hasToday && (
+            <div {...coachAttr('home.today')}>
+              <TodayCard week={week} onOpenFocus={onOpenFocus} onOpenRoom={onOpenRoom} />
+            </div>
+          )}
+          {!isFresh && onOpenPlanner && <PlanSection {...props} onOpenPlanner={onOpenPlanner} />}
+          {!isFresh && Room && <Room {...props} />}
+          {!isFresh && isTimerOn && <HomeWeekCard week={week} streakChip={!hasToday} onOpenFocus={onOpenFocus} />}
+        </div>
+        <div className={css.column}>
+          {reading && (
+            <div {...coachAttr('home.main')}>
+              <HomeMainCard own={own} {...reading} />
+            </div>
+          )}
+          <HomeLearningPath {...props} own={own} everFocused={week.everFocused} />
+          {reading && <HomeRails own={own} books={books} {...reading} onOpenHandout={props.onOpenHandout} />}
+          {!isFresh && KnowMe && <KnowMe {...props} />}
+        </div>
       </div>
     </PageBody>
   )

@@ -1,14 +1,16 @@
 import { isFeatureEnabled } from '@/core/flags/featureFlags'
 import { Skeleton } from '@/ui/indicators/Skeleton'
 import { PageBody } from '@/ui/surfaces/PageBody'
+import type { SkeletonProps } from '../screenActions'
+import { AskCardSkeleton } from './ask/AskCardSkeleton'
 import greeting from './greeting/homeGreeting.module.css'
 import css from './home.module.css'
 import { ContinueCardSkeleton } from './reading/ContinueCardSkeleton'
-import { ShelfRailSkeleton } from './ShelfRailSkeleton'
+import { ShelfRailSkeleton } from './shelf/ShelfRailSkeleton'
 import { TodayCardSkeleton } from './today/TodayCardSkeleton'
 
 /** The home screen before it is there. */
-export function HomeSkeleton() {
+export function HomeSkeleton({ hasScreen }: SkeletonProps) {
   return (
     <PageBody className={css.home}>
       <div aria-busy className={greeting.header}>
@@ -26,12 +28,19 @@ export function HomeSkeleton() {
         <Skeleton rounded="full" className="size-11" />
       </div>
       <div className={css.flow}>
-        {isFeatureEnabled('daily_loop') && <TodayCardSkeleton />}
-        <div className={css.books}>
-          <ContinueCardSkeleton />
+        <div className={css.column}>
+          {hasScreen('zerivu') && <AskCardSkeleton />}
+          {isFeatureEnabled('daily_loop') && <TodayCardSkeleton />}
         </div>
-        <div className={css.books}>
-          <ShelfRailSkeleton />
+        <div className={css.column}>
+          {hasScreen('reader') ? (
+            <>
+              <ContinueCardSkeleton />
+              <ShelfRailSkeleton />
+            </>
+          ) : (
+            <Skeleton rounded="lg" className="h-64" />
+          )}
         </div>
       </div>
     </PageBody>

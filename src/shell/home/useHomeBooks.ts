@@ -32,10 +32,14 @@ export function useHomeBooks(books: BookRecord[], booksLoading: boolean) {
     lastRead,
     hasRead,
     shelfBooks,
-    booksPending,
+    /** An empty shelf may yet fill. */
+    shelfPending: booksPending || !shelfKnown,
     /** The books, or which of them are meant, are still on their way. */
     gradeBooksPending: booksPending || gradePending,
     gradeBooks: books.filter(book => bookFitsPlacement(book, student?.placement ?? null)),
+    grade: student?.placement.gradeNumber ?? null,
     gradeLabel: student?.label ?? null,
   }
 }
+
+export type HomeBooks = ReturnType<typeof useHomeBooks>

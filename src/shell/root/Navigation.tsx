@@ -1,8 +1,8 @@
 import { selectAiDockOpen, selectAiOpen, selectCurrentTab, selectOpenBook, useNavStack } from '@/core/nav/navStack'
 import { AppNavBar } from '../nav/AppNavBar'
 import { SideRail } from '../nav/SideRail'
+import { openTutorFresh } from '../tutor/tutorDesk'
 import styles from './rootScreen.module.css'
-import { openTutorFresh } from './tutorDesk'
 
 const { setTab, closeAi } = useNavStack.getState()
 const askAboutOpenBook = () => openTutorFresh(selectOpenBook(useNavStack.getState())?.id ?? null)

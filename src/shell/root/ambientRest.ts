@@ -1,4 +1,5 @@
 import { runWhenIdle } from '@/ui/activity/idle'
+import { isAmbientRest } from '@/ui/env/signals'
 import { scanLoopAnimations } from '@/ui/motion/endlessAnimations'
 
 /** Movements that tell something go on. */
@@ -31,7 +32,7 @@ export function runAmbientRest(): () => void {
 
   function rest() {
     clearTimeout(timer)
-    if (page.hasAttribute('data-ambient-rest')) return
+    if (isAmbientRest()) return
     page.setAttribute('data-ambient-rest', '')
     frame = requestAnimationFrame(hold)
   }
@@ -54,7 +55,7 @@ export function runAmbientRest(): () => void {
     for (const { target, name } of scanLoopAnimations()) {
       if (!restKeepPattern.test(name)) loops.add(target)
     }
-    if (page.hasAttribute('data-ambient-rest')) hold()
+    if (isAmbientRest()) hold()
   }
 
   function searchSoon() {

@@ -2,10 +2,14 @@ import { pickContinueReading, readReadingPosition } from '@/books/store/position
 import { isMultiVolume, resolveVolumeId } from '@/books/store/volumes'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { useNavStack } from '@/core/nav/navStack'
+import type { CatalogBook } from '@/library/data/libraryRecords'
+import { setLibraryTab } from '@/library/libraryTab'
 import { setStudyView } from '@/study/shared/studyPageState'
 import { useThemeStore } from '@/ui/theme/themeStore'
+import { canOpenCitation } from '@/zerivu/entry/citations'
 import type { GuideScreen, ScreenActions } from '../screenActions'
-import { askCounsel, openTutorFresh, openTutorWithDraft } from './tutorDesk'
+import { openCitation } from '../tutor/openCitation'
+import { askAboutExamSection, askCounsel, openTutorFresh, openTutorWith } from '../tutor/tutorDesk'
 
 const nav = useNavStack.getState
 const loadFocus = () => import('./startFocus')
@@ -26,15 +30,33 @@ const baseActions = {
     nav().openFocus()
     void loadFocus().then(focus => focus.startBookFocus(book))
   },
-  onAsk: openTutorFresh,
-  onAskFresh: openTutorWithDraft,
+  onAsk: bookId => openTutorFresh(bookId),
+  onAskFresh: draft => openTutorFresh(null, { draft }),
+  onAskDraft: (draft, book) => openTutorWith(book.id, { draft }),
+  onAskSection: askAboutExamSection,
   onAskCounsel: text => askCounsel(text, false),
   onOpenCounsel: text => askCounsel(text, true),
   onToggleDark: () => useThemeStore.getState().toggleDark(),
 } satisfies Partial<ScreenActions>
 
-export function createScreenActions(books: readonly BookRecord[]): ScreenActions {
-  return { ...baseActions, openTourScreen: screen => openTourScreen(screen, books) }
+export function createScreenActions(books: readonly BookRecord[], entities: readonly CatalogBook[]): ScreenActions {
+  const bookOf = (entityId: number | null) => books.find(book => book.entityId === entityId)
+  return {
+    ...baseActions,
+    onAskAboutQuestion: (draft, entityId) => openTutorFresh(bookOf(entityId)?.id ?? null, { draft }),
+    onOpenBookPage: (entityId, resourceId, page) => {
+      const book = bookOf(entityId)
+      if (book) nav().openReaderAt(book, { page, resourceId })
+    },
+    onOpenCitation: citation => openCitation(entities, citation),
+    canOpenCitation: citation => canOpenCitation(entities, citation),
+    openTourScreen: screen => openTourScreen(screen, books),
+  }
+}
+
+export function exploreLibrary(kind?: 'handouts') {
+  setLibraryTab('explore', kind)
+  nav().setTab('library')
 }
 
 export function openTimer() {

@@ -1,6 +1,5 @@
-import { pages, Tutor, tabs } from '../mounts'
+import { pages, tabs, tutor } from '../mounts'
 import type { GuideScreen } from '../screenActions'
-import { QuietTutor } from './QuietTutor'
 
 const isMounted: Record<GuideScreen, () => boolean> = {
   home: () => tabs.home !== undefined,
@@ -9,7 +8,7 @@ const isMounted: Record<GuideScreen, () => boolean> = {
   profile: () => tabs.profile !== undefined,
   reader: () => pages.reader !== undefined,
   room: () => pages.studyCrowd !== undefined,
-  zerivu: () => Tutor !== QuietTutor,
+  zerivu: () => tutor.load !== undefined,
 }
 
 /** Whether the screen stands by now; what leads to it is shown only then. */

@@ -1,5 +1,6 @@
+import { isBookSection, parseReaderQuery } from '@/books/store/bookLookup'
 import type { BookRecord } from '@/core/nav/bookRecord'
-import { type BookSection, bookSections, type NavEntry, type TabId } from '@/core/nav/navEntry'
+import type { BookSection, NavEntry, TabId } from '@/core/nav/navEntry'
 import { tabOrder } from '../tabs/tabOrder'
 
 export interface ReaderPlace {
@@ -62,7 +63,7 @@ function bookRoute([, ref, word, chapterId]: string[], query: URLSearchParams, b
     ref: decode(ref!),
     deep: word === 'read' || word === 'ai' ? word : null,
     section: isBookSection(word) ? { section: word, chapterId: chapterId ? decode(chapterId) : null } : null,
-    at: word === 'read' ? readerPlace(query) : null,
+    at: word === 'read' ? parseReaderQuery(String(query)) : null,
   }
   const book = books.find(known => known.id === link.ref)
   if (!book) return { stack: [tab('library')], pending: link }
@@ -71,13 +72,6 @@ function bookRoute([, ref, word, chapterId]: string[], query: URLSearchParams, b
   else if (link.deep === 'ai') stack.push({ kind: 'ai', bookId: book.id })
   else if (link.section) stack.push({ kind: 'bookSection', ...link.section })
   return { stack, pending: null }
-}
-
-const isBookSection = (word: string | undefined): word is BookSection => bookSections.some(section => section === word)
-
-function readerPlace(query: URLSearchParams): ReaderPlace {
-  const page = Number(query.get('p'))
-  return { resourceId: query.get('r')?.trim() || null, page: Number.isInteger(page) && page >= 1 ? page : null }
 }
 
 export function fragmentStudyView(fragment: string): 'plan' | null {

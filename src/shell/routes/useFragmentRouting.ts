@@ -5,7 +5,7 @@ import type { BookRecord } from '@/core/nav/bookRecord'
 import { useNavStack } from '@/core/nav/navStack'
 import { setStudyView } from '@/study/shared/studyPageState'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
-import { openHandoutLink } from '../mounts'
+import { handoutSheet } from '../mounts'
 import { fragmentStudyView, type PendingBookLink, parseFragmentRoute, parseHandoutLink } from './fragmentRoute'
 
 const nav = useNavStack.getState
@@ -26,7 +26,7 @@ export function useFragmentRouting(books: readonly BookRecord[], isCatalogueLoad
     const view = fragmentStudyView(fragment)
     if (view) setStudyView(view)
     const handout = parseHandoutLink(fragment)
-    if (handout) openHandoutLink?.(cache, handout)
+    if (handout) handoutSheet.openLink?.(cache, handout)
   })
 
   useLayoutEffect(() => {

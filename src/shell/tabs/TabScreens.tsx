@@ -1,10 +1,15 @@
 import type { TabId } from '@/core/nav/navEntry'
 import { useNavStack } from '@/core/nav/navStack'
-import { useStudyToday } from '@/study/data/days/today'
+import { dayAgenda } from '@/study/data/days/calendar'
+import { useStudyToday, useTodayKey } from '@/study/data/days/today'
+import type { StudyTask } from '@/study/data/records/records'
+import { useStudyStore } from '@/study/data/store/studyStore'
 import { setPlannerExam } from '@/study/shared/studyPageState'
-import { pages, tabs } from '../mounts'
-import { openPlanner, openTimer } from '../root/createScreenActions'
+import { plannerPlace } from '@/study/timer/plannerPlace'
+import { handoutSheet, pages, tabs } from '../mounts'
+import { exploreLibrary, openPlanner, openTimer } from '../root/createScreenActions'
 import { hasScreen } from '../root/hasScreen'
+import type { TodoItem } from '../screenActions'
 import { QuietTab } from './QuietTab'
 import type { TabScreensProps } from './TabsPage'
 
@@ -34,13 +39,21 @@ function HomeTab({ books, booksLoading, actions }: TabScreensProps) {
       onOpenFocus={openTimer}
       onOpenTourScreen={actions.openTourScreen}
       hasTourScreen={hasScreen}
-      onOpenPlanner={openPlanner}
+      onOpenPlanner={plannerPlace.Planner && openPlanner}
+      onOpenHandout={handoutSheet.open}
       onOpenExam={examId => {
         setPlannerExam(examId)
         openPlanner()
       }}
       reading={
-        canRead ? { onOpenBook: actions.onOpenBook, onContinue: actions.onContinue, onGoLibrary: goLibrary } : undefined
+        canRead
+          ? {
+              onOpenBook: actions.onOpenBook,
+              onContinue: actions.onContinue,
+              onGoLibrary: goLibrary,
+              onExplore: exploreLibrary,
+            }
+          : undefined
       }
       onAskDraft={canAsk ? actions.onAskFresh : undefined}
       onOpenCounsel={canAsk ? actions.onOpenCounsel : undefined}
@@ -58,6 +71,9 @@ function StudyTab({ actions }: TabScreensProps) {
       onAskDraft={actions.onAskFresh}
       onAskCounsel={actions.onAskCounsel}
       onOpenCounsel={actions.onOpenCounsel}
+      onAskSection={actions.onAskSection}
+      onOpenCitation={actions.onOpenCitation}
+      canOpenCitation={actions.canOpenCitation}
       setFocusMode={pages.focus && (on => (on ? actions.onOpenFocus() : actions.onBack()))}
       onOpenCrowd={pages.studyCrowd && actions.onOpenStudyCrowd}
     />
@@ -69,13 +85,25 @@ function LibraryTab({ books, booksLoading, actions }: TabScreensProps) {
   return <tabs.library.Screen books={books} booksLoading={booksLoading} onOpenBook={actions.onOpenBook} />
 }
 
+const toTodo = (task: StudyTask): TodoItem => ({
+  id: task.id,
+  title: task.title,
+  subject: task.topic_label || task.book_label || 'مطالعه آزاد',
+  priority: task.priority,
+  pomos: task.estimated_pomodoros,
+  done: task.is_completed,
+})
+
 function ProfileTab({ books, actions }: TabScreensProps) {
-  const { stats } = useStudyToday()
+  const { stats, tasks } = useStudyToday()
+  const routines = useStudyStore(state => state.routines)
+  const today = useTodayKey()
   if (!tabs.profile) return <QuietTab tab="profile" />
   return (
     <tabs.profile.Screen
       books={books}
       pomoStats={{ sessions: stats.completed_pomodoros, minutes: focusMinutes(stats.focus_seconds) }}
+      todos={dayAgenda(today, tasks, routines, today).map(item => toTodo(item.task))}
       onToggleDark={actions.onToggleDark}
       onGoTab={actions.onSetTab}
       onOpenTourScreen={actions.openTourScreen}

@@ -1,7 +1,6 @@
-import { useLayoutEffect, useRef, useState } from 'react'
-import { useStore } from 'zustand'
+import { Suspense, useLayoutEffect, useRef, useState } from 'react'
 import { useStudyStore } from '@/study/data/store/studyStore'
-import { setStudyView, studyViewStore } from '@/study/shared/studyPageState'
+import { setStudyView } from '@/study/shared/studyPageState'
 import { coachAttr } from '@/ui/activity/coachTarget'
 import { Button } from '@/ui/controls/Button'
 import { IconButton } from '@/ui/controls/IconButton'
@@ -13,6 +12,8 @@ import { FocusLockToggle } from './lock/FocusLockToggle'
 import { EndRoundSwitchSheet } from './pickers/EndRoundSwitchSheet'
 import { useChooseTask } from './pickers/useChooseTask'
 import { places, type StudyPageLinks } from './places'
+import { plannerPlace, useStudyView } from './plannerPlace'
+import { PlannerSkeleton } from './StudyPageSkeleton'
 import { TimerSettingsSheet } from './settings/TimerSettingsSheet'
 import { TimerView } from './TimerView'
 import css from './TimerView.module.css'
@@ -22,12 +23,11 @@ interface StudyPageProps extends StudyPageLinks {
   setFocusMode?: (on: boolean) => void
 }
 
-const hasMore = Boolean(places.Planner || places.Quiz || places.Music || places.RoomCard)
-
 /** The study tab: today's plan, and the timer. */
 export function StudyPage({ setFocusMode, ...links }: StudyPageProps) {
-  const stored = useStore(studyViewStore, state => state.view)
-  const view = places.Planner ? stored : 'timer'
+  const { Planner } = plannerPlace
+  const hasMore = Boolean(Planner || places.Quiz || places.Music || places.RoomCard)
+  const view = useStudyView()
   const preferences = useStudyStore(state => state.preferences)
   const [isSettingsOpen, setSettingsOpen] = useState(false)
   const planner = useRef<{ add: () => void }>(null)
@@ -40,15 +40,22 @@ export function StudyPage({ setFocusMode, ...links }: StudyPageProps) {
   const choice = view === 'timer' ? focusChoice : planChoice
 
   return (
-    <PageBody className={mergeClassNames(css.page, hasMore && css.wide)}>
+    <PageBody className={mergeClassNames(css.page, hasMore && css.wide, Planner && css.withSwitch)}>
       <header ref={header} className="flex min-h-10 items-center gap-2">
         <h1 className="min-w-0 flex-1 truncate font-black text-[22px] text-ink">مطالعه</h1>
         {view === 'timer' ? (
           <>
             <FocusLockToggle />
-            <IconButton label="تنظیمات تایمر" onClick={() => setSettingsOpen(true)}>
-              <Icon name="sliders" />
-            </IconButton>
+            <Button
+              variant="secondary"
+              size="sm"
+              aria-label="تنظیمات تایمر"
+              icon={<Icon name="sliders" size={17} />}
+              onClick={() => setSettingsOpen(true)}
+              className="h-10 rounded-vm-md px-3"
+            >
+              تنظیمات
+            </Button>
             {openFocusMode && (
               <IconButton label="حالت تمرکز: فقط تو و تایمر" onClick={openFocusMode} {...coachAttr('focus.calm')}>
                 <Icon name="leaf" />
@@ -66,17 +73,20 @@ export function StudyPage({ setFocusMode, ...links }: StudyPageProps) {
           </Button>
         )}
       </header>
-      {places.Planner && <StudyViewSwitch />}
-      {view === 'timer' || !places.Planner ? (
+      {Planner && <StudyViewSwitch />}
+      {view === 'timer' || !Planner ? (
         <TimerView choice={focusChoice} onFocusMode={openFocusMode} {...links} />
       ) : (
-        <places.Planner
-          ref={planner}
-          busy={planChoice.busy}
-          onChoose={planChoice.choose}
-          onAskCounsel={links.onAskCounsel}
-          onOpenCounsel={links.onOpenCounsel}
-        />
+        <Suspense fallback={<PlannerSkeleton />}>
+          <Planner
+            ref={planner}
+            busy={planChoice.busy}
+            onChoose={planChoice.choose}
+            onAskCounsel={links.onAskCounsel}
+            onOpenCounsel={links.onOpenCounsel}
+            onAskSection={links.onAskSection}
+          />
+        </Suspense>
       )}
 
       <TimerSettingsSheet open={isSettingsOpen} preferences={preferences} onClose={() => setSettingsOpen(false)} />

@@ -13,13 +13,13 @@ function noteOf(sync: SyncState): { icon: IconName; color: string; text: string 
     return { icon: 'slash', color: 'text-danger', text: 'ذخیرهٔ آفلاین در این مرورگر در دسترس نیست.' }
   if (sync.storageBusy)
     return {
-      icon: 'cloudoff',
+      icon: 'cloud',
       color: 'text-gold-text',
       text: 'ولمور جای دیگری هم باز است و ذخیره را نگه داشته؛ تایمر کار می‌کند و تغییرها بعداً ذخیره می‌شوند. تب‌های دیگر ولمور را ببند.',
     }
   if (!sync.syncStalled) return null
   return {
-    icon: 'cloudoff',
+    icon: 'cloud',
     color: 'text-gold-text',
     text: `${toPersianDigits(sync.pendingCount)} تغییر روی دستگاه مانده و خودکار همگام می‌شود.`,
   }

@@ -3,6 +3,7 @@ import { useContinueReading } from '@/books/store/positions'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { bookRefOf } from '@/library/data/bookRecords'
 import type { CatalogBook } from '@/library/data/libraryRecords'
+import { setLibraryTab } from '@/library/libraryTab'
 import { dayAgenda } from '@/study/data/days/calendar'
 import { useTodayKey } from '@/study/data/days/today'
 import { useStudyStore } from '@/study/data/store/studyStore'
@@ -11,6 +12,7 @@ import { BookPickerSheet } from './pickers/BookPickerSheet'
 import { TimerTaskPicker } from './pickers/TimerTaskPicker'
 import type { TaskChoice, TaskChooser } from './pickers/useChooseTask'
 import { places } from './places'
+import { plannerPlace } from './plannerPlace'
 import type { TimerTarget } from './useTimerTarget'
 
 export interface PickerRequest {
@@ -88,7 +90,7 @@ export function TargetPicker({ request, target, books, catalogue, choice, onGoLi
           })
         }
         onOpenPlan={
-          places.Planner &&
+          plannerPlace.Planner &&
           (() => {
             onClose()
             setStudyView('plan')
@@ -106,6 +108,7 @@ export function TargetPicker({ request, target, books, catalogue, choice, onGoLi
           (() => {
             setBookOpen(false)
             onClose()
+            setLibraryTab('explore')
             onGoLibrary()
           })
         }

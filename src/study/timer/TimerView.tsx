@@ -6,6 +6,7 @@ import { useStudyToday, useTodayKey } from '@/study/data/days/today'
 import { useStudyStore } from '@/study/data/store/studyStore'
 import { endRound, pauseTimer, resetTimer, startTimer } from '@/study/data/timer/timerActions'
 import { preloadAlertSounds } from '@/study/data/timer/timerAlerts'
+import { TodayStudy } from '@/study/room/streak/TodayStudyCard'
 import { setFocusWorkDay } from '@/study/shared/studyPageState'
 import { coachAttr } from '@/ui/activity/coachTarget'
 import { CheckinPrompt } from './controls/CheckinPrompt'
@@ -22,13 +23,14 @@ import { type PickerRequest, TargetPicker } from './TargetPicker'
 import css from './TimerView.module.css'
 import { useTimerTarget } from './useTimerTarget'
 
-interface TimerViewProps extends Pick<StudyPageLinks, 'onGoLibrary' | 'onAskDraft' | 'onOpenCrowd'> {
+interface TimerViewProps extends StudyPageLinks {
   choice: TaskChooser
   /** Absent where there is no focus scene. */
   onFocusMode?: () => void
 }
 
-export function TimerView({ choice, onGoLibrary, onAskDraft, onOpenCrowd, onFocusMode }: TimerViewProps) {
+export function TimerView({ choice, onFocusMode, ...links }: TimerViewProps) {
+  const { onGoLibrary, onAskDraft, onOpenCitation, canOpenCitation, onOpenCrowd } = links
   const timer = useStudyStore(state => state.timer)
   const preferences = useStudyStore(state => state.preferences)
   const checkinMinutes = useStudyStore(state => state.rules.checkin_minutes)
@@ -57,11 +59,9 @@ export function TimerView({ choice, onGoLibrary, onAskDraft, onOpenCrowd, onFocu
       <SyncNote {...study} />
       <div className={css.columns}>
         <div className={css.timer}>
-          {places.TodayCard && (
-            <div className={css.today}>
-              <places.TodayCard focusSeconds={study.stats.focus_seconds} />
-            </div>
-          )}
+          <div className={css.today}>
+            <TodayStudy focusSeconds={study.stats.focus_seconds} />
+          </div>
           <div {...coachAttr('focus.mode')}>
             <TimerKindPicker
               timer={timer}
@@ -92,7 +92,16 @@ export function TimerView({ choice, onGoLibrary, onAskDraft, onOpenCrowd, onFocu
           </div>
         </div>
         <div className={css.side}>
-          {places.Quiz && <places.Quiz timer={timer} books={books} entities={catalogue} onAskDraft={onAskDraft} />}
+          {places.Quiz && (
+            <places.Quiz
+              timer={timer}
+              books={books}
+              entities={catalogue}
+              onAskDraft={onAskDraft}
+              onOpenCitation={onOpenCitation}
+              canOpenCitation={canOpenCitation}
+            />
+          )}
           {places.Music && (
             <div {...coachAttr('focus.music')}>
               <places.Music onAskDraft={onAskDraft} />

@@ -2,9 +2,9 @@ import { useState } from 'react'
 import { resolveVolumeId } from '@/books/store/volumes'
 import { latePart } from '@/core/launch/latePart'
 import { useEconomyConfig } from '@/economy/economyConfig'
-import { setLibraryTab } from '@/library/libraryTab'
-import { useStreakWeek } from '@/study/room/streak/useStreakWeek'
-import { useHomeBooks } from '../../home/useHomeBooks'
+import { homeAskPrompts } from '../../home/ask/askTexts'
+import { useSavedThreads } from '../../home/homeSources'
+import type { HomeBooks } from '../../home/useHomeBooks'
 import type { TabProps } from '../../screenActions'
 import { setCoach } from '../guideStore'
 import { useAnyTourDone } from '../useAnyTourDone'
@@ -13,10 +13,10 @@ import { LearningPathCard, type LessonWiring } from './LearningPathCard'
 const guidesHub = latePart(() => import('../GuidesHub'))
 
 /** The learning path on the home screen, from where every lesson can be reached. */
-export function HomeLearningPath(props: TabProps['home']) {
-  const { books, booksLoading, todayFocusSeconds, reading, onAskDraft, onStartFocus } = props
-  const { lastRead, shelfBooks, stage } = useHomeBooks(books, booksLoading)
-  const { everFocused } = useStreakWeek(todayFocusSeconds)
+export function HomeLearningPath(props: TabProps['home'] & { own: HomeBooks; everFocused: boolean }) {
+  const { own, everFocused, reading, onAskDraft, onStartFocus } = props
+  const { lastRead, shelfBooks, stage } = own
+  const hasThreads = useSavedThreads().length > 0
   const { settings } = useEconomyConfig()
   const isTourDone = useAnyTourDone()
   const [isHubOpen, setHubOpen] = useState(false)
@@ -31,10 +31,7 @@ export function HomeLearningPath(props: TabProps['home']) {
     focus: { done: everFocused, go: onStartFocus },
   }
   if (reading) {
-    const explore = () => {
-      setLibraryTab('explore')
-      reading.onGoLibrary()
-    }
+    const explore = () => reading.onExplore()
     const clip = () => {
       const [firstBook] = shelfBooks
       if (!lastRead && !firstBook) return explore()
@@ -48,8 +45,8 @@ export function HomeLearningPath(props: TabProps['home']) {
     wiring.clip = { done: false, go: clip }
   }
   if (onAskDraft) {
-    wiring.ask = { done: false, go: () => onAskDraft('فصل ۱ رو خلاصه کن و نکته‌های مهمش رو بگو.') }
-    wiring.quiz = { done: false, go: () => onAskDraft('از فصل ۱ یه آزمونک ۵ سؤالی ازم بگیر.') }
+    wiring.ask = { done: hasThreads, go: () => onAskDraft(homeAskPrompts.summary) }
+    wiring.quiz = { done: false, go: () => onAskDraft(homeAskPrompts.quiz) }
   }
   const rewardOf = (rule: string) => {
     const amount = settings[`afarin.reward.${rule}`]

@@ -1,11 +1,9 @@
 import { bookShortTitle } from '@/books/store/bookLookup'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { useLocalDay } from '@/study/room/streak/useLocalDay'
-import { homeLineInput, type SavedThread } from './homeLine'
-
-// The tutor keeps no conversations yet.
-const threads: SavedThread[] = []
+import { useSavedThreads } from '../homeSources'
+import { homeLineInput } from './homeLine'
 
 export function useHomeLineInput(shelfBooks: readonly BookRecord[], grade: string | null) {
-  return homeLineInput(threads, shelfBooks.map(bookShortTitle), grade, useLocalDay())
+  return homeLineInput(useSavedThreads(), shelfBooks.map(bookShortTitle), grade, useLocalDay())
 }

@@ -7,11 +7,34 @@ import { toPersianDigits } from '@/ui/format/persian'
 import { formatRelativeDay } from '@/ui/format/times'
 import { Icon } from '@/ui/icons/Icon'
 import { ProgressBar } from '@/ui/indicators/ProgressBar'
+import type { HomeReading } from '../../screenActions'
+import type { HomeBooks } from '../useHomeBooks'
+import { ContinueCardSkeleton } from './ContinueCardSkeleton'
+import { FirstBookHero } from './FirstBookHero'
 import { HomeHeroCard } from './HomeHeroCard'
 
 const titleLook = 'line-clamp-2 font-black text-[21px] leading-[1.35]'
 const pillLook =
   'mt-auto flex h-10 max-w-full items-center gap-1.5 rounded-full bg-[#10151C] px-4 font-extrabold text-[13px] text-white'
+
+/** The one book, or the choice of one, that the student is to go on with. */
+export function HomeMainCard({ own, onContinue, onOpenBook, onExplore }: HomeReading & { own: HomeBooks }) {
+  const { stage, lastRead, hasRead, shelfBooks, gradeBooks, gradeLabel, gradeBooksPending } = own
+  const [firstBook] = shelfBooks
+  if (stage === 'fresh') {
+    return (
+      <FirstBookHero
+        gradeBooks={gradeBooks}
+        gradeLabel={gradeLabel}
+        loading={gradeBooksPending}
+        onPick={() => onExplore()}
+      />
+    )
+  }
+  if (lastRead) return <ContinueReadingCard last={lastRead} onContinue={onContinue} />
+  if (firstBook) return <FirstBookStartCard book={firstBook} onOpen={() => onOpenBook(firstBook)} />
+  return <ContinueCardSkeleton label={hasRead ? 'ادامهٔ مطالعه' : undefined} />
+}
 
 interface ContinueReadingCardProps {
   last: ContinueReading
@@ -19,7 +42,7 @@ interface ContinueReadingCardProps {
 }
 
 /** The book read last, at its page. */
-export function ContinueReadingCard({ last: { book, position }, onContinue }: ContinueReadingCardProps) {
+function ContinueReadingCard({ last: { book, position }, onContinue }: ContinueReadingCardProps) {
   const { percent } = useBookProgress(book)
   const volume = resolveVolumeId(book, position.resourceId)
   const printed = printedPageInVolume(book, volume, position.page)
@@ -32,7 +55,7 @@ export function ContinueReadingCard({ last: { book, position }, onContinue }: Co
           <span className="font-semibold text-[12px] opacity-75">{formatRelativeDay(position.at)} خوندی</span>
         )}
       </span>
-      <span className="flex w-full items-center gap-2 font-extrabold text-[12px]">
+      <span className="flex w-full items-center gap-2 pe-3 font-extrabold text-[12px]">
         ٪{toPersianDigits(percent)}
         <ProgressBar
           value={percent / 100}
@@ -52,7 +75,7 @@ export function ContinueReadingCard({ last: { book, position }, onContinue }: Co
 }
 
 /** A book of the shelf that was never opened. */
-export function FirstBookStartCard({ book, onOpen }: { book: BookRecord; onOpen: () => void }) {
+function FirstBookStartCard({ book, onOpen }: { book: BookRecord; onOpen: () => void }) {
   return (
     <HomeHeroCard label="آمادهٔ شروع" book={book} onClick={onOpen}>
       <span className={titleLook}>{bookShortTitle(book)}</span>

@@ -5,8 +5,9 @@ import { StreakRunStrip } from '@/study/room/streak/StreakRunStrip'
 import type { RunDay, StreakWeek } from '@/study/room/streak/useStreakWeek'
 import { streakBackdrops } from '@/study/shared/streakDays'
 import { useScreenActive } from '@/ui/env/screenActive'
+import { requestChallengeOpen, useDailyChallenge } from '../homeSources'
 import { TodayTile } from './TodayTile'
-import { buildTodayView, type DailyChallenge, isTodayDone, type TodayTile as Tile, type TodayView } from './todayView'
+import { buildTodayView, isTodayDone, type TodayTile as Tile, type TodayView } from './todayView'
 
 interface TodayCardProps {
   week: StreakWeek
@@ -14,28 +15,19 @@ interface TodayCardProps {
   onOpenRoom?: () => void
 }
 
-/** Until the study room asks its questions of the day. */
-const noChallenge: DailyChallenge = {
-  load: 'ready',
-  status: 'off',
-  started: false,
-  finished: false,
-  count: 0,
-  label: null,
-  prizes: [],
-  result: null,
-}
-
 /** The flame, its last days, and the one thing that today still asks for. */
 export function TodayCard({ week, onOpenFocus, onOpenRoom }: TodayCardProps) {
   const streak = { load: week.server, status: week.freeze.status, days: week.streak }
-  const view = buildTodayView(streak, noChallenge)
+  const isActive = useScreenActive()
+  const challenge = useDailyChallenge(isActive && onOpenRoom !== undefined)
+  const view = buildTodayView(streak, onOpenRoom ? challenge : { ...challenge, load: 'ready', status: 'off' })
   useSeenEvent(view.tile)
 
   function press() {
     trackEvent(`home_today_${view.tile.kind}`)
-    if (view.tile.kind === 'focus') onOpenFocus()
-    else onOpenRoom?.()
+    if (view.tile.kind === 'focus') return onOpenFocus()
+    requestChallengeOpen()
+    onOpenRoom?.()
   }
   return <TodayCardView view={view} run={week.run} onPress={press} />
 }

@@ -3,16 +3,10 @@ import { SparkIcon } from '@/ui/brand/SparkIcon'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
 import { EmptyState } from '@/ui/surfaces/EmptyState'
-
-export interface TutorProps {
-  open: boolean
-  /** Beside the pages, not over them. */
-  docked: boolean
-  layer: number
-}
+import type { TutorFrame } from '@/zerivu/entry/tutorProps'
 
 /** Stands in the tutor's place until the tutor does. */
-export function QuietTutor({ open, docked, layer }: TutorProps) {
+export function QuietTutor({ open, docked, layer }: TutorFrame) {
   if (!open) return null
   return (
     <aside

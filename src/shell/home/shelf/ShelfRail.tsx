@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { BookCover } from '@/books/covers/BookCover'
 import { EmptyBookSlot } from '@/books/covers/EmptyBookSlot'
 import { BookStatusBadge } from '@/books/status/BookStatusBadge'
@@ -6,6 +7,7 @@ import { bookProgressLabel } from '@/books/store/bookProgress'
 import { readAsOf, useReadingProgressVersion } from '@/books/store/readingVersion'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading'
+import { coverSize } from './HandoutTiles'
 import css from './shelfRail.module.css'
 
 interface ShelfRailProps {
@@ -13,13 +15,14 @@ interface ShelfRailProps {
   onOpenBook: (book: BookRecord) => void
   onGoLibrary: () => void
   onAddBook: () => void
+  /** Tiles that follow the books. */
+  children: ReactNode
 }
 
 const title = 'قفسهٔ من'
-const coverSize = { w: 104, h: 144 }
-const tileLook = 'press-97 w-26 shrink-0 text-start'
+const tileLook = 'press-97 w-26 shrink-0 self-start text-start'
 
-export function ShelfRail({ books, onOpenBook, onGoLibrary, onAddBook }: ShelfRailProps) {
+export function ShelfRail({ books, onOpenBook, onGoLibrary, onAddBook, children }: ShelfRailProps) {
   return (
     <section aria-label={title}>
       <SectionHeading action="همه" onAction={onGoLibrary}>
@@ -29,6 +32,7 @@ export function ShelfRail({ books, onOpenBook, onGoLibrary, onAddBook }: ShelfRa
         {books.map(book => (
           <ShelfTile key={book.id} book={book} onOpen={() => onOpenBook(book)} />
         ))}
+        {children}
         <button type="button" aria-label="افزودن کتاب" onClick={onAddBook} className={tileLook}>
           <EmptyBookSlot {...coverSize} label="افزودن کتاب" />
           <TileTexts title="کتاب تازه" line="از کاوش" />

@@ -1,0 +1,35 @@
+import { useFeatureFlag } from '@/core/flags/useFeatureFlag'
+import { lateComponent } from '@/core/launch/lateComponent'
+import { Skeleton } from '@/ui/indicators/Skeleton'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading'
+
+const CounselHomeCard = lateComponent(
+  () => import('./CounselHomeCard').then(file => file.CounselHomeCard),
+  () => <Skeleton rounded="lg" className="h-40" />,
+)
+const HomePlanCard = lateComponent(
+  () => import('./HomePlanCard').then(file => file.HomePlanCard),
+  () => <Skeleton rounded="lg" className="h-20" />,
+)
+
+interface PlanSectionProps {
+  onOpenPlanner: () => void
+  onOpenExam: (programId: string) => void
+  onOpenCounsel?: (request: string) => void
+}
+
+const title = 'برنامه و مشاور'
+
+export function PlanSection({ onOpenPlanner, onOpenExam, onOpenCounsel }: PlanSectionProps) {
+  const examOn = useFeatureFlag('exam_prep')
+  const hasModes = useFeatureFlag('zerivu_modes')
+  return (
+    <section aria-label={title} className="flex flex-col gap-3">
+      <SectionHeading action="همهٔ برنامه" onAction={onOpenPlanner}>
+        {title}
+      </SectionHeading>
+      {hasModes && onOpenCounsel && <CounselHomeCard examOn={examOn} onOpen={onOpenCounsel} />}
+      <HomePlanCard examOn={examOn} onOpenPlanner={onOpenPlanner} onOpenExam={onOpenExam} />
+    </section>
+  )
+}

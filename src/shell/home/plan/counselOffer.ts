@@ -1,0 +1,36 @@
+import { toPersianDigits } from '@/ui/format/persian'
+
+/** The next sitting of an exam that the student prepares for. */
+export interface FollowedExam {
+  title: string
+  daysLeft: number
+  isBehind: boolean
+  /** Percent covered, less what should be by now. */
+  paceDelta: number | null
+}
+
+/** What the counsellor offers, and the request that it lays ready. */
+export function counselOffer(exam: FollowedExam | null) {
+  const general = {
+    title: 'برنامه‌ات رو با مشاور بچین',
+    line: 'با وقت آزادت و درس‌هات، برنامهٔ هفته رو برات می‌چینه و هر هفته مرورش می‌کنه',
+    request: '',
+  }
+  if (!exam) return general
+
+  const { title, daysLeft, isBehind, paceDelta } = exam
+  const name = title.startsWith('آزمون') ? title : `آزمون ${title}`
+  if (isBehind) {
+    const gap = paceDelta !== null && paceDelta < 0 ? `${toPersianDigits(-paceDelta)}٪ ` : ''
+    return {
+      title: 'عقب افتادی؟ با هم جبرانش کنیم',
+      line: `از برنامهٔ ${title} ${gap}عقبی؛ مشاور جبرانش رو روزبه‌روز می‌چینه`,
+      request: `از برنامهٔ ${name} عقبم؛ یه برنامهٔ جبرانی تا روز آزمون برام بچین`,
+    }
+  }
+  return {
+    ...general,
+    ...(daysLeft > 0 && { line: `${toPersianDigits(daysLeft)} روز تا ${title}؛ برنامهٔ هر روزش رو با وقت خودت بچینه` }),
+    request: `برای ${name} یه برنامهٔ روزبه‌روز برام بچین`,
+  }
+}

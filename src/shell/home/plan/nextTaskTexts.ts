@@ -1,0 +1,20 @@
+import { formatExamDay } from '@/exams/examDay'
+import { addDays } from '@/study/data/days/calendar'
+import type { StudyTask } from '@/study/data/records/records'
+import type { NextTask } from '@/study/planner/nextTask'
+import { formatClockMinutes, parseClockMinutes } from '@/study/shared/plannerTime'
+import { toPersianDigits } from '@/ui/format/persian'
+
+export function whenText({ task, day, late }: NextTask, today: string) {
+  if (late) return 'عقب‌افتاده'
+  if (day === null) return 'هر وقت'
+  const dayText = day === today ? 'امروز' : day === addDays(today, 1) ? 'فردا' : formatExamDay(day)
+  const start = parseClockMinutes(task.start_time ?? '')
+  return start === null ? dayText : `${dayText}، ساعت ${toPersianDigits(formatClockMinutes(start))}`
+}
+
+/** The book and its pages. */
+export function detailText({ book_label, topic_label, page_from: from, page_to: to }: StudyTask) {
+  const pages = from && to && toPersianDigits(from === to ? `ص ${from}` : `ص ${from} تا ${to}`)
+  return [book_label || topic_label, pages].filter(Boolean).join('، ')
+}

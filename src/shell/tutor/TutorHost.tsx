@@ -1,0 +1,44 @@
+import type { ComponentType } from 'react'
+import { useSession } from '@/auth/session/sessionQuery'
+import { useNavStack } from '@/core/nav/navStack'
+import { useLibraryBooks } from '@/library/data/libraryQueries'
+import type { TutorFrame, ZerivuProps } from '@/zerivu/entry/tutorProps'
+import { exploreLibrary } from '../root/createScreenActions'
+import { openTutorPlace, returnToStudy } from './openTutorPlace'
+import { useTutorDesk } from './tutorDesk'
+import { useTutorBooks } from './useTutorBooks'
+
+const { setState: change } = useTutorDesk
+
+const ways = {
+  onPageSpent: () => change({ page: null }),
+  onFilesChange: files => change({ files }),
+  onDraftChange: draft => change({ draft }),
+  onQuoteChange: quote => change({ quote }),
+  onExploreBooks: () => exploreLibrary(),
+  onOpenPlanner: () => returnToStudy('plan'),
+  onOpenPlace: openTutorPlace,
+  onClose: () => useNavStack.getState().closeAi(),
+} satisfies Partial<ZerivuProps>
+
+/** Gives the tutor's panel what lies ready for it, its books, and the ways into the rest of the app. */
+export function TutorHost({ Zerivu, ...frame }: TutorFrame & { Zerivu: ComponentType<ZerivuProps> }) {
+  const { page, files, ...desk } = useTutorDesk()
+  const { books, topics, canOpenCitation, openCitation, openPrintedPage } = useTutorBooks(useLibraryBooks().books)
+  const firstName = useSession().data?.user.first_name ?? ''
+  return (
+    <Zerivu
+      {...frame}
+      {...desk}
+      {...ways}
+      studentName={firstName.trim().split(/\s+/)[0]!}
+      books={books}
+      topics={topics}
+      initialPage={page}
+      initialFiles={files}
+      onOpenCitation={openCitation}
+      canOpenCitation={canOpenCitation}
+      onOpenPrintedPage={openPrintedPage}
+    />
+  )
+}

@@ -1,0 +1,58 @@
+import { useEffect, useEffectEvent } from 'react'
+import { readReadingPosition } from '@/books/store/positions'
+import { toPdfPage } from '@/books/store/volumes'
+import {
+  selectAiBookId,
+  selectAiOpen,
+  selectReaderBook,
+  selectReaderResourceId,
+  useNavStack,
+} from '@/core/nav/navStack'
+import { bookRefOf, toBookRecord } from '@/library/data/bookRecords'
+import { useLibraryBook } from '@/library/data/libraryQueries'
+import type { CatalogBook } from '@/library/data/libraryRecords'
+import { type Citation, canOpenCitation } from '@/zerivu/entry/citations'
+import { useStudyContext, useUpdateStudyContext } from '@/zerivu/entry/studyContext'
+import { openCitation } from './openCitation'
+import { pickVolume, tutorBookEntryOf, tutorTopicsOf } from './tutorBooks'
+
+/** The books that the tutor can answer from, the outline of the one that it does, and the ways into them. */
+export function useTutorBooks(entities: readonly CatalogBook[]) {
+  const context = useStudyContext().data
+  const tutorBook = entities.find(book => book.id === context?.book_id) ?? null
+  const outlined = useLibraryBook(tutorBook && bookRefOf(tutorBook)).book
+  useBookOfOpening(entities)
+  return {
+    books: entities.filter(book => book.status === 'ready').map(tutorBookEntryOf),
+    topics: outlined ? tutorTopicsOf(outlined) : [],
+    canOpenCitation: (citation: Citation) => canOpenCitation(entities, citation),
+    openCitation: (citation: Citation) => openCitation(entities, citation, tutorBook),
+    openPrintedPage(page: number, resourceId?: string | null) {
+      if (tutorBook) openPrintedPage(tutorBook, page, resourceId)
+    },
+  }
+}
+
+/** Opened from a book, the tutor answers from it; while it stays open, the student may pick another. */
+function useBookOfOpening(entities: readonly CatalogBook[]) {
+  const context = useStudyContext().data
+  const { mutate } = useUpdateStudyContext()
+  const ref = useNavStack(nav => (selectAiOpen(nav) ? selectAiBookId(nav) : null))
+  const wanted = context && entities.find(book => bookRefOf(book) === ref)?.id
+  const take = useEffectEvent((book_id: number) => {
+    if (book_id !== context?.book_id) mutate({ book_id })
+  })
+  useEffect(() => {
+    if (wanted !== undefined) take(wanted)
+  }, [wanted])
+}
+
+/** Without a volume named, in the one that is being read. */
+function openPrintedPage(entity: CatalogBook, printed: number, resourceId?: string | null) {
+  const nav = useNavStack.getState()
+  const book = toBookRecord(entity)
+  const isRead = selectReaderBook(nav)?.id === book.id
+  const beingRead = isRead ? [selectReaderResourceId(nav), readReadingPosition(book.id)?.resourceId] : []
+  const volume = pickVolume(entity, resourceId, ...beingRead)
+  nav.openReaderAt(book, { page: toPdfPage(printed, volume?.printed_page_start), resourceId: volume?.id ?? null })
+}

@@ -1,0 +1,35 @@
+import { dayAgenda } from '@/study/data/days/calendar'
+import { useTodayKey } from '@/study/data/days/today'
+import type { StudyRoutine, StudyTask } from '@/study/data/records/records'
+import { useStudyStore } from '@/study/data/store/studyStore'
+
+export interface NextTask {
+  task: StudyTask
+  /** Null for a task without a day. */
+  day: string | null
+  late: boolean
+}
+
+/** The first that is open today, else the earliest of the days to come. */
+export function findNextTask(tasks: StudyTask[], routines: StudyRoutine[], today: string): NextTask | null {
+  const item = dayAgenda(today, tasks, routines, today).find(({ task }) => !task.is_completed)
+  if (item) return { task: item.task, day: item.task.due_date, late: item.overdue }
+
+  let next: StudyTask | undefined
+  for (const task of tasks) {
+    if (task.is_completed || task.is_skipped || task.due_date === null || task.due_date <= today) continue
+    if (!next || startOf(task) < startOf(next)) next = task
+  }
+  return next ? { task: next, day: next.due_date, late: false } : null
+}
+
+/** A task without a time comes after those of its day that have one. */
+const startOf = ({ due_date, start_time }: StudyTask) => `${due_date} ${(start_time ?? '99:99').padStart(5, '0')}`
+
+export function useNextTask() {
+  const today = useTodayKey()
+  const known = useStudyStore(state => state.hydrated)
+  const tasks = useStudyStore(state => state.tasks)
+  const routines = useStudyStore(state => state.routines)
+  return { known, next: findNextTask(tasks, routines, today), today }
+}

@@ -1,0 +1,48 @@
+import { queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { z } from 'zod'
+import { apiFetch } from '@/core/api/apiFetch'
+
+const teacherSchema = z.object({
+  id: z.string(),
+  label: z.string(),
+  hint: z.string().default(''),
+  sample: z.string().default(''),
+})
+
+export const studyContextSchema = z.object({
+  book_id: z.number().nullable().default(null),
+  tone: z.string().default('konkur_coach'),
+  teachers: z.array(teacherSchema).default([]),
+})
+/** The book that the tutor answers from and the teacher whose voice it has; the same on all of the student's devices. */
+export type StudyContext = z.infer<typeof studyContextSchema>
+
+const path = '/api/v1/me/study-context'
+
+export const studyContextQuery = queryOptions({
+  queryKey: ['study', 'context'],
+  queryFn: async () => studyContextSchema.parse(await apiFetch(path)),
+  staleTime: 60_000,
+})
+
+export const useStudyContext = () => useQuery(studyContextQuery)
+
+type Change = Pick<StudyContext, 'book_id'> | Pick<StudyContext, 'tone'>
+
+/** A change shows at once, and is taken back when it doesn't get through. */
+export function useUpdateStudyContext() {
+  const cache = useQueryClient()
+  const { queryKey } = studyContextQuery
+  return useMutation({
+    mutationFn: async (body: Change) => studyContextSchema.parse(await apiFetch(path, { method: 'PATCH', body })),
+    networkMode: 'always',
+    async onMutate(change) {
+      await cache.cancelQueries({ queryKey })
+      const before = cache.getQueryData(queryKey)
+      cache.setQueryData(queryKey, before && { ...before, ...change })
+      return before
+    },
+    onSuccess: context => cache.setQueryData(queryKey, context),
+    onError: (_error, _change, before) => cache.setQueryData(queryKey, before),
+  })
+}

@@ -1,0 +1,113 @@
+import type { BookRecord } from '@/core/nav/bookRecord'
+import type { Citation } from './citations'
+
+// What passes between the tutor's panel and the screens around it.
+
+/** A part of a page that was cut out: top, left, bottom and right, in thousandths of the page. */
+export interface CaptureRegion {
+  filePage: number
+  box: [top: number, left: number, bottom: number, right: number]
+}
+
+/** A picture that goes with a question. */
+export interface ChatFilePart {
+  type: 'file'
+  mediaType: string
+  filename: string
+  /** A data URL. */
+  url: string
+  providerMetadata?: { velmor: { crop: CaptureRegion & { resourceId: string } } }
+}
+
+export interface TutorQuote {
+  text: string
+  /** As printed. */
+  page: number | null
+  resourceId?: string | null
+}
+
+/** A question that a screen puts to the tutor. */
+export interface TutorAsk {
+  text: string
+  /** Differs from that of the ask before, so that the same text can be asked twice. */
+  key: number
+  mode: 'counsel' | 'lesson'
+  /** The text waits in the composer instead of being sent. */
+  draft: boolean
+  /** The part of an exam that the question is about. */
+  exam?: { id: string; label: string }
+}
+
+/** What it takes of an exam's section, and of its sitting, to ask about it. */
+export interface AskedExamSection {
+  id: string
+  subject: string
+  book_ref: string | null
+  whole_book: boolean
+  ranges: { from: number; to: number }[]
+}
+
+export interface AskedExamSitting {
+  day: string | null
+  title: string
+}
+
+export interface TutorBookEntry {
+  /** Of the catalogue. */
+  id: number
+  book: BookRecord
+  meta: string
+}
+
+export interface TutorTopic {
+  id: string
+  label: string
+  parentId: string | null
+  number: number | null
+  /** As printed. */
+  pageStart: number | null
+  pageEnd: number | null
+  resourceId: string | null
+  /** Names the volume, where there are several. */
+  volume: string | null
+}
+
+/** Where an answer can send the student. */
+export interface TutorPlace {
+  target: 'planner' | 'exam' | 'timer' | 'library' | 'focus' | 'room' | 'duels' | 'memory'
+  day?: string | null
+  examId?: string | null
+}
+
+export interface TutorFrame {
+  open: boolean
+  /** Beside the pages, not over them. */
+  docked: boolean
+  layer: number
+}
+
+export interface ZerivuProps extends TutorFrame {
+  studentName: string
+  books: TutorBookEntry[]
+  /** Of the book that the tutor answers from. */
+  topics: TutorTopic[]
+  /** The printed page that the next question is about. */
+  initialPage: number | null
+  onPageSpent: () => void
+  initialFiles: ChatFilePart[]
+  onFilesChange: (files: ChatFilePart[]) => void
+  draft: string
+  onDraftChange: (draft: string) => void
+  quote: TutorQuote | null
+  onQuoteChange: (quote: TutorQuote | null) => void
+  /** Every change asks for a fresh conversation. */
+  newChatKey: number
+  ask: TutorAsk | null
+  onOpenCitation: (citation: Citation) => void
+  canOpenCitation: (citation: Citation) => boolean
+  onOpenPrintedPage: (page: number, resourceId?: string | null) => void
+  onExploreBooks: () => void
+  onOpenPlanner: () => void
+  onOpenPlace: (place: TutorPlace) => void
+  onClose: () => void
+}
