@@ -27,7 +27,7 @@ const AskZerivuCard = lateComponent(
 )
 const HomeWeekCard = lateComponent(
   () => import('./week/HomeWeekCard').then(file => file.HomeWeekCard),
-  () => <Skeleton rounded="lg" className="h-42" />,
+  () => <Skeleton rounded="lg" className="h-38.75" />,
 )
 const HomeMainCard = lateComponent(
   () => import('./reading/HomeMainCard').then(file => file.HomeMainCard),

@@ -40,7 +40,7 @@ export function SyncNote(sync: SyncState) {
         >
           <p
             role="status"
-            className="flex items-start gap-2 rounded-vm-md bg-surf px-3 py-2.5 text-[12px] text-mut leading-relaxed"
+            className="mb-2.5 flex items-start gap-2 rounded-vm-md bg-surf px-3 py-2.5 text-[12px] text-mut leading-relaxed"
           >
             <Icon name={note.icon} size={16} className={mergeClassNames('mt-0.5 shrink-0', note.color)} />
             {note.text}

@@ -55,7 +55,7 @@ export function TimerView({ choice, onFocusMode, ...links }: TimerViewProps) {
   }
 
   return (
-    <div className="flex flex-col gap-3.5">
+    <div>
       <SyncNote {...study} />
       <div className={css.columns}>
         <div className={css.timer}>
@@ -73,7 +73,7 @@ export function TimerView({ choice, onFocusMode, ...links }: TimerViewProps) {
           <div className={css.dial}>
             <TimerStateDial timer={timer} rounds={rounds} roundsDone={rounds && timer.completedFocuses % rounds} />
           </div>
-          <div {...coachAttr('focus.controls')} className="flex flex-col gap-4">
+          <div {...coachAttr('focus.controls')} className="flex flex-col gap-3">
             {(target.kind || isFocus) && (
               <TimerTargetCard
                 title={target.title}

@@ -50,8 +50,13 @@ function inSteps({ seconds, standAt }: ClockMotion): ClockMotion | undefined {
 }
 
 /** Without an end the element stays as it is drawn. */
-export function useClockMotion(element: RefObject<Element | null>, motion: ClockMotion, endsAt: number | null) {
-  const mayFlow = useMayFlow()
+export function useClockMotion(
+  element: RefObject<Element | null>,
+  motion: ClockMotion,
+  endsAt: number | null,
+  flows = true,
+) {
+  const mayFlow = useMayFlow() && flows
   useLayoutEffect(() => {
     const shown = mayFlow ? motion : inSteps(motion)
     if (shown && endsAt !== null) return moveWithClock(element.current!, shown, endsAt)

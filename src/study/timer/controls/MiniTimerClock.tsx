@@ -1,15 +1,34 @@
 import { useStudyStore } from '@/study/data/store/studyStore'
 import { formatTimerClock } from '@/study/shared/timerFormat'
+import { useScreenActive } from '@/ui/env/screenActive'
 import { Icon } from '@/ui/icons/Icon'
-import { useTimerClock } from '../useTimerClock'
+import { SecondReels } from '../dial/SecondReels'
+import { useSlowTimerClock } from '../useTimerClock'
 
+/** It stands beside the dial all round long, so its seconds too go without a render. */
 export function MiniTimerClock() {
   const timer = useStudyStore(state => state.timer)
-  const { display } = useTimerClock(timer)
+  const { display, ringLeft, ringEndsAt, countUp } = useSlowTimerClock(timer)
+  const isActive = useScreenActive()
+  const time = formatTimerClock(display)
   return (
     <span className="flex items-center gap-1 tabular-nums">
       {timer.status === 'paused' && <Icon name="pause" size={9} strokeWidth={3} />}
-      {formatTimerClock(display)}
+      {ringEndsAt === null || !isActive ? (
+        time
+      ) : (
+        <span dir="ltr" role="img" aria-label={time} className="flex leading-[1.52]">
+          {time.slice(0, -2)}
+          <SecondReels
+            display={display}
+            left={ringLeft}
+            endsAt={ringEndsAt}
+            countUp={countUp}
+            rolls={false}
+            className="relative w-[0.68em] overflow-clip"
+          />
+        </span>
+      )}
     </span>
   )
 }

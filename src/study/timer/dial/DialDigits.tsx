@@ -1,7 +1,7 @@
 import { useRef } from 'react'
 import { type ClockMotion, useClockMotion } from '../clockMotion'
 import { blankDigit } from './rollDigit'
-import { type Reel, secondReels } from './secondReels'
+import { SecondReels } from './SecondReels'
 import css from './TimerDial.module.css'
 import { type DialTime, useDialSeconds } from './useDialSeconds'
 
@@ -11,8 +11,6 @@ export function DialDigits(time: DialTime) {
   useDialSeconds(row, time)
   const { display, left, countUp, isHidden, isStill } = time
   const endsAt = isHidden ? null : time.endsAt
-  // The reels of a stopwatch count on after its ring's end, and come round at a whole minute.
-  const reelsRunOn = countUp ? 1000 * (60 - ((display + left) % 60)) : 0
   const hasHours = display >= 3600
   const colon = <BlinkingColon endsAt={isStill ? null : endsAt} />
   return (
@@ -28,9 +26,7 @@ export function DialDigits(time: DialTime) {
           <RollingDigit place="seconds" />
         </>
       ) : (
-        secondReels[countUp ? 'up' : 'down'].map(reel => (
-          <SecondReel key={reel.motion.seconds} reel={reel} endsAt={endsAt + reelsRunOn} />
-        ))
+        <SecondReels display={display} left={left} endsAt={endsAt} countUp={countUp} rolls className={css.digit} />
       )}
     </div>
   )
@@ -42,20 +38,6 @@ const RollingDigit = ({ place }: { place: string }) => (
     <span style={{ opacity: 0 }}>{blankDigit}</span>
   </span>
 )
-
-function SecondReel({ reel, endsAt }: { reel: Reel; endsAt: number }) {
-  const strip = useRef<HTMLSpanElement>(null)
-  useClockMotion(strip, reel.motion, endsAt)
-  return (
-    <span aria-hidden className={css.digit}>
-      <span ref={strip} className={css.reel}>
-        {reel.digits.map((digit, index) => (
-          <span key={index}>{digit}</span>
-        ))}
-      </span>
-    </span>
-  )
-}
 
 /** Bright for a second, dim for a second. */
 const blink: ClockMotion = {

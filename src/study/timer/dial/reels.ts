@@ -34,4 +34,4 @@ const reelsOf = (shown: (second: number) => number) => [
 ]
 
 /** Tens and ones. */
-export const secondReels = { down: reelsOf(second => (60 - second) % 60), up: reelsOf(second => second) }
+export const reels = { down: reelsOf(second => (60 - second) % 60), up: reelsOf(second => second) }
