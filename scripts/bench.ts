@@ -1,15 +1,23 @@
 import path from 'node:path'
-import { type BrowserContext, chromium } from 'playwright-core'
+import { type BrowserContext, chromium, type Page } from 'playwright-core'
+import { beginQuietly } from '../e2e/support/beginQuietly'
 import { createControl } from '../e2e/support/control'
 import { signInPage } from '../e2e/support/signInPage'
 import { startServer } from '../server/startServer'
 import { bin, ensureChromium, root, run } from './prepare.mjs'
 
-const runs = 5
+const runs = 3
 const slowdown = 4
 
-/** Each gives its times in milliseconds by name. A new measure is a new function in this list. */
-const measures = [measureStart, measureFrame, measureTimer, measureStudyData]
+/** Each gives its times in milliseconds by name. A new measure is a new function in this list; name some to run only them. */
+const measures = {
+  start: measureStart,
+  frames: measureFrame,
+  timer: measureTimer,
+  weak: measureWeakTimer,
+  data: measureStudyData,
+}
+const asked = process.argv.slice(2)
 
 const dist = path.join(root, 'build/bench')
 // In test mode it has the development pages, which some measures need.
@@ -23,7 +31,8 @@ machine only. "ready" is when the app could show; the splash then fills its bar,
 `)
 
 try {
-  for (const measure of measures) {
+  for (const [key, measure] of Object.entries(measures)) {
+    if (asked.length && !asked.includes(key)) continue
     const times = new Map<string, number[]>()
     for (let count = 0; count < runs; count++) {
       const context = await browser.newContext({
@@ -31,6 +40,8 @@ try {
         locale: 'fa-IR',
         timezoneId: 'Asia/Tehran',
         viewport: { width: 390, height: 844 },
+        hasTouch: true,
+        isMobile: true,
       })
       for (const [name, time] of Object.entries(await measure(context))) {
         times.set(name, [...(times.get(name) ?? []), time])
@@ -48,16 +59,21 @@ try {
   await server.close()
 }
 
-/** A page in the context whose processor is slow. */
-async function openSlowPage(context: BrowserContext) {
-  const page = await context.newPage()
-  const session = await context.newCDPSession(page)
+async function slowDown(page: Page) {
+  const session = await page.context().newCDPSession(page)
   await session.send('Emulation.setCPUThrottlingRate', { rate: slowdown })
-  return page
+  return session
+}
+
+/** With four cores, and so in low-effects mode, as the Android app always is. */
+async function openWeakPage(context: BrowserContext) {
+  await context.addInitScript(() => Object.defineProperty(navigator, 'hardwareConcurrency', { value: 4 }))
+  return context.newPage()
 }
 
 async function measureStart(context: BrowserContext) {
-  const page = await openSlowPage(context)
+  const page = await context.newPage()
+  await slowDown(page)
   await page.addInitScript(() => {
     const watch = new MutationObserver(() => {
       const splash = document.querySelector('.study-splash')
@@ -83,22 +99,33 @@ async function measureStart(context: BrowserContext) {
   return { ...first, ...(await times('next start')) }
 }
 
-/** Moving between long screens: how late the screen answers a press, and the longest wait for a frame after it. */
+/** Moving between long screens: how late the screen answers a press, and how evenly it then moves. */
 async function measureFrame(context: BrowserContext) {
-  const mobile = '09120000012'
-  const page = await context.newPage()
-  await signInPage(page, createControl(server.port), mobile)
-  await page.goto('/dev/root')
+  const page = await openWeakPage(context)
+  await signInPage(page, createControl(server.port), '09120000001')
+  await page.goto('/dev/root?keep=home')
   // The tabs are built one by one while the page rests.
-  for (const tab of ['home', 'study', 'library', 'profile']) {
+  for (const tab of ['study', 'library', 'profile']) {
     await page.getByRole('heading', { name: tab, includeHidden: true }).waitFor({ state: 'attached' })
   }
-  const session = await context.newCDPSession(page)
-  await session.send('Emulation.setCPUThrottlingRate', { rate: slowdown })
+  await slowDown(page)
   const press = async (name: string, button: string) => {
-    const [answer, longest] = await page.evaluate(watchFrames, button)
+    await browser.startTracing(page, {
+      categories: ['disabled-by-default-devtools.timeline.frame', 'blink.user_timing'],
+    })
+    await page.evaluate(selector => {
+      performance.mark('pressed')
+      document.querySelector<HTMLElement>(selector)!.click()
+    }, button)
     await page.waitForTimeout(1500)
-    return { [`${name}: first frame`]: answer!, [`${name}: longest wait for a frame`]: longest! }
+    const [first, ...frames] = framesAfterPress(await browser.stopTracing())
+    const moving = [first!, ...frames.filter(at => at < first! + 400)]
+    const waits = moving.slice(1).map((at, index) => at - moving[index]!)
+    return {
+      [`${name}: first frame`]: first!,
+      [`${name}: a frame every`]: (moving.at(-1)! - first!) / waits.length,
+      [`${name}: longest wait for a frame`]: Math.max(...waits),
+    }
   }
   return {
     ...(await press('next tab', '[data-coach="nav.study"]')),
@@ -108,42 +135,44 @@ async function measureFrame(context: BrowserContext) {
   }
 }
 
-/** Runs in the page: presses the button, and times the frames of the half second after it. */
-async function watchFrames(button: string) {
-  const waits: number[] = []
-  let last = performance.now()
-  const end = last + 500
-  document.querySelector<HTMLElement>(button)!.click()
-  while (last < end) {
-    await new Promise(requestAnimationFrame)
-    waits.push(performance.now() - last)
-    last = performance.now()
-  }
-  return [waits[0]!, Math.max(...waits.slice(1))]
+/** When the frames were drawn, from the press on. Slides are the compositor's work: the page's own frames don't tell. */
+function framesAfterPress(trace: Buffer) {
+  const events: { name: string; ts: number }[] = JSON.parse(String(trace)).traceEvents
+  const pressed = events.find(({ name }) => name === 'pressed')!.ts
+  return events
+    .filter(({ name, ts }) => name === 'DrawFrame' && ts > pressed)
+    .map(({ ts }) => (ts - pressed) / 1000)
+    .sort((one, other) => one - other)
 }
 
-/** The page's work in each second of a focus round; 10 ms are 1 % of a core. */
+/** The work of the page's own thread in each second of a round; 10 ms are 1 % of a core. */
 async function measureTimer(context: BrowserContext) {
+  return measureRound(await context.newPage(), 'timer')
+}
+
+async function measureWeakTimer(context: BrowserContext) {
+  return measureRound(await openWeakPage(context), 'timer, low effects')
+}
+
+async function measureRound(page: Page, name: string) {
   const mobile = '09120000012'
   const control = createControl(server.port)
-  // The round of the run before.
-  await control.reset()
-  const mark = { version: 1, state: 'done', at: Date.now(), reached: 99, total: 99 }
-  await control.changeAccount(mobile, { shell: { announcement: null }, guide: { marks: { 'tour:focus': mark } } })
-  await context.grantPermissions(['notifications'])
-  const page = await openSlowPage(context)
+  await beginQuietly(control, mobile)
+  await page.context().grantPermissions(['notifications'])
   await signInPage(page, control, mobile)
   await page.goto('/#/study')
-  await page.locator('.study-splash').waitFor({ state: 'detached' })
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).tap()
 
-  const session = await context.newCDPSession(page)
+  const session = await slowDown(page)
   // Leaves out what other programs take from the processor.
   await session.send('Performance.enable', { timeDomain: 'threadTicks' })
   const workSoFar = async () => {
     const { metrics } = await session.send('Performance.getMetrics')
     return 1000 * metrics.find(({ name }) => name === 'TaskDuration')!.value
   }
+  /** From when the last press has died away. */
   const workPerSecond = async (seconds: number) => {
+    await page.waitForTimeout(11_000)
     // What the page threw away before is not the timer's.
     await session.send('HeapProfiler.collectGarbage')
     const before = await workSoFar()
@@ -152,26 +181,22 @@ async function measureTimer(context: BrowserContext) {
   }
 
   await page.waitForTimeout(8000)
-  const idle = await workPerSecond(5)
-  await page.getByRole('button', { name: 'شروع', exact: true }).click()
-  await page.getByRole('dialog').getByRole('button', { name: 'مطالعهٔ آزاد' }).click()
-  await page.getByRole('button', { name: 'توقف', exact: true }).waitFor()
-  await page.waitForTimeout(2000)
-  const watched = await workPerSecond(8)
-  // After a while without a touch the dial only tells the time.
-  await page.waitForTimeout(10_000)
-  const running = await workPerSecond(10)
+  await press('شروع')
+  await page.getByRole('dialog').getByRole('button', { name: 'مطالعهٔ آزاد' }).tap()
+  // A whole minute has all that a round does.
+  const focus = await workPerSecond(60)
+  await press('پایان دور')
+  await press('شروع')
+  const rest = await workPerSecond(20)
   await page.evaluate(() => {
     Object.defineProperty(document, 'hidden', { value: true })
     document.dispatchEvent(new Event('visibilitychange'))
   })
-  await page.waitForTimeout(1000)
   const hidden = await workPerSecond(10)
   return {
-    'timer screen, no round: work per second': idle,
-    'focus round, just started: work per second': watched,
-    'focus round: work per second': running,
-    'focus round, page hidden: work per second': hidden,
+    [`${name}, focus round: work per second`]: focus,
+    [`${name}, break: work per second`]: rest,
+    [`${name}, page hidden: work per second`]: hidden,
   }
 }
 
@@ -198,8 +223,7 @@ async function measureStudyData(context: BrowserContext) {
   await figure('tasks', tasks.length)
   await page.evaluate(storeRounds, 10_000)
 
-  const session = await context.newCDPSession(page)
-  await session.send('Emulation.setCPUThrottlingRate', { rate: slowdown })
+  await slowDown(page)
   await page.addInitScript(() => {
     const watch = new MutationObserver(() => {
       const figure = document.querySelector('[data-figure="tasks"]')
