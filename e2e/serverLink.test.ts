@@ -66,8 +66,9 @@ test('news leads where its button says, and does not come back', async () => {
   await page.getByRole('button', { name: 'نشونم بده' }).click(patience)
   await seeRoute(page, '#/library')
   await expect.poll(() => countCalls('me/guide/marks', 'PUT'), patience).toBeGreaterThan(0)
+  // By way of another page: the app answers a new fragment with a move of the history, which can cut a reload off.
+  await page.goto('/manifest.json')
   await page.goto('/#/home')
-  await page.reload()
   await waitForApp(page)
   await page.waitForTimeout(2500)
   expect(await page.getByText('خبر هفته').count()).toBe(0)
