@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { installShell } from './shell/shell'
+import { installShell } from './android/shell'
 import { openWorld } from './support/world'
 
 const world = await openWorld()

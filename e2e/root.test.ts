@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { installShell } from './shell/shell'
+import { installShell } from './android/shell'
 import { desktop, openWorld, phone, waitForApp } from './support/world'
 
 // The root screen with stand-ins for the screens of the areas.

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
-import { installShell } from './shell/shell'
+import { installShell } from './android/shell'
 import { openWorld, waitForApp } from './support/world'
 
 // What the server tells the app while the student is in it.
@@ -13,7 +13,7 @@ const patience = { timeout: 20_000 }
 
 beforeEach(() => control.reset())
 
-const tell = (shell: Record<string, unknown>) => control.changeAccount(mobile, { shell })
+const tell = (notices: Record<string, unknown>) => control.changeAccount(mobile, { notices })
 const countCalls = async (path: string, method = 'GET') =>
   (await control.readLog({ path: `/api/v1/${path}`, method })).length
 const seeRoute = (page: Page, route: string) => expect.poll(() => new URL(page.url()).hash, patience).toBe(route)

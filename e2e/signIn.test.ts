@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
 import { hashPassword } from '../server/auth/password'
-import { installShell } from './shell/shell'
+import { installShell } from './android/shell'
 import { openWorld, waitForApp } from './support/world'
 
 const world = await openWorld()

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { installShell } from './shell/shell'
+import { installShell } from './android/shell'
 import { openWorld, waitForApp } from './support/world'
 
 const world = await openWorld()

@@ -1,7 +1,7 @@
 import type { BrowserContext, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { StudyEvent } from '../server/study/studyEvent'
-import { installShell } from './shell/shell'
+import { installShell } from './android/shell'
 import { openWorld } from './support/world'
 
 const world = await openWorld()

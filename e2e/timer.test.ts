@@ -1,8 +1,8 @@
 import type { BrowserContext, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { StudyEvent } from '../server/study/studyEvent'
-import { defaultStudyPreferences } from '../src/study/data/records/records'
-import { installShell } from './shell/shell'
+import { defaultStudyPreferences } from '../src/study/data/records/preferences'
+import { installShell } from './android/shell'
 import { beginQuietly } from './support/beginQuietly'
 import { openWorld } from './support/world'
 

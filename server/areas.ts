@@ -30,11 +30,11 @@ import { economyArea } from './economy/area'
 import { guideArea } from './guide/area'
 import { homeArea } from './home/area'
 import { libraryArea } from './library/area'
+import { noticesArea } from './notices/area'
 import { onboardingArea } from './onboarding/area'
 import { pulseArea } from './pulse/area'
 import { readingArea } from './reading/area'
 import { roomArea } from './room/area'
-import { shellArea } from './shell/area'
 import { studyArea } from './study/area'
 import { zerivuArea } from './zerivu/area'
 
@@ -46,7 +46,7 @@ export const areas: Area[] = [
   economyArea,
   pulseArea,
   roomArea,
-  shellArea,
+  noticesArea,
   homeArea,
   guideArea,
   studyArea,

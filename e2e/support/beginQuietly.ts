@@ -9,5 +9,5 @@ export async function beginQuietly(
   await control.reset()
   const mark = { version: 1, state: 'done', at: Date.now(), reached: 99, total: 99 }
   const marks = { 'tour:home': mark, 'tour:focus': mark }
-  await control.changeAccount(mobile, { shell: { announcement: null }, guide: { marks }, ...more })
+  await control.changeAccount(mobile, { notices: { announcement: null }, guide: { marks }, ...more })
 }

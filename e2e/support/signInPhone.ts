@@ -1,4 +1,4 @@
-import type { Shell } from '../shell/shell'
+import type { Shell } from '../android/shell'
 import type { Control } from './control'
 
 /** Signs the Android app in: the phone keeps the refresh token from which the app makes its session. */

@@ -5,7 +5,7 @@ import { type BrowserContext, type BrowserContextOptions, chromium, type Page } 
 import { afterAll, afterEach } from 'vitest'
 import { findChromium } from '../../scripts/prepare.mjs'
 import { startServer } from '../../server/startServer'
-import type { Shell } from '../shell/shell'
+import type { Shell } from '../android/shell'
 import { type Control, createControl } from './control'
 import { dist } from './dist'
 import { signInPage } from './signInPage'

@@ -1,6 +1,6 @@
 import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto'
 import { promisify } from 'node:util'
-import { foldDigits } from '@/ui/format/foldDigits'
+import { foldDigits } from '@/core/format/foldDigits'
 import { Refusal } from '../core/refusal'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { guideSchema, sentMarksSchema } from '@/shell/guides/guideApi'
+import { guideSchema, sentMarksSchema } from '@/guides/guideApi'
 import { newMobile, openTestApi } from '../testClient'
 
 test('keeps marks to the millisecond, and rewards the first time that a tour is seen to its end', async () => {

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { homeLineSchema } from '@/shell/home/greeting/homeLine'
+import { homeLineSchema } from '@/zerivu/homeLine'
 import { newMobile, openTestApi } from '../testClient'
 
 vi.mock('node:timers/promises', () => ({ setTimeout: async () => {} }))

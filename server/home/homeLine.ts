@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import type { HomeLine } from '@/shell/home/greeting/homeLine'
+import type { HomeLine } from '@/zerivu/homeLine'
 
 export const homeLineRequestSchema = z.object({
   threads: z.array(z.object({ title: z.string(), book: z.string().nullable(), scope: z.string().nullable() })).max(5),

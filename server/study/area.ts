@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import type { RewardItem } from '@/core/session/records'
-import { defaultStudyPreferences } from '@/study/data/records/records'
+import { defaultStudyPreferences } from '@/study/data/records/preferences'
 import { defineArea } from '../core/area'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/refusal'

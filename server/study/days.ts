@@ -1,4 +1,4 @@
-import type { StudyDay } from '@/study/data/records/records'
+import type { StudyDay } from '@/study/data/records/replies'
 import { day, startOfTehranDay, tehranDay } from '../core/clock'
 import type { Account } from '../core/state'
 import { focusRules } from './focusRules'

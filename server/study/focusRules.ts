@@ -1,4 +1,4 @@
-import { type FocusRules, focusRulesSchema, type TimerMode } from '@/study/data/records/records'
+import { type FocusRules, focusRulesSchema, type TimerMode } from '@/study/data/records/preferences'
 import { type Rule, rewardRules } from '../economy/rules'
 
 export const roundReward: Record<TimerMode, Rule> = {

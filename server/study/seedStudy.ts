@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { avatarForGender } from '@/avatar/data/avatar'
-import type { TaskMetric } from '@/study/data/records/records'
+import type { TaskMetric } from '@/study/data/records/tasks'
 import { triedMobile } from '../auth/students'
 import { day, startOfTehranDay, tehranDay } from '../core/clock'
 import type { ApiServer } from '../core/server'

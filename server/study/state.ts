@@ -1,4 +1,5 @@
-import type { StudyPreferences, StudyRoutine, StudyTask, TimerMode } from '@/study/data/records/records'
+import type { StudyPreferences, TimerMode } from '@/study/data/records/preferences'
+import type { StudyRoutine, StudyTask } from '@/study/data/records/tasks'
 
 declare module '../core/state' {
   interface Account {

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { expect, test } from 'vitest'
-import { bootstrapSchema, type SyncResult, syncResultSchema } from '@/study/data/records/records'
+import { bootstrapSchema, type SyncResult, syncResultSchema } from '@/study/data/records/replies'
 import { triedMobile } from '../auth/students'
 import { newMobile, openTestApi } from '../testClient'
 

@@ -1,5 +1,7 @@
 import { agendaProgress, dayAgenda } from '@/study/data/days/calendar'
-import type { ActiveSession, StudyBootstrap, StudyRoutine, StudyTask, TodayStats } from '@/study/data/records/records'
+import type { StudyBootstrap, TodayStats } from '@/study/data/records/replies'
+import type { StudyRoutine, StudyTask } from '@/study/data/records/tasks'
+import type { ActiveSession } from '@/study/data/records/timer'
 import { tehranDay } from '../core/clock'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'

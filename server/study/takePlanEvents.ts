@@ -1,5 +1,6 @@
 import { avatarSchema } from '@/avatar/data/avatar'
-import { studyPreferencesSchema, studyRoutineSchema, studyTaskSchema } from '@/study/data/records/records'
+import { studyPreferencesSchema } from '@/study/data/records/preferences'
+import { studyRoutineSchema, studyTaskSchema } from '@/study/data/records/tasks'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
 import type { AccountStudy } from './state'

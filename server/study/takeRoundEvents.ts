@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import type { RewardItem } from '@/core/session/records'
-import { createIdleTimer, stopwatchCapSeconds, timerBlocks, timerModes } from '@/study/data/records/records'
+import { stopwatchCapSeconds, timerModes } from '@/study/data/records/preferences'
+import { createIdleTimer, timerBlocks } from '@/study/data/records/timer'
 import { rewardRounds } from '@/study/data/timer/timerEngine'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'

@@ -1,10 +1,10 @@
 import { useEffect } from 'react'
 import { captureLinkCodes } from '@/auth/gifts/linkCodes'
 import { captureSignupSource } from '@/auth/gifts/signupSource'
+import { onAppLink, takeLaunchLink } from '@/core/android/appLifecycle'
 import { loadPage } from '@/core/history/router'
 import { parseAppLink } from '@/core/links/appLink'
 import { handOffOpenHash } from '@/core/links/openHash'
-import { onAppLink, takeLaunchLink } from '@/core/shell/appLifecycle'
 
 /** Inside the Android shell: follows the links that open the app. */
 export function useAppLinks() {

@@ -1,4 +1,4 @@
-import { toPersianDigits } from '@/ui/format/persian'
+import { toPersianDigits } from '@/core/format/persian'
 import { useLoginFlowStore } from './loginFlow'
 import { groupMobileDigits } from './mobile/mobileNumber'
 

@@ -1,6 +1,6 @@
 import { vi } from 'vitest'
 // Read before any test runs: on a busy machine that takes seconds, and no test has time for it.
-import '@/core/session/logout'
+import './session/logout'
 
 /** What the shell's secure storage holds; it outlives a page. */
 export const secrets = new Map<string, string>()
@@ -10,9 +10,9 @@ export async function openPage({ native = false } = {}) {
   vi.resetModules()
   vi.stubGlobal('androidBridge', native ? {} : undefined)
   const reloadApp = vi.fn()
-  vi.doMock('@/core/owner/reloadApp', () => ({ reloadApp }))
-  vi.doMock('@/core/shell/appUpdate', () => ({ AppUpdate: {} }))
-  vi.doMock('@/core/shell/secureStorage', () => ({
+  vi.doMock('./owner/reloadApp', () => ({ reloadApp }))
+  vi.doMock('./android/appUpdate', () => ({ AppUpdate: {} }))
+  vi.doMock('./android/secureStorage', () => ({
     readSecret: async (key: string) => secrets.get(key) ?? null,
     writeSecret: async (key: string, value: string) => void secrets.set(key, value),
     removeSecret: async (key: string) => void secrets.delete(key),

@@ -1,4 +1,4 @@
-import { formatPersianNumber } from '@/ui/format/persian'
+import { formatPersianNumber } from '@/core/format/persian'
 import { showToast, toastPresets } from '@/ui/toast/toast'
 
 export type Currency = 'afarin' | 'velmor'

@@ -1,5 +1,5 @@
-import { toPersianDigits } from '@/ui/format/persian'
-import { formatPersianDayMonth } from '@/ui/format/times'
+import { toPersianDigits } from '@/core/format/persian'
+import { formatPersianDayMonth } from '@/core/format/times'
 import type { EconomyConfig } from './economyRecords'
 import type { GiftLotSummary } from './walletSummary'
 

@@ -1,8 +1,8 @@
 import { create } from 'zustand'
 import { notifyLocalChange } from '@/core/bus/invalidationBus'
+import { toPersianDigits } from '@/core/format/persian'
 import type { RewardItem } from '@/core/session/records'
 import { trackEvent } from '@/core/telemetry/telemetry'
-import { toPersianDigits } from '@/ui/format/persian'
 import { adoptAfarinBalance } from './afarinBalance'
 import { announceBalanceChange, type BalanceChange, isBalanceAnimationPlaying } from './balanceChange'
 

@@ -1,6 +1,6 @@
 import { RequireOnboarding } from '@/auth/session/guards'
 import { goBack } from '@/core/history/router'
-import { StepFrame, type StepFrameProps } from './StepFrame'
+import { StepFrame, type StepFrameProps } from '@/ui/steps/StepFrame'
 
 interface OnboardingFrameProps extends Omit<StepFrameProps, 'onBack'> {
   /** Absent: back in the history. Null: no back button. */

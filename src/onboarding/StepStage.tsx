@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useLayoutEffect, useRef } from 'react'
 import { onHistoryMove } from '@/core/history/pageHistory'
 import { usePath } from '@/core/history/router'
-import { StepStageContext } from './StepStageContext'
+import { StepStageContext } from '@/ui/steps/StepStageContext'
 import css from './stage.module.css'
 import { captureStepGhost, findScrollArea, registerLiveLayer, takeStepCapture } from './stepGhost'
 

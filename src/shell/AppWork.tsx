@@ -9,7 +9,7 @@ import type { BookRecord } from '@/core/nav/bookRecord'
 import { setTelemetryTag, trackImportantEvent } from '@/core/telemetry/telemetry'
 import { useAfarinSync } from '@/economy/studyShop'
 import { useStudySync } from '@/study/data/sync/studySync'
-import { useServerLink } from './server/useServerLink'
+import { useServerLink } from './pulse/useServerLink'
 
 /** What goes on in the background for as long as the student is in the app. It draws nothing. */
 export function AppWork({ userId, books }: { userId: string | null; books: readonly BookRecord[] }) {

@@ -2,19 +2,22 @@ import type { QueryClient } from '@tanstack/react-query'
 import { type ComponentType, lazy } from 'react'
 import type { NavKind, TabId } from '@/core/nav/navEntry'
 import type { HandoutEntry } from '@/library/data/libraryRecords'
+import type { LibraryScreenProps } from '@/library/libraryProps'
+import type { ProfileScreenProps } from '@/profile/profileProps'
+import type { StudyPageProps } from '@/study/timer/StudyPage'
 import { StudyPageSkeleton } from '@/study/timer/StudyPageSkeleton'
 import type { ZerivuProps } from '@/zerivu/entry/tutorProps'
 import { HomeSkeleton } from './home/HomeSkeleton'
+import type { HomeScreenProps, HomeSkeletonProps } from './home/homeProps'
 import type { PageProps } from './pages/pageProps'
 import type { HandoutLink } from './routes/fragmentRoute'
-import type { SkeletonProps, TabProps } from './screenActions'
 
 /**
  * Where the areas join the app, each with a line:
  *
  *   tabs   the screen of a tab. It is a chunk of its own, so its skeleton stands in another file.
  *   pages  the page of a kind of stack entry, loaded in the same way when it is first opened.
- *          What those of a book are given stands ready in books/: `useBookPageController`, `useReaderPage`.
+ *          What those of a book are given stands ready: `useBookPageController`, `useReaderPage`.
  *   tutor  fetches its panel.
  *
  * Sheets and watchers of the whole app stand in AppSheets.tsx, the cards of the home screen in home/homeCards.ts,
@@ -39,9 +42,16 @@ export const handoutSheet: {
   openLink?: (cache: QueryClient, link: HandoutLink) => void
 } = {}
 
+interface TabProps {
+  home: HomeScreenProps
+  study: StudyPageProps
+  library: LibraryScreenProps
+  profile: ProfileScreenProps
+}
+
 interface TabMount<Props> {
   Screen: ComponentType<Props>
-  Skeleton: ComponentType<SkeletonProps>
+  Skeleton: ComponentType<HomeSkeletonProps>
 }
 
 export function tab<Props extends object>(load: () => Promise<ComponentType<Props>>) {

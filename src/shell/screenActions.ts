@@ -1,26 +1,8 @@
 import type { BookRecord } from '@/core/nav/bookRecord'
 import type { BookSection, TabId } from '@/core/nav/navEntry'
-import type { HandoutEntry } from '@/library/data/libraryRecords'
-import type { StudyTask } from '@/study/data/records/records'
-import type { StudyPageLinks } from '@/study/timer/places'
+import type { GuideScreen } from '@/guides/guideRecords'
 import type { Citation } from '@/zerivu/entry/citations'
 import type { AskedExamSection, AskedExamSitting } from '@/zerivu/entry/tutorProps'
-
-/** Today's rounds and focus minutes. */
-export interface PomoStats {
-  sessions: number
-  minutes: number
-}
-
-/** One of today's tasks. */
-export interface TodoItem extends Pick<StudyTask, 'id' | 'title' | 'priority'> {
-  subject: string
-  pomos: number
-  done: boolean
-}
-
-/** A screen that a guide belongs to. */
-export type GuideScreen = 'home' | 'library' | 'focus' | 'profile' | 'reader' | 'room' | 'zerivu'
 
 /** What the root screen does for its tabs and pages. */
 export interface ScreenActions {
@@ -57,57 +39,4 @@ export interface ScreenActions {
   /** False when there was nothing to open. */
   openTourScreen: (screen: GuideScreen) => boolean
   onToggleDark: () => void
-}
-
-/** The ways from the home screen to the books. */
-export interface HomeReading extends Pick<ScreenActions, 'onOpenBook' | 'onContinue'> {
-  onGoLibrary: () => void
-  /** The library on what there is to add. */
-  onExplore: (kind?: 'handouts') => void
-}
-
-/** A tab's skeleton holds the place of what will be shown, and of no more. */
-export interface SkeletonProps {
-  hasScreen: (screen: GuideScreen) => boolean
-}
-
-/** What each tab's screen is given. */
-export interface TabProps {
-  home: {
-    books: BookRecord[]
-    booksLoading: boolean
-    todayFocusSeconds: number
-    onStartFocus: () => void
-    /** The study tab on its timer. */
-    onOpenFocus: () => void
-    onOpenTourScreen: ScreenActions['openTourScreen']
-    hasTourScreen: (screen: GuideScreen) => boolean
-    onOpenExam: (examId: string) => void
-    // Absent until what they open stands.
-    reading?: HomeReading
-    onOpenHandout?: (entry: HandoutEntry) => void
-    onOpenPlanner?: () => void
-    onAskDraft?: (text: string) => void
-    onOpenCounsel?: (text: string) => void
-    onOpenRoom?: () => void
-    onOpenOccasion?: () => void
-  }
-  study: StudyPageLinks & {
-    /** Absent until the focus scene stands. */
-    setFocusMode?: (on: boolean) => void
-  }
-  library: {
-    books: BookRecord[]
-    booksLoading: boolean
-    onOpenBook: ScreenActions['onOpenBook']
-  }
-  profile: {
-    books: BookRecord[]
-    pomoStats: PomoStats
-    todos: TodoItem[]
-    onToggleDark: () => void
-    onGoTab: (tab: TabId) => void
-    onOpenTourScreen: ScreenActions['openTourScreen']
-    onOpenMemory?: () => void
-  }
 }

@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import type { BookRecord } from '@/core/nav/bookRecord'
-import { announcementSchema } from '@/shell/news/announcement'
-import { NewsSheet } from '@/shell/news/NewsSheet'
-import { showLiveNotice } from '@/shell/server/liveNotices'
+import { showLiveNotice } from '@/notices/live/liveNotices'
+import { announcementSchema } from '@/notices/news/announcement'
+import { NewsSheet } from '@/notices/news/NewsSheet'
 import { Button } from '@/ui/controls/Button'
 import { SheetHost } from '@/ui/sheet/SheetHost'
 

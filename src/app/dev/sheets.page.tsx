@@ -1,10 +1,10 @@
 import { useState } from 'react'
-import { StackTrial } from '@/app/dev/sheets/StackTrial'
+import { toPersianDigits } from '@/core/format/persian'
 import { Button } from '@/ui/controls/Button'
-import { toPersianDigits } from '@/ui/format/persian'
 import { StudyDrawer } from '@/ui/sheet/StudyDrawer'
 import { SheetHeader } from '@/ui/surfaces/SheetHeader'
 import { showToast, toastPresets } from '@/ui/toast/toast'
+import { StackTrial } from './sheets/StackTrial'
 
 const lines = Array.from({ length: 24 }, (_, index) => `فصل ${toPersianDigits(index + 1)}`)
 

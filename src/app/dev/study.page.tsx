@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react'
+import { toPersianDigits } from '@/core/format/persian'
 import { loadSession } from '@/core/session/session'
 import { dayAgenda } from '@/study/data/days/calendar'
 import { useStudyToday, useTodayKey } from '@/study/data/days/today'
@@ -9,7 +10,6 @@ import { endRound, pauseTimer, resetTimer, startTimer } from '@/study/data/timer
 import { timerElapsedSeconds } from '@/study/data/timer/timerEngine'
 import { Button } from '@/ui/controls/Button'
 import { Checkbox } from '@/ui/controls/Checkbox'
-import { toPersianDigits } from '@/ui/format/persian'
 
 /** The study data without its screens: the timer, today's figures and tasks, and what the server lacks. */
 export default function StudyPage() {

@@ -1,6 +1,6 @@
 import { renderToString } from 'react-dom/server'
+import { appVersion, brandInfo } from '@/core/android/platform'
 import { firstLaunchState, launchLabel } from '@/core/launch/launchProgress'
-import { appVersion, brandInfo } from '@/core/shell/platform'
 import { LaunchSplash } from '../launch/LaunchSplash'
 
 // What the build takes from the app for its static pages.

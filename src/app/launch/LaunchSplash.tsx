@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { appVersion, brandInfo } from '@/core/shell/platform'
+import { appVersion, brandInfo } from '@/core/android/platform'
+import { toPersianDigits } from '@/core/format/persian'
 import { BurningMark } from '@/ui/brand/BurningMark'
 import { markSplashDone } from '@/ui/env/splashDone'
-import { toPersianDigits } from '@/ui/format/persian'
 import { moveTime, nextShown, rollPercent, slideFill } from './splashMotion'
 
 const percents = Array.from({ length: 101 }, (_, percent) => `${toPersianDigits(percent)}٪`)

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
-import { openInAppBrowser } from '@/core/shell/inAppBrowser'
-import { isNativePlatform } from '@/core/shell/platform'
+import { openInAppBrowser } from '@/core/android/inAppBrowser'
+import { isNativePlatform } from '@/core/android/platform'
 import { Icon } from '@/ui/icons/Icon'
 import { BaleMark } from './BaleMark'
 

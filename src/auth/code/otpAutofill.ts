@@ -1,5 +1,5 @@
 import { Capacitor } from '@capacitor/core'
-import { isNativeAndroid } from '@/core/shell/platform'
+import { isNativeAndroid } from '@/core/android/platform'
 import { extractOtpCode, normalizeOtpCode, otpLength } from './otpCode'
 
 // Codes of incoming messages reach the app through the Android shell and through the browser's own request. The last

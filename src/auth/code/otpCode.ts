@@ -1,4 +1,4 @@
-import { foldPersianDigits } from '@/ui/format/foldDigits'
+import { foldPersianDigits } from '@/core/format/foldDigits'
 
 export const otpLength = 6
 

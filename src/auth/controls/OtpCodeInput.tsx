@@ -1,6 +1,6 @@
 import { type ComponentProps, useState } from 'react'
-import { foldDigits } from '@/ui/format/foldDigits'
-import { toPersianDigits } from '@/ui/format/persian'
+import { foldDigits } from '@/core/format/foldDigits'
+import { toPersianDigits } from '@/core/format/persian'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { extractOtpCode, normalizeOtpCode, otpLength } from '../code/otpCode'
 import css from './otpCodeInput.module.css'

@@ -1,5 +1,5 @@
+import { toPersianDigits } from '@/core/format/persian'
 import { Button } from '@/ui/controls/Button'
-import { toPersianDigits } from '@/ui/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 
 const radius = 9

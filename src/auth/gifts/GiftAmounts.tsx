@@ -1,5 +1,5 @@
 import { Fragment } from 'react'
-import { formatPersianNumber } from '@/ui/format/persian'
+import { formatPersianNumber } from '@/core/format/persian'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import type { CampaignOffer } from '../authRecords'
 

@@ -1,5 +1,5 @@
+import { foldDigits } from '@/core/format/foldDigits'
 import { readText, removeStored, writeText } from '@/core/storage/localStore'
-import { foldDigits } from '@/ui/format/foldDigits'
 
 const pendingKey = 'velmor-pending-campaign:v1'
 

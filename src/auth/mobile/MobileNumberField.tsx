@@ -1,5 +1,5 @@
 import { type FormEvent, useId, useState } from 'react'
-import { toPersianDigits } from '@/ui/format/persian'
+import { toPersianDigits } from '@/core/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { FieldError } from '../controls/FieldError'

@@ -1,4 +1,4 @@
-import { foldDigits } from '@/ui/format/foldDigits'
+import { foldDigits } from '@/core/format/foldDigits'
 import { groupMobileDigits, mobileLength, readMobileDigits } from './mobileNumber'
 
 interface MobileEdit {

@@ -1,5 +1,5 @@
-import { foldDigits } from '@/ui/format/foldDigits'
-import { toPersianDigits } from '@/ui/format/persian'
+import { foldDigits } from '@/core/format/foldDigits'
+import { toPersianDigits } from '@/core/format/persian'
 
 export const mobileLength = 11
 

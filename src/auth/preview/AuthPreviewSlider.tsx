@@ -1,5 +1,5 @@
+import { toPersianDigits } from '@/core/format/persian'
 import { SparkIcon } from '@/ui/brand/SparkIcon'
-import { toPersianDigits } from '@/ui/format/persian'
 import { PreviewConversation } from './PreviewConversation'
 import css from './preview.module.css'
 import { previewSlides } from './previewSlides'

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
+import { toPersianDigits } from '@/core/format/persian'
 import { SparkIcon } from '@/ui/brand/SparkIcon'
-import { toPersianDigits } from '@/ui/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import css from './preview.module.css'
 import type { PreviewSlide } from './previewSlides'

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { z } from 'zod'
-import { avatarFieldSchema, avatarSchema, defaultAvatar } from '@/avatar/data/avatar'
-import { placeWidget, removeWidget } from '@/avatar/data/roomWidgets'
+import { avatarFieldSchema, avatarSchema, defaultAvatar } from './avatar'
+import { placeWidget, removeWidget } from './roomWidgets'
 
 test('an empty look is the default one, any other gets the old room parts it does not mention', () => {
   expect(avatarSchema.parse({})).toEqual(defaultAvatar)

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { type WidgetId, type WidgetPlacement, type WidgetSlot, widgetIds, widgetSlots } from '@/avatar/data/roomWidgets'
+import { type WidgetId, type WidgetPlacement, type WidgetSlot, widgetIds, widgetSlots } from './roomWidgets'
 
 // The look of a student's figure and of the room around it. Colours are stored as places in the tables below.
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { type AvatarConfig, defaultAvatar } from '@/avatar/data/avatar'
-import { avatarItems, itemName, itemPrice, missingItems, revertItem, revertUnowned } from '@/avatar/data/lookItems'
+import { type AvatarConfig, defaultAvatar } from './avatar'
+import { avatarItems, itemName, itemPrice, missingItems, revertItem, revertUnowned } from './lookItems'
 
 const look = (changes: Partial<AvatarConfig>): AvatarConfig => ({ ...defaultAvatar, ...changes })
 

@@ -1,5 +1,5 @@
-import { type AvatarConfig, avatarGarment } from '@/avatar/data/avatar'
-import { placedWidgets, roomWidgetById, type WidgetId, type WidgetPlacement } from '@/avatar/data/roomWidgets'
+import { type AvatarConfig, avatarGarment } from './avatar'
+import { placedWidgets, roomWidgetById, type WidgetId, type WidgetPlacement } from './roomWidgets'
 
 // What a look needs the student to own. Most choices are an item of their own; one item opens all special colours.
 

@@ -1,8 +1,8 @@
 import { memo } from 'react'
-import type { AvatarConfig } from '@/avatar/data/avatar'
-import { AvatarScene } from '@/avatar/scene/AvatarScene'
-import { FlameRing } from '@/avatar/scene/FlameRing'
 import { mergeClassNames } from '@/ui/mergeClassNames'
+import type { AvatarConfig } from '../data/avatar'
+import { AvatarScene } from './AvatarScene'
+import { FlameRing } from './FlameRing'
 
 type AvatarPortraitProps = { config: AvatarConfig; size: number; className?: string; animated?: boolean }
 

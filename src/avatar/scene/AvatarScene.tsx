@@ -1,12 +1,12 @@
 import { Suspense, useRef, useState } from 'react'
-import type { AvatarConfig } from '@/avatar/data/avatar'
-import { placedWidgets, type WidgetId } from '@/avatar/data/roomWidgets'
-import { lazyArt } from '@/avatar/scene/lazyArt'
-import { roomPalette } from '@/avatar/scene/roomPalette'
-import type { Bounds } from '@/avatar/scene/ScenePart'
 import { useInView } from '@/ui/activity/visibility'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { useLoopHold } from '@/ui/motion/useLoopHold'
+import type { AvatarConfig } from '../data/avatar'
+import { placedWidgets, type WidgetId } from '../data/roomWidgets'
+import { lazyArt } from './lazyArt'
+import { roomPalette } from './roomPalette'
+import type { Bounds } from './ScenePart'
 
 export type AvatarSceneProps = {
   config: AvatarConfig
@@ -26,7 +26,7 @@ export type AvatarSceneProps = {
   className?: string
 }
 
-const SceneLayers = lazyArt(() => import('@/avatar/scene/SceneLayers'))
+const SceneLayers = lazyArt(() => import('./SceneLayers'))
 
 let scenes = 0
 const newSceneId = () => `scene-${++scenes}`

@@ -1,4 +1,4 @@
-import { AvatarScene, type AvatarSceneProps } from '@/avatar/scene/AvatarScene'
+import { AvatarScene, type AvatarSceneProps } from './AvatarScene'
 
 type FramedAvatarSceneProps = Omit<AvatarSceneProps, 'portrait'> & { framing?: 'desk' | 'portrait' }
 

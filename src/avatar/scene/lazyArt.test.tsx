@@ -1,7 +1,7 @@
 import { act, render, screen } from '@testing-library/react'
 import { Suspense } from 'react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { isChunkLoadError, lazyArt, retryChunkImport } from '@/avatar/scene/lazyArt'
+import { isChunkLoadError, lazyArt, retryChunkImport } from './lazyArt'
 
 const cut = () => new TypeError('Failed to fetch dynamically imported module: /assets/art.js')
 

@@ -1,4 +1,4 @@
-import type { AvatarConfig } from '@/avatar/data/avatar'
+import type { AvatarConfig } from '../data/avatar'
 
 export type RoomPalette = {
   /** Top and bottom. */

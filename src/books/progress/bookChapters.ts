@@ -1,4 +1,4 @@
-import { toPersianDigits } from '@/ui/format/persian'
+import { toPersianDigits } from '@/core/format/persian'
 import { readPercent } from '../store/readCounts'
 
 // A book's outline: chapters made of goftars, its lessons, each on a range of pages of the file.

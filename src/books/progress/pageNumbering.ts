@@ -1,5 +1,5 @@
+import { toPersianDigits } from '@/core/format/persian'
 import type { BookRecord } from '@/core/nav/bookRecord'
-import { toPersianDigits } from '@/ui/format/persian'
 import { bookVolumes, pdfPageInVolume, printedPageInVolume, resolveVolumeId, volumeLabel } from '../store/volumes'
 import type { BookChapter } from './bookChapters'
 

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { fakeServer, openPage, secrets, sessionOf } from '@/core/testPage'
+import { fakeServer, openPage, secrets, sessionOf } from '../testPage'
 import type { ApiError } from './apiError'
 import { clearCsrfToken, readCsrfToken, storeCsrfToken } from './csrfToken'
 

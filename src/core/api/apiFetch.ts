@@ -1,4 +1,5 @@
-import { sessionSchema } from '@/core/session/records'
+import { isNativePlatform } from '../android/platform'
+import { sessionSchema } from '../session/records'
 import {
   clearSession,
   countRefreshes,
@@ -6,10 +7,9 @@ import {
   refreshSession,
   storeSession,
   stripSessionTokens,
-} from '@/core/session/session'
-import { TransientAuthError } from '@/core/session/transientAuthError'
-import { isNativePlatform } from '@/core/shell/platform'
-import { reportApiFailure, reportApiSlow } from '@/core/telemetry/telemetry'
+} from '../session/session'
+import { TransientAuthError } from '../session/transientAuthError'
+import { reportApiFailure, reportApiSlow } from '../telemetry/telemetry'
 import { apiBaseUrl } from './apiBase'
 import { ApiError, errorTextForStatus, hasPersianText, offlineText } from './apiError'
 import { readCsrfToken } from './csrfToken'

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { fakeServer, openPage } from '@/core/testPage'
+import { fakeServer, openPage } from '../testPage'
 
 beforeEach(() => localStorage.clear())
 

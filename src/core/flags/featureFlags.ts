@@ -1,8 +1,8 @@
 import { z } from 'zod'
-import { apiFetch } from '@/core/api/apiFetch'
-import { getStudyDeviceId } from '@/core/owner/deviceId'
-import { appVersion, getDistributionChannel, platformName } from '@/core/shell/platform'
-import { readStored, writeStored } from '@/core/storage/localStore'
+import { appVersion, getDistributionChannel, platformName } from '../android/platform'
+import { apiFetch } from '../api/apiFetch'
+import { getStudyDeviceId } from '../owner/deviceId'
+import { readStored, writeStored } from '../storage/localStore'
 
 /** The known flags, each with the value it has until the server says otherwise. */
 export const flagDefaults = {

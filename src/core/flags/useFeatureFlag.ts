@@ -1,5 +1,5 @@
 import { useEffect, useSyncExternalStore } from 'react'
-import { onAppResume } from '@/core/shell/appLifecycle'
+import { onAppResume } from '../android/appLifecycle'
 import {
   type FeatureFlag,
   fetchFeatureFlags,

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { fakeHistory, loadPage } from '@/core/history/fakeHistory'
+import { fakeHistory, loadPage } from './fakeHistory'
 
 let tab: ReturnType<typeof fakeHistory>
-let drawers: typeof import('@/core/history/drawerHistory')
+let drawers: typeof import('./drawerHistory')
 let closed: string[]
 const settle = () => vi.advanceTimersByTime(100)
 
@@ -19,7 +19,7 @@ beforeEach(async () => {
   vi.useFakeTimers()
   loadPage()
   tab = fakeHistory('/legal/terms')
-  drawers = await import('@/core/history/drawerHistory')
+  drawers = await import('./drawerHistory')
   closed = []
 })
 

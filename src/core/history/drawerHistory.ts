@@ -1,10 +1,4 @@
-import {
-  drawerDepthOf,
-  onHistoryMove,
-  setSheetLayer,
-  settleHistory,
-  settleHistorySoon,
-} from '@/core/history/pageHistory'
+import { drawerDepthOf, onHistoryMove, setSheetLayer, settleHistory, settleHistorySoon } from './pageHistory'
 
 /** The open sheets, and what else closes with Back, in the order they opened. */
 const openDrawers: { close: () => void }[] = []

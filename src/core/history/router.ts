@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react'
-import { isRootPath, leavePage, onHistoryMove, rewriteAddress, whenDrawerHistoryIdle } from '@/core/history/pageHistory'
-import { handOffOpenHash } from '@/core/links/openHash'
+import { handOffOpenHash } from '../links/openHash'
+import { isRootPath, leavePage, onHistoryMove, rewriteAddress, whenDrawerHistoryIdle } from './pageHistory'
 
 /** The path of the page shown. */
 export const usePath = () => useSyncExternalStore(onHistoryMove, () => location.pathname)

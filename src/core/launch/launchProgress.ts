@@ -1,7 +1,7 @@
 import { z } from 'zod'
-import { clamp } from '@/core/clamp'
-import { readStored, removeStored, writeStored } from '@/core/storage/localStore'
-import { toPersianDigits } from '@/ui/format/persian'
+import { clamp } from '../clamp'
+import { toPersianDigits } from '../format/persian'
+import { readStored, removeStored, writeStored } from '../storage/localStore'
 
 export type LaunchStage = 'check' | 'download' | 'apply' | 'load'
 export type LaunchNote = 'offline' | 'native-required'

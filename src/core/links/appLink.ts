@@ -1,5 +1,5 @@
-import { parseUrl } from '@/core/links/parseUrl'
-import { settings } from '@/core/settings'
+import { settings } from '../settings'
+import { parseUrl } from './parseUrl'
 
 export type AppLinkTarget =
   /** A fragment route of the root screen; empty for its start. */

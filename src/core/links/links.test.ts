@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { parseAppLink } from '@/core/links/appLink'
-import { handOffOpenHash, takeOpenHash } from '@/core/links/openHash'
+import { parseAppLink } from './appLink'
+import { handOffOpenHash, takeOpenHash } from './openHash'
 
 const host = 'https://app.velmor.example'
 
@@ -34,7 +34,7 @@ test.each([
 ])('after a reload a route %i minutes old gives %s', async (minutes, route) => {
   handOffOpenHash('#/focus')
   vi.resetModules()
-  const reloaded = await import('@/core/links/openHash')
+  const reloaded = await import('./openHash')
   vi.advanceTimersByTime(minutes * 60_000)
   expect(reloaded.takeOpenHash()).toBe(route)
   expect(localStorage.length).toBe(0)

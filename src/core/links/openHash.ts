@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { readStored, removeStored, writeStored } from '@/core/storage/localStore'
+import { readStored, removeStored, writeStored } from '../storage/localStore'
 
 const storedKey = 'velmor.openHash'
 const lifetime = 30 * 60_000

@@ -1,4 +1,4 @@
-import { timeoutSignal } from '@/core/api/timeoutSignal'
+import { timeoutSignal } from '../api/timeoutSignal'
 
 /**
  * Runs the task while no other window of the app holds the named lock. A lock that is not free in time is taken

@@ -1,4 +1,4 @@
-import type { BookRecord } from '@/core/nav/bookRecord'
+import type { BookRecord } from './bookRecord'
 
 type BookGate = (book: BookRecord) => boolean
 

@@ -1,4 +1,4 @@
-import type { BookRecord } from '@/core/nav/bookRecord'
+import type { BookRecord } from './bookRecord'
 
 export type TabId = 'home' | 'study' | 'library' | 'profile'
 
@@ -45,6 +45,7 @@ export type NavEntry =
   | { kind: 'memory' }
 
 export type NavKind = NavEntry['kind']
+export type EntryOf<Kind extends NavKind> = Extract<NavEntry, { kind: Kind }>
 
 /** The place of a reader as a query: `?r=<resource>&p=<page>`, without what is not set. */
 export function readerQuery(resourceId: string | null, page: number | null): string {

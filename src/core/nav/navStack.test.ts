@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { fakeHistory, loadPage } from '@/core/history/fakeHistory'
-import type { BookRecord } from '@/core/nav/bookRecord'
-import { type NavEntry, stackRoute } from '@/core/nav/navEntry'
+import { fakeHistory, loadPage } from '../history/fakeHistory'
+import type { BookRecord } from './bookRecord'
+import { type NavEntry, stackRoute } from './navEntry'
 
 const book = { id: 'b1' } as BookRecord
 const other = { id: 'b2' } as BookRecord
@@ -9,16 +9,16 @@ const home: NavEntry = { kind: 'tab', tab: 'home' }
 const library: NavEntry = { kind: 'tab', tab: 'library' }
 
 const flags = vi.hoisted(() => ({ off: '' }))
-vi.mock('@/core/flags/featureFlags', () => ({ isFeatureEnabled: (flag: string) => flag !== flags.off }))
+vi.mock('../flags/featureFlags', () => ({ isFeatureEnabled: (flag: string) => flag !== flags.off }))
 
 beforeEach(() => void vi.useFakeTimers())
 
 /** Loads the stack anew in a tab with that history. */
 async function openRoot(tab = fakeHistory()) {
   loadPage()
-  const { useNavStack } = await import('@/core/nav/navStack')
-  const drawers = await import('@/core/history/drawerHistory')
-  const { registerBookGate } = await import('@/core/nav/bookGate')
+  const { useNavStack } = await import('./navStack')
+  const drawers = await import('../history/drawerHistory')
+  const { registerBookGate } = await import('./bookGate')
   const nav = useNavStack.getState
   return {
     tab,
@@ -121,7 +121,7 @@ test('a duel opens once, and not at all while duels are switched off', async () 
 
 test('a followed fragment link is handed to the root page and leaves no entry of its own', async () => {
   const { tab, nav, kinds, settle, registerDrawerHistory } = await openRoot()
-  const { takeOpenHash } = await import('@/core/links/openHash')
+  const { takeOpenHash } = await import('../links/openHash')
   nav().initStack([home, { kind: 'focus' }, { kind: 'studyCrowd' }])
   // The sheet that holds the link closes with the same press.
   registerDrawerHistory(() => {})()

@@ -1,18 +1,11 @@
 import { create } from 'zustand'
-import { isFeatureEnabled } from '@/core/flags/featureFlags'
-import { setScreenLayer, settleScreenHistory } from '@/core/history/pageHistory'
-import { guardReplaceState } from '@/core/history/replaceGuard'
-import { handOffOpenHash } from '@/core/links/openHash'
-import { isBookLocked } from '@/core/nav/bookGate'
-import type { BookRecord } from '@/core/nav/bookRecord'
-import {
-  type BookSection,
-  type NavEntry,
-  type NavKind,
-  type NoteAttachment,
-  stackRoute,
-  type TabId,
-} from '@/core/nav/navEntry'
+import { isFeatureEnabled } from '../flags/featureFlags'
+import { setScreenLayer, settleScreenHistory } from '../history/pageHistory'
+import { guardReplaceState } from '../history/replaceGuard'
+import { handOffOpenHash } from '../links/openHash'
+import { isBookLocked } from './bookGate'
+import type { BookRecord } from './bookRecord'
+import { type BookSection, type NavEntry, type NavKind, type NoteAttachment, stackRoute, type TabId } from './navEntry'
 
 /** The tutor beside the content of a wide screen, where it is no screen of the stack. */
 export interface ZerivuDock {

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { readStored, readText, refuseWrites, writeText } from '@/core/storage/localStore'
+import { readStored, readText, refuseWrites, writeText } from '../storage/localStore'
 import { accountOwnerKey, deviceKeptKeys } from './keptKeys'
 import { reloadApp } from './reloadApp'
 import { wipeAndReleaseOwner, wipeLocalData } from './wipe'

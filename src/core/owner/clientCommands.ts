@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { readStored, writeStored } from '@/core/storage/localStore'
+import { readStored, writeStored } from '../storage/localStore'
 
 const key = 'velmor.client-commands-seen:v1'
 const seenSchema = z.array(z.unknown()).transform(ids => ids.filter(id => typeof id === 'string'))

@@ -1,5 +1,5 @@
-import { randomId } from '@/core/randomId'
-import { readText, writeText } from '@/core/storage/localStore'
+import { randomId } from '../randomId'
+import { readText, writeText } from '../storage/localStore'
 
 const key = 'orvane-study-device-id'
 

@@ -1,6 +1,6 @@
 import { openDB } from 'idb'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { openPage, sessionOf } from '@/core/testPage'
+import { openPage, sessionOf } from '../testPage'
 import { getSeenClientCommands, markClientCommandSeen } from './clientCommands'
 import { buildStorageReport } from './storageReport'
 
@@ -59,7 +59,7 @@ test('a page that signed out starts afresh for the next session, and another win
 
 test('what a page still writes after a sign-out in another window does not fall to the next student', async () => {
   const page = await openPage()
-  const { writeText } = await import('@/core/storage/localStore')
+  const { writeText } = await import('../storage/localStore')
   await page.claimAccountOwner(sessionOf('a'))
   expect(writeText('study.reading.outbox', 'read by a')).toBe(true)
 
@@ -83,7 +83,7 @@ test('a wipe takes what its scopes name; without scopes all but what belongs to 
     delete: async (name: string) => deleted.push(name),
   })
   const page = await openPage()
-  const { writeText } = await import('@/core/storage/localStore')
+  const { writeText } = await import('../storage/localStore')
   const hook = vi.fn(() => Promise.reject(new Error('a hook that fails')))
   page.registerWipeHook(hook)
 

@@ -1,5 +1,5 @@
-import { openExistingDatabase } from '@/core/storage/existingDatabase'
-import { refuseWrites, writeText } from '@/core/storage/localStore'
+import { openExistingDatabase } from '../storage/existingDatabase'
+import { refuseWrites, writeText } from '../storage/localStore'
 import { accountOwnerKey, deviceKeptKeys } from './keptKeys'
 
 export const wipeScopes = ['study', 'reader', 'library', 'settings', 'caches'] as const

@@ -1,7 +1,7 @@
-import { apiBaseUrl } from '@/core/api/apiBase'
-import { readBody } from '@/core/api/readBody'
-import { timeoutSignal } from '@/core/api/timeoutSignal'
-import { isNativePlatform } from '@/core/shell/platform'
+import { isNativePlatform } from '../android/platform'
+import { apiBaseUrl } from '../api/apiBase'
+import { readBody } from '../api/readBody'
+import { timeoutSignal } from '../api/timeoutSignal'
 import { isPassingStatus, TransientAuthError } from './transientAuthError'
 
 /** A call about the session itself. It fails only when the server could not tell. */

@@ -1,5 +1,5 @@
-import { isRecord } from '@/core/api/readBody'
-import { readText, removeStored, writeText } from '@/core/storage/localStore'
+import { isRecord } from '../api/readBody'
+import { readText, removeStored, writeText } from '../storage/localStore'
 import { authCall } from './authCall'
 
 // In a browser the server's own cookie is the session. A sign-out that the server has not confirmed is remembered

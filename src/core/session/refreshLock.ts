@@ -1,6 +1,6 @@
 import { z } from 'zod'
-import { randomId } from '@/core/randomId'
-import { readStored, readText, removeStored, writeText } from '@/core/storage/localStore'
+import { randomId } from '../randomId'
+import { readStored, readText, removeStored, writeText } from '../storage/localStore'
 
 const leaseKey = 'orvane.auth.refresh.lock.v1'
 const leaseMs = 15_000

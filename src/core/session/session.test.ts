@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { clearCsrfToken, readCsrfToken, storeCsrfToken } from '@/core/api/csrfToken'
-import { fakeServer, openPage, secrets, sessionOf } from '@/core/testPage'
+import { clearCsrfToken, readCsrfToken, storeCsrfToken } from '../api/csrfToken'
+import { fakeServer, openPage, secrets, sessionOf } from '../testPage'
 
 const refused = { status: 401, body: { error: { code: 'AUTHENTICATION_REQUIRED' } } }
 
@@ -134,7 +134,7 @@ test.each([
   ['offline without it', undefined, false, 'changes the route'],
 ])('leaving %s', async (_, answer, worker, outcome) => {
   const router = { loadPage: vi.fn(), replacePath: vi.fn() }
-  vi.doMock('@/core/history/router', () => router)
+  vi.doMock('../history/router', () => router)
   Object.defineProperty(navigator, 'serviceWorker', { value: { controller: worker ? {} : null }, configurable: true })
   fakeServer(() => answer)
   const page = await openPage()

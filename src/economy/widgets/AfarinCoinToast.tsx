@@ -1,7 +1,7 @@
 import { type CSSProperties, useEffect, useRef } from 'react'
+import { toPersianDigits } from '@/core/format/persian'
 import { AfarinCoin } from '@/ui/brand/AfarinCoin'
 import { useReducedMotion } from '@/ui/env/signals'
-import { toPersianDigits } from '@/ui/format/persian'
 import { showToast } from '@/ui/toast/toast'
 import css from './afarinToast.module.css'
 import { createRollingCounter } from './pill/rollingCounter'

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react'
+import { toPersianDigits } from '@/core/format/persian'
 import { vibrate } from '@/ui/device/vibrate'
-import { toPersianDigits } from '@/ui/format/persian'
 import { useAfarinBalance } from '../afarinBalance'
 import { type Currency, registerPillTarget } from '../balanceChange'
 import { BalancePill, type BalancePillHandle } from './pill/BalancePill'

@@ -1,5 +1,5 @@
+import { toPersianDigits } from '@/core/format/persian'
 import { AfarinCoin } from '@/ui/brand/AfarinCoin'
-import { toPersianDigits } from '@/ui/format/persian'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 
 /** A price in afarin; dim when the balance is short of it. */

@@ -1,5 +1,5 @@
+import { formatPersianNumber } from '@/core/format/persian'
 import { VelmorIcon } from '@/ui/brand/VelmorIcon'
-import { formatPersianNumber } from '@/ui/format/persian'
 import { CountUp } from '@/ui/indicators/CountUp'
 import { balanceLevel, lowVelmorAt } from '../balanceLevel'
 import { giftExpiryText } from '../expiryTexts'

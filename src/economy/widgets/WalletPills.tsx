@@ -1,7 +1,7 @@
 import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
+import { toPersianDigits } from '@/core/format/persian'
 import { AfarinCoin } from '@/ui/brand/AfarinCoin'
 import { useReducedMotion } from '@/ui/env/signals'
-import { toPersianDigits } from '@/ui/format/persian'
 import { CountUp } from '@/ui/indicators/CountUp'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { AnimatePresence, m } from '@/ui/motion/m'

@@ -4,6 +4,7 @@ import { Button } from '@/ui/controls/Button'
 import { useReducedMotion } from '@/ui/env/signals'
 import { Icon } from '@/ui/icons/Icon'
 import { AnimatePresence, m } from '@/ui/motion/m'
+import { StepFrame } from '@/ui/steps/StepFrame'
 import { type OnboardingCatalog, useOnboardingCatalog } from '../catalog'
 import {
   type EducationPath,
@@ -22,7 +23,6 @@ import { LevelChoices } from '../path/LevelChoices'
 import { MajorChoices } from '../path/MajorChoices'
 import { PathCrumbs } from '../path/PathCrumbs'
 import { describePathStep, pathStepTexts } from '../path/pathStepTexts'
-import { StepFrame } from '../StepFrame'
 import { editPath, pathOfStudent } from './educationPathEdit'
 
 interface EducationPathEditorProps {

@@ -1,4 +1,4 @@
-import { toPersianDigits } from '@/ui/format/persian'
+import { toPersianDigits } from '@/core/format/persian'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { findLevel } from '../educationPath'
 import { placementForGrade } from '../placement'

@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react'
+import { toPersianDigits } from '@/core/format/persian'
 import { AfarinCoin } from '@/ui/brand/AfarinCoin'
-import { toPersianDigits } from '@/ui/format/persian'
 import css from './afarinCoinStack.module.css'
 import { coinAfarin, coinRolls } from './giftScene'
 

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
+import { toPersianDigits } from '@/core/format/persian'
 import { useFreeAllowance } from '@/economy/economyConfig'
 import { VelmorVessel } from '@/economy/widgets/VelmorVessel'
 import { AfarinCoin } from '@/ui/brand/AfarinCoin'
-import { toPersianDigits } from '@/ui/format/persian'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 
 /** What the two balances are for. */

@@ -7,13 +7,13 @@ import { useStreakWeek } from '@/study/room/streak/useStreakWeek'
 import { coachAttr } from '@/ui/activity/coachTarget'
 import { Skeleton } from '@/ui/indicators/Skeleton'
 import { PageBody } from '@/ui/surfaces/PageBody'
-import { HomeLearningPath } from '../guides/path/HomeLearningPath'
-import type { TabProps } from '../screenActions'
 import { AskCardSkeleton } from './ask/AskCardSkeleton'
 import { HomeLineGreeting } from './greeting/HomeLineGreeting'
 import { useHomeLineInput } from './greeting/useHomeLineInput'
+import { HomeLearningPath } from './HomeLearningPath'
 import css from './home.module.css'
 import { homeCards } from './homeCards'
+import type { HomeScreenProps } from './homeProps'
 import { PlanSection } from './plan/PlanSection'
 import { ContinueCardSkeleton } from './reading/ContinueCardSkeleton'
 import { ShelfRailSkeleton } from './shelf/ShelfRailSkeleton'
@@ -39,7 +39,7 @@ const HomeRails = lateComponent(
 )
 
 /** What the student sees first: what today asks for, and where to go on. */
-export function HomeScreen(props: TabProps['home']) {
+export function HomeScreen(props: HomeScreenProps) {
   const { books, booksLoading, todayFocusSeconds, reading, onAskDraft, onOpenFocus, onOpenRoom, onOpenPlanner } = props
   const own = useHomeBooks(books, booksLoading)
   const hasToday = useFeatureFlag('daily_loop')

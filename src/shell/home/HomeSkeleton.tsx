@@ -1,16 +1,16 @@
 import { isFeatureEnabled } from '@/core/flags/featureFlags'
 import { Skeleton } from '@/ui/indicators/Skeleton'
 import { PageBody } from '@/ui/surfaces/PageBody'
-import type { SkeletonProps } from '../screenActions'
 import { AskCardSkeleton } from './ask/AskCardSkeleton'
 import greeting from './greeting/homeGreeting.module.css'
 import css from './home.module.css'
+import type { HomeSkeletonProps } from './homeProps'
 import { ContinueCardSkeleton } from './reading/ContinueCardSkeleton'
 import { ShelfRailSkeleton } from './shelf/ShelfRailSkeleton'
 import { TodayCardSkeleton } from './today/TodayCardSkeleton'
 
 /** The home screen before it is there. */
-export function HomeSkeleton({ hasScreen }: SkeletonProps) {
+export function HomeSkeleton({ hasScreen }: HomeSkeletonProps) {
   return (
     <PageBody className={css.home}>
       <div aria-busy className={greeting.header}>

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { apiFetch } from '@/core/api/apiFetch'
-import { cleanHomeLine, fetchHomeLine, homeLineInput, readKeptLine } from './greeting/homeLine'
+import { cleanHomeLine, fetchHomeLine, homeLineInput, readKeptLine } from '@/zerivu/homeLine'
 import { homeStage } from './homeStage'
 import { buildTodayView, type DailyChallenge } from './today/todayView'
 

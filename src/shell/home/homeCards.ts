@@ -1,12 +1,12 @@
 import type { ComponentType } from 'react'
-import type { TabProps } from '../screenActions'
+import type { HomeScreenProps } from './homeProps'
 
 interface HomeCards {
-  Occasion: ComponentType<TabProps['home']>
+  Occasion: ComponentType<HomeScreenProps>
   /** The lower half of the plan card, with the sheet in which an exam is picked. */
   Exam: ComponentType<{ onOpen: (programId: string) => void }>
-  Room: ComponentType<TabProps['home']>
-  KnowMe: ComponentType<TabProps['home']>
+  Room: ComponentType<HomeScreenProps>
+  KnowMe: ComponentType<HomeScreenProps>
 }
 
 /**

@@ -1,4 +1,4 @@
-import type { SavedThread } from './greeting/homeLine'
+import type { SavedThread } from '@/zerivu/homeLine'
 import type { FollowedExam } from './plan/counselOffer'
 import type { DailyChallenge } from './today/todayView'
 

@@ -1,8 +1,8 @@
-import { useIsNativeAndroid } from '@/core/shell/platform'
+import { useIsNativeAndroid } from '@/core/android/platform'
+import { toPersianDigits } from '@/core/format/persian'
 import { useStudyStore } from '@/study/data/store/studyStore'
 import { useOpenTaskCount } from '@/study/timer/useOpenTaskCount'
 import { useLowEffects } from '@/ui/env/signals'
-import { toPersianDigits } from '@/ui/format/persian'
 import { NavBar, type NavProps } from './NavBar'
 
 export function AppNavBar(props: NavProps) {

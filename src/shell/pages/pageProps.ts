@@ -1,8 +1,6 @@
 import type { BookRecord } from '@/core/nav/bookRecord'
-import type { NavEntry, NavKind } from '@/core/nav/navEntry'
+import type { EntryOf, NavKind } from '@/core/nav/navEntry'
 import type { ScreenActions } from '../screenActions'
-
-export type EntryOf<Kind extends NavKind> = Extract<NavEntry, { kind: Kind }>
 
 /** What each page is given. Pages of a book make their own controller of it. */
 export interface PageProps<Kind extends NavKind = NavKind> {

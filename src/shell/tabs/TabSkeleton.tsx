@@ -1,6 +1,6 @@
 import type { TabId } from '@/core/nav/navEntry'
+import { hasScreen } from '../hasScreen'
 import { tabs } from '../mounts'
-import { hasScreen } from '../root/hasScreen'
 
 export function TabSkeleton({ tab }: { tab: TabId }) {
   const Skeleton = tabs[tab]?.Skeleton

@@ -2,10 +2,10 @@ import type { ComponentType } from 'react'
 import { useSession } from '@/auth/session/sessionQuery'
 import { useNavStack } from '@/core/nav/navStack'
 import { useLibraryBooks } from '@/library/data/libraryQueries'
+import { useTutorDesk } from '@/zerivu/entry/tutorDesk'
 import type { TutorFrame, ZerivuProps } from '@/zerivu/entry/tutorProps'
-import { exploreLibrary } from '../root/createScreenActions'
+import { exploreLibrary } from '../createScreenActions'
 import { openTutorPlace, returnToStudy } from './openTutorPlace'
-import { useTutorDesk } from './tutorDesk'
 import { useTutorBooks } from './useTutorBooks'
 
 const { setState: change } = useTutorDesk

@@ -2,7 +2,7 @@ import { handOffOpenHash } from '@/core/links/openHash'
 import { useNavStack } from '@/core/nav/navStack'
 import { setPlannerDay, setPlannerExam, setStudyView } from '@/study/shared/studyPageState'
 import type { TutorPlace } from '@/zerivu/entry/tutorProps'
-import { exploreLibrary } from '../root/createScreenActions'
+import { exploreLibrary } from '../createScreenActions'
 
 const nav = useNavStack.getState
 const routes = { focus: '#/focus', room: '#/study/crowd', duels: '#/study/duels', memory: '#/memory' }

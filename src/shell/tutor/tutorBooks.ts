@@ -1,8 +1,8 @@
 import { gradeName } from '@/books/store/bookLookup'
 import { toPrintedPage } from '@/books/store/volumes'
+import { toPersianDigits } from '@/core/format/persian'
 import { primaryResourceOf, primaryVolumesOf, toBookRecord } from '@/library/data/bookRecords'
 import type { CatalogBook } from '@/library/data/libraryRecords'
-import { toPersianDigits } from '@/ui/format/persian'
 import type { TutorBookEntry, TutorTopic } from '@/zerivu/entry/tutorProps'
 
 // The catalogue as the tutor's pickers show it.

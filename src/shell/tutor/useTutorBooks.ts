@@ -12,8 +12,8 @@ import { bookRefOf, toBookRecord } from '@/library/data/bookRecords'
 import { useLibraryBook } from '@/library/data/libraryQueries'
 import type { CatalogBook } from '@/library/data/libraryRecords'
 import { type Citation, canOpenCitation } from '@/zerivu/entry/citations'
+import { openCitation } from '@/zerivu/entry/openCitation'
 import { useStudyContext, useUpdateStudyContext } from '@/zerivu/entry/studyContext'
-import { openCitation } from './openCitation'
 import { pickVolume, tutorBookEntryOf, tutorTopicsOf } from './tutorBooks'
 
 /** The books that the tutor can answer from, the outline of the one that it does, and the ways into them. */

@@ -1,7 +1,7 @@
 import { IDBFactory } from 'fake-indexeddb'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer, openPage, sessionOf } from '@/core/testPage'
-import type { OutboxEvent } from '@/study/data/records/outboxEvent'
+import type { OutboxEvent } from '../data/records/outboxEvent'
 import type { PageMark } from './pageMark'
 // Compiled here, so that the first test does not wait for it.
 import './marksSync'

@@ -1,6 +1,6 @@
 import { type DBSchema, type IDBPDatabase, openDB } from 'idb'
-import type { OutboxEvent } from '@/study/data/records/outboxEvent'
-import type { PageMark } from '@/study/marks/pageMark'
+import type { OutboxEvent } from '../data/records/outboxEvent'
+import type { PageMark } from './pageMark'
 
 interface MarksSchema extends DBSchema {
   marks: { key: string; value: PageMark; indexes: { 'by-book': string } }

@@ -1,7 +1,7 @@
 import { collectionBookIds, collectionsContaining, memberBookOf, volumeOfMember } from '@/books/store/collections'
-import { makeOutboxEvent } from '@/study/data/records/outboxEvent'
-import { openMarksDatabase } from '@/study/marks/marksDatabase'
-import { isOwnFileMark, type PageMark } from '@/study/marks/pageMark'
+import { makeOutboxEvent } from '../data/records/outboxEvent'
+import { openMarksDatabase } from './marksDatabase'
+import { isOwnFileMark, type PageMark } from './pageMark'
 
 // The student's marks on the device. Each change takes its outbox event along.
 

@@ -2,9 +2,9 @@ import { z } from 'zod'
 import { collectionBookIds } from '@/books/store/collections'
 import { apiFetch } from '@/core/api/apiFetch'
 import { isOwnerSignedIn, whenSessionClaimed } from '@/core/owner/accountOwner'
-import { openMarksDatabase } from '@/study/marks/marksDatabase'
-import { announceMarksChange } from '@/study/marks/marksStore'
-import { type MarkKind, markKindLabels, type PageMark } from '@/study/marks/pageMark'
+import { openMarksDatabase } from './marksDatabase'
+import { announceMarksChange } from './marksStore'
+import { type MarkKind, markKindLabels, type PageMark } from './pageMark'
 
 // Failures end a round quietly; the next occasion goes on where it stopped.
 

@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react'
 import { useCollectionsVersion } from '@/books/store/collections'
-import { loadBookMarks, subscribeMarks } from '@/study/marks/marksStore'
-import { syncBookMarks } from '@/study/marks/marksSync'
-import type { PageMark } from '@/study/marks/pageMark'
+import { loadBookMarks, subscribeMarks } from './marksStore'
+import { syncBookMarks } from './marksSync'
+import type { PageMark } from './pageMark'
 
 /** The marks of a book, kept current with other windows and devices. */
 export function useBookMarks(bookRef: string | null | undefined): PageMark[] {

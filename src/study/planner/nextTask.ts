@@ -1,7 +1,7 @@
-import { dayAgenda } from '@/study/data/days/calendar'
-import { useTodayKey } from '@/study/data/days/today'
-import type { StudyRoutine, StudyTask } from '@/study/data/records/records'
-import { useStudyStore } from '@/study/data/store/studyStore'
+import { dayAgenda } from '../data/days/calendar'
+import { useTodayKey } from '../data/days/today'
+import type { StudyRoutine, StudyTask } from '../data/records/tasks'
+import { useStudyStore } from '../data/store/studyStore'
 
 export interface NextTask {
   task: StudyTask

@@ -3,13 +3,13 @@ import { apiFetch } from '@/core/api/apiFetch'
 import { readText, removeStored, writeStored } from '@/core/storage/localStore'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { getWorkerRegistration } from '@/core/worker/registration'
+import type { NotifyAskMoment } from '@/ui/device/notifyAsk'
 import {
   checkNativeNotificationPermission,
   getNativeExactAlarmStatus,
   hasNativeTimer,
   openNativeNotificationSettings,
-} from '@/study/data/timer/nativeTimer'
-import type { NotifyAskMoment } from '@/ui/device/notifyAsk'
+} from '../data/timer/nativeTimer'
 
 // Whether the app may notify, when it is right to ask, and the browser's subscription to pushes.
 

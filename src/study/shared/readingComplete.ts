@@ -1,6 +1,6 @@
-import { queueOutboxEvent } from '@/study/data/device/studyDatabase'
-import { makeOutboxEvent } from '@/study/data/records/outboxEvent'
-import { flushStudyOutbox } from '@/study/data/sync/studySync'
+import { queueOutboxEvent } from '../data/device/studyDatabase'
+import { makeOutboxEvent } from '../data/records/outboxEvent'
+import { flushStudyOutbox } from '../data/sync/studySync'
 
 export interface ReadingUnit {
   bookRef: string

@@ -1,7 +1,7 @@
 import { create } from 'zustand'
 import type { AvatarConfig } from '@/avatar/data/avatar'
 import { readText, writeText } from '@/core/storage/localStore'
-import { useStudyStore } from '@/study/data/store/studyStore'
+import { useStudyStore } from '../data/store/studyStore'
 
 // What other screens have a say in on the study page.
 

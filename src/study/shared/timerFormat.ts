@@ -1,4 +1,4 @@
-import { toPersianDigits } from '@/ui/format/persian'
+import { toPersianDigits } from '@/core/format/persian'
 
 const pad2 = (value: number) => String(value).padStart(2, '0')
 

@@ -1,5 +1,5 @@
-import type { TimerState } from '@/study/data/records/records'
 import { showToast } from '@/ui/toast/toast'
+import type { TimerState } from '../data/records/timer'
 
 /** Run before a change of kind, phase or length. True, with a word to the student, while a round is under way. */
 export function guardTimerPhase({ status }: Pick<TimerState, 'status'>): boolean {

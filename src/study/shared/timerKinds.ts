@@ -1,5 +1,6 @@
-import type { TimerMode, TimerPhase } from '@/study/data/records/records'
 import type { IconName } from '@/ui/icons/iconArt'
+import type { TimerMode } from '../data/records/preferences'
+import type { TimerPhase } from '../data/records/timer'
 
 /** In the order in which they are offered. */
 export const timerKinds: readonly { value: TimerMode; label: string; icon: IconName }[] = [

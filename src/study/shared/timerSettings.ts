@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { alertSounds } from '@/study/data/records/records'
+import { alertSounds } from '../data/records/preferences'
 
 const minutes = (max: number) => z.int().min(1).max(max)
 

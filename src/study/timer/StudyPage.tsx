@@ -1,12 +1,12 @@
 import { Suspense, useLayoutEffect, useRef, useState } from 'react'
-import { useStudyStore } from '@/study/data/store/studyStore'
-import { setStudyView } from '@/study/shared/studyPageState'
 import { coachAttr } from '@/ui/activity/coachTarget'
 import { Button } from '@/ui/controls/Button'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { PageBody } from '@/ui/surfaces/PageBody'
+import { useStudyStore } from '../data/store/studyStore'
+import { setStudyView } from '../shared/studyPageState'
 import { StudyViewSwitch } from './controls/StudyViewSwitch'
 import { FocusLockToggle } from './lock/FocusLockToggle'
 import { EndRoundSwitchSheet } from './pickers/EndRoundSwitchSheet'
@@ -18,7 +18,7 @@ import { TimerSettingsSheet } from './settings/TimerSettingsSheet'
 import { TimerView } from './TimerView'
 import css from './TimerView.module.css'
 
-interface StudyPageProps extends StudyPageLinks {
+export interface StudyPageProps extends StudyPageLinks {
   /** Opens the focus scene, or leaves it. Absent where there is none. */
   setFocusMode?: (on: boolean) => void
 }

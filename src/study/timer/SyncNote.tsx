@@ -1,9 +1,9 @@
-import type { useStudyToday } from '@/study/data/days/today'
-import { toPersianDigits } from '@/ui/format/persian'
+import { toPersianDigits } from '@/core/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import type { IconName } from '@/ui/icons/iconArt'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { AnimatePresence, m } from '@/ui/motion/m'
+import type { useStudyToday } from '../data/days/today'
 
 type StudyToday = ReturnType<typeof useStudyToday>
 type SyncState = Pick<StudyToday, 'storageAvailable' | 'storageBusy' | 'syncStalled' | 'pendingCount'>

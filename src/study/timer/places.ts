@@ -1,9 +1,10 @@
 import type { ComponentType } from 'react'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import type { CatalogBook } from '@/library/data/libraryRecords'
-import type { StudyTask, TimerState } from '@/study/data/records/records'
 import type { Citation } from '@/zerivu/entry/citations'
 import type { AskedExamSection, AskedExamSitting } from '@/zerivu/entry/tutorProps'
+import type { StudyTask } from '../data/records/tasks'
+import type { TimerState } from '../data/records/timer'
 
 /** What the study page passes on from the screen around it. */
 export interface StudyPageLinks {

@@ -1,6 +1,6 @@
 import type { ComponentType, Ref } from 'react'
 import { useStore } from 'zustand'
-import { studyViewStore } from '@/study/shared/studyPageState'
+import { studyViewStore } from '../shared/studyPageState'
 import type { TaskChoice } from './pickers/useChooseTask'
 import type { StudyPageLinks } from './places'
 

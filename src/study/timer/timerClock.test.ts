@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { createIdleTimer, type TimerState } from '@/study/data/records/records'
-import { formatTimerClock } from '@/study/shared/timerFormat'
+import { createIdleTimer, type TimerState } from '../data/records/timer'
+import { formatTimerClock } from '../shared/timerFormat'
 import { useCheckin } from './useCheckin'
 import { useTimerClock } from './useTimerClock'
 

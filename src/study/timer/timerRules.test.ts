@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { StudyTask } from '@/study/data/records/records'
+import type { StudyTask } from '../data/records/tasks'
 import { countdownHint, stepCountdown } from './controls/countdownSteps'
 import { timerTarget } from './useTimerTarget'
 

@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react'
-import type { TimerState } from '@/study/data/records/records'
-import { type CheckinWindow, nextCheckin } from '@/study/data/timer/timerEngine'
+import type { TimerState } from '../data/records/timer'
+import { type CheckinWindow, nextCheckin } from '../data/timer/timerEngine'
 
 export interface Checkin {
   state: 'due' | 'missed'

@@ -1,6 +1,6 @@
-import { dayAgenda } from '@/study/data/days/calendar'
-import { useTodayKey } from '@/study/data/days/today'
-import { useStudyStore } from '@/study/data/store/studyStore'
+import { dayAgenda } from '../data/days/calendar'
+import { useTodayKey } from '../data/days/today'
+import { useStudyStore } from '../data/store/studyStore'
 
 export interface OpenTaskCount {
   open: number

@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react'
-import type { TimerState } from '@/study/data/records/records'
-import { isStopwatchFocus, timerElapsedSeconds, timerRemainingSeconds } from '@/study/data/timer/timerEngine'
 import { useScreenActive } from '@/ui/env/screenActive'
+import type { TimerState } from '../data/records/timer'
+import { isStopwatchFocus, timerElapsedSeconds, timerRemainingSeconds } from '../data/timer/timerEngine'
 import { onEachSecond } from './secondTicks'
 
 export interface TimerClockReading {

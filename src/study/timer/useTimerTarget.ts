@@ -1,9 +1,10 @@
 import { useStore } from 'zustand'
 import type { BookRecord } from '@/core/nav/bookRecord'
-import { useTodayKey } from '@/study/data/days/today'
-import type { StudyTask, TimerState } from '@/study/data/records/records'
-import { useStudyStore } from '@/study/data/store/studyStore'
-import { focusWorkDayStore, freeStudyStore } from '@/study/shared/studyPageState'
+import { useTodayKey } from '../data/days/today'
+import type { StudyTask } from '../data/records/tasks'
+import type { TimerState } from '../data/records/timer'
+import { useStudyStore } from '../data/store/studyStore'
+import { focusWorkDayStore, freeStudyStore } from '../shared/studyPageState'
 import type { TargetKind } from './controls/TimerTargetCard'
 
 export interface TimerTarget {

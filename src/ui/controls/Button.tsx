@@ -1,5 +1,5 @@
 import type { ComponentProps, ReactNode } from 'react'
-import { mergeClassNames } from '@/ui/mergeClassNames'
+import { mergeClassNames } from '../mergeClassNames'
 
 const veil =
   'after:absolute after:inset-0 after:rounded-[inherit] after:bg-white after:opacity-0 after:transition-opacity after:duration-200'

@@ -1,6 +1,6 @@
-import styles from '@/ui/controls/Checkbox.module.css'
-import { Icon } from '@/ui/icons/Icon'
-import { mergeClassNames } from '@/ui/mergeClassNames'
+import { Icon } from '../icons/Icon'
+import { mergeClassNames } from '../mergeClassNames'
+import styles from './Checkbox.module.css'
 
 export interface CheckboxProps {
   checked: boolean

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { mergeClassNames } from '@/ui/mergeClassNames'
+import { mergeClassNames } from '../mergeClassNames'
 
 const selectedTones = {
   ink: 'bg-ink text-bg',

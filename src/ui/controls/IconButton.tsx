@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react'
-import { mergeClassNames } from '@/ui/mergeClassNames'
+import { mergeClassNames } from '../mergeClassNames'
 
 const tones = {
   plain: 'text-ink hover:bg-raised',

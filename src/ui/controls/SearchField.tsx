@@ -1,6 +1,6 @@
 import { useRef } from 'react'
-import { Icon } from '@/ui/icons/Icon'
-import { mergeClassNames } from '@/ui/mergeClassNames'
+import { Icon } from '../icons/Icon'
+import { mergeClassNames } from '../mergeClassNames'
 
 export interface SearchFieldProps {
   value: string

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
-import { SlidingIndicator } from '@/ui/controls/SlidingIndicator'
-import { moveTabFocus } from '@/ui/controls/tabKeys'
-import { mergeClassNames } from '@/ui/mergeClassNames'
+import { mergeClassNames } from '../mergeClassNames'
+import { SlidingIndicator } from './SlidingIndicator'
+import { moveTabFocus } from './tabKeys'
 
 export interface SegmentOption<Value extends string = string> {
   value: Value

@@ -1,5 +1,5 @@
 import { type KeyboardEvent, type PointerEvent, useRef } from 'react'
-import { mergeClassNames } from '@/ui/mergeClassNames'
+import { mergeClassNames } from '../mergeClassNames'
 
 const tones = {
   brand: { fill: 'bg-brand-mark', thumb: 'ring-brand focus-visible:outline-brand-quiet' },

@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react'
-import { mergeClassNames } from '@/ui/mergeClassNames'
+import { mergeClassNames } from '../mergeClassNames'
 
 /** Marks one of a row's equal options and slides with the choice. */
 export function SlidingIndicator({ index, count, className }: { index: number; count: number; className?: string }) {

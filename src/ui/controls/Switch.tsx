@@ -1,4 +1,4 @@
-import { mergeClassNames } from '@/ui/mergeClassNames'
+import { mergeClassNames } from '../mergeClassNames'
 
 export interface SwitchProps {
   checked: boolean

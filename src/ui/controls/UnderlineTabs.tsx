@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
-import { coachAttr } from '@/ui/activity/coachTarget'
-import { SlidingIndicator } from '@/ui/controls/SlidingIndicator'
-import { moveTabFocus } from '@/ui/controls/tabKeys'
-import { mergeClassNames } from '@/ui/mergeClassNames'
+import { coachAttr } from '../activity/coachTarget'
+import { mergeClassNames } from '../mergeClassNames'
+import { SlidingIndicator } from './SlidingIndicator'
+import { moveTabFocus } from './tabKeys'
 
 export interface TabOption<Value extends string = string> {
   value: Value

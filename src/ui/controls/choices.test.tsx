@@ -1,10 +1,10 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
-import { Checkbox } from '@/ui/controls/Checkbox'
-import { SearchField } from '@/ui/controls/SearchField'
-import { SegmentedControl } from '@/ui/controls/SegmentedControl'
-import { Slider } from '@/ui/controls/Slider'
-import { UnderlineTabs } from '@/ui/controls/UnderlineTabs'
+import { Checkbox } from './Checkbox'
+import { SearchField } from './SearchField'
+import { SegmentedControl } from './SegmentedControl'
+import { Slider } from './Slider'
+import { UnderlineTabs } from './UnderlineTabs'
 
 const press = (key: string) => fireEvent.keyDown(screen.getByRole('slider'), { key })
 

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { shareContent } from './share'
 
 const nativeShare = vi.hoisted(() => ({ hasNativeShare: vi.fn(), openNativeShare: vi.fn() }))
-vi.mock('@/core/shell/nativeShare', () => nativeShare)
+vi.mock('@/core/android/nativeShare', () => nativeShare)
 
 const content = { title: 'ولمور', text: 'بیا با هم بخونیم', url: 'https://app.velmor.example/i/1' }
 const copied = vi.fn()

@@ -1,4 +1,4 @@
-import { hasNativeShare, openNativeShare } from '@/core/shell/nativeShare'
+import { hasNativeShare, openNativeShare } from '@/core/android/nativeShare'
 
 export type ShareResult = 'shared' | 'cancelled' | 'copied' | 'failed'
 

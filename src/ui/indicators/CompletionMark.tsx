@@ -1,5 +1,5 @@
-import { Icon } from '@/ui/icons/Icon'
-import { ProgressRing } from '@/ui/indicators/ProgressRing'
+import { Icon } from '../icons/Icon'
+import { ProgressRing } from './ProgressRing'
 
 /** An empty ring, a growing ring, a tick. */
 export function CompletionMark({ progress, size = 26 }: { progress: number; size?: number }) {

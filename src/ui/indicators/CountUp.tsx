@@ -1,7 +1,7 @@
 import { animateValue } from 'motion/react'
 import { useLayoutEffect, useRef } from 'react'
-import { useReducedMotion } from '@/ui/env/signals'
-import { toPersianDigits } from '@/ui/format/persian'
+import { toPersianDigits } from '@/core/format/persian'
+import { useReducedMotion } from '../env/signals'
 
 const defaultEase = [0.22, 0.8, 0.3, 1] as const
 

@@ -1,4 +1,4 @@
-import { mergeClassNames } from '@/ui/mergeClassNames'
+import { mergeClassNames } from '../mergeClassNames'
 
 const move = 'block size-full transition-transform duration-600 ease-out motion-reduce:transition-none'
 

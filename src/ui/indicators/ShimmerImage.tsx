@@ -1,8 +1,8 @@
 import { type ComponentProps, useEffect, useRef, useState } from 'react'
-import { Skeleton } from '@/ui/indicators/Skeleton'
-import { isImageDecoded, markImageDecoded } from '@/ui/media/decodedImages'
-import { stableSignedUrl } from '@/ui/media/signedUrl'
-import { mergeClassNames } from '@/ui/mergeClassNames'
+import { isImageDecoded, markImageDecoded } from '../media/decodedImages'
+import { stableSignedUrl } from '../media/signedUrl'
+import { mergeClassNames } from '../mergeClassNames'
+import { Skeleton } from './Skeleton'
 
 export interface ShimmerImageProps extends Omit<ComponentProps<'img'>, 'src' | 'ref' | 'onError'> {
   src: string

@@ -1,5 +1,5 @@
-import { useReducedMotion } from '@/ui/env/signals'
-import { mergeClassNames } from '@/ui/mergeClassNames'
+import { useReducedMotion } from '../env/signals'
+import { mergeClassNames } from '../mergeClassNames'
 
 const corners = { sm: 'rounded-vm-xs', md: 'rounded-vm-md', lg: 'rounded-vm-xl', full: 'rounded-full', none: '' }
 

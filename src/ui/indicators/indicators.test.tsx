@@ -1,10 +1,10 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { formatPersianNumber } from '@/ui/format/persian'
-import { CompletionMark } from '@/ui/indicators/CompletionMark'
-import { CountUp } from '@/ui/indicators/CountUp'
-import { ProgressBar } from '@/ui/indicators/ProgressBar'
-import { ShimmerImage } from '@/ui/indicators/ShimmerImage'
+import { formatPersianNumber } from '@/core/format/persian'
+import { CompletionMark } from './CompletionMark'
+import { CountUp } from './CountUp'
+import { ProgressBar } from './ProgressBar'
+import { ShimmerImage } from './ShimmerImage'
 
 test.each([
   [1.3, '100'],

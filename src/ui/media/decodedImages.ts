@@ -1,4 +1,4 @@
-import { stableSignedUrl } from '@/ui/media/signedUrl'
+import { stableSignedUrl } from './signedUrl'
 
 const decoded = new Set<string>()
 

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { isImageDecoded, preloadImages } from '@/ui/media/decodedImages'
-import { stableSignedUrl } from '@/ui/media/signedUrl'
+import { isImageDecoded, preloadImages } from './decodedImages'
+import { stableSignedUrl } from './signedUrl'
 
 const minute = 60_000
 const start = Date.UTC(2026, 8, 23, 8, 0, 0)

@@ -1,5 +1,5 @@
 import type { Variants } from 'motion/react'
-import { motionTokens } from '@/ui/theme/tokens'
+import { motionTokens } from '../theme/tokens'
 
 // Named movements for the elements of ./m: <m.div variants={fadeUp} initial="hidden" animate="show" exit="exit">.
 // A leaving element plays its exit inside <AnimatePresence>.

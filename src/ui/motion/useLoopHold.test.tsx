@@ -1,7 +1,7 @@
 import { act, render } from '@testing-library/react'
 import { useRef } from 'react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { useLoopHold } from '@/ui/motion/useLoopHold'
+import { useLoopHold } from './useLoopHold'
 
 class Effect {
   constructor(

@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useRef } from 'react'
-import { runWhenIdle } from '@/ui/activity/idle'
-import { scanLoopAnimations } from '@/ui/motion/endlessAnimations'
+import { runWhenIdle } from '../activity/idle'
+import { scanLoopAnimations } from './endlessAnimations'
 
 /**
  * While nobody looks at the element, marks the pieces in it that move without end; the style sheet pauses what is

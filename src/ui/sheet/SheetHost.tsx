@@ -1,8 +1,8 @@
 import { type ComponentProps, useLayoutEffect, useSyncExternalStore } from 'react'
-import { mergeClassNames } from '@/ui/mergeClassNames'
-import { buildStudyTheme } from '@/ui/theme/studyTheme'
-import { useThemeStore } from '@/ui/theme/themeStore'
-import { useApplyStudyTheme } from '@/ui/theme/useApplyStudyTheme'
+import { mergeClassNames } from '../mergeClassNames'
+import { buildStudyTheme } from '../theme/studyTheme'
+import { useThemeStore } from '../theme/themeStore'
+import { useApplyStudyTheme } from '../theme/useApplyStudyTheme'
 
 const listeners = new Set<() => void>()
 const findFrame = () => document.getElementById('device-screen')

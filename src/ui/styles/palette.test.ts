@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { hexToRgbChannels } from '@/ui/theme/colors'
-import { gradients, type Palette, palettes } from '@/ui/theme/tokens'
+import { hexToRgbChannels } from '../theme/colors'
+import { gradients, type Palette, palettes } from '../theme/tokens'
 
 const withChannels: (keyof Palette)[] = [
   'ink',

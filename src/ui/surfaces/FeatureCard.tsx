@@ -1,6 +1,6 @@
 import { Children, type ReactNode } from 'react'
-import { Icon } from '@/ui/icons/Icon'
-import { mergeClassNames } from '@/ui/mergeClassNames'
+import { Icon } from '../icons/Icon'
+import { mergeClassNames } from '../mergeClassNames'
 
 export interface FeatureCardProps {
   /** Stands in a square of 44 px at the start. */

@@ -1,7 +1,7 @@
 import type { MouseEvent, ReactNode } from 'react'
 import { openPath } from '@/core/history/router'
-import { coachAttr } from '@/ui/activity/coachTarget'
-import { mergeClassNames } from '@/ui/mergeClassNames'
+import { coachAttr } from '../activity/coachTarget'
+import { mergeClassNames } from '../mergeClassNames'
 
 export interface ListRowProps {
   leading?: ReactNode

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { mergeClassNames } from '@/ui/mergeClassNames'
+import { mergeClassNames } from '../mergeClassNames'
 
 /** The content of a tab page; its end clears the floating tab bar, which wide frames don't have. */
 export function PageBody({ children, className }: { children: ReactNode; className?: string }) {

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { mergeClassNames } from '@/ui/mergeClassNames'
+import { mergeClassNames } from '../mergeClassNames'
 
 /** A scroll area that fills the rest of a column. A given className replaces its gap and side margins. */
 export function ScrollColumn({ children, className = 'gap-3.5 px-4.5' }: { children: ReactNode; className?: string }) {

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { SparkIcon } from '@/ui/brand/SparkIcon'
+import { SparkIcon } from '../brand/SparkIcon'
 
 export interface SectionHeadingProps {
   children: ReactNode

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { Icon } from '@/ui/icons/Icon'
+import { Icon } from '../icons/Icon'
 
 export interface SheetHeaderProps {
   title: ReactNode

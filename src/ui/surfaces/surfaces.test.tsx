@@ -1,9 +1,9 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { takeOpenHash } from '@/core/links/openHash'
-import { FeatureCard } from '@/ui/surfaces/FeatureCard'
-import { ListRow } from '@/ui/surfaces/ListRow'
-import { SectionHeading } from '@/ui/surfaces/SectionHeading'
+import { FeatureCard } from './FeatureCard'
+import { ListRow } from './ListRow'
+import { SectionHeading } from './SectionHeading'
 
 test('a row with an address of the app hands its screen to the root page and still runs its own handler', () => {
   const onClick = vi.fn()

@@ -1,7 +1,7 @@
 import type { Toast } from '@base-ui/react/toast'
 import type { ReactNode } from 'react'
 import { latePart } from '@/core/launch/latePart'
-import { AfarinCoin } from '@/ui/brand/AfarinCoin'
+import { AfarinCoin } from '../brand/AfarinCoin'
 import { ToastIcon } from './ToastIcon'
 import css from './toaster.module.css'
 

@@ -1,9 +1,9 @@
 import { useState } from 'react'
-import { Sample } from '@/app/dev/kit/Sample'
 import { Button, buttonClasses } from '@/ui/controls/Button'
 import { ChipRow, FilterChip } from '@/ui/controls/FilterChip'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
+import { Sample } from './Sample'
 
 const variants = {
   primary: 'شروع مطالعه',

@@ -1,13 +1,13 @@
 import { useId, useState } from 'react'
-import { Sample } from '@/app/dev/kit/Sample'
+import { toPersianDigits } from '@/core/format/persian'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { SearchField } from '@/ui/controls/SearchField'
 import { SegmentedControl } from '@/ui/controls/SegmentedControl'
 import { Slider } from '@/ui/controls/Slider'
 import { Switch } from '@/ui/controls/Switch'
 import { UnderlineTabs } from '@/ui/controls/UnderlineTabs'
-import { toPersianDigits } from '@/ui/format/persian'
 import { Card } from '@/ui/surfaces/Card'
+import { Sample } from './Sample'
 
 const modes = [
   { value: 'pomodoro', label: 'پومودورو', hint: '۲۵ دقیقه' },

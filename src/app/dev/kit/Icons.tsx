@@ -1,8 +1,8 @@
-import { Sample } from '@/app/dev/kit/Sample'
 import { Icon } from '@/ui/icons/Icon'
 import { type IconName, iconArt } from '@/ui/icons/iconArt'
 import { KindIcon } from '@/ui/icons/KindIcon'
 import { type KindName, kindArt } from '@/ui/icons/kindArt'
+import { Sample } from './Sample'
 
 const cell = 'flex flex-col items-center gap-1.5 rounded-vm-sm py-2.5 text-[10px] text-faint'
 const colors = ['var(--vm-brand-mark)', 'var(--vm-info)', 'var(--vm-ember)', 'var(--vm-violet)', 'var(--vm-gold)']

@@ -1,7 +1,6 @@
 import { useState } from 'react'
-import { Sample } from '@/app/dev/kit/Sample'
+import { formatPersianNumber, toPersianDigits } from '@/core/format/persian'
 import { Button } from '@/ui/controls/Button'
-import { formatPersianNumber, toPersianDigits } from '@/ui/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import { CompletionMark } from '@/ui/indicators/CompletionMark'
 import { CountUp } from '@/ui/indicators/CountUp'
@@ -9,6 +8,7 @@ import { ProgressBar } from '@/ui/indicators/ProgressBar'
 import { ProgressRing } from '@/ui/indicators/ProgressRing'
 import { ShimmerImage } from '@/ui/indicators/ShimmerImage'
 import { Skeleton } from '@/ui/indicators/Skeleton'
+import { Sample } from './Sample'
 
 const steps = [0, 0.12, 0.5, 0.86, 1]
 

@@ -1,4 +1,3 @@
-import { Sample } from '@/app/dev/kit/Sample'
 import { AfarinCoin } from '@/ui/brand/AfarinCoin'
 import { BurningMark } from '@/ui/brand/BurningMark'
 import { Logo } from '@/ui/brand/Logo'
@@ -10,6 +9,7 @@ import { CompetitionGlyph } from '@/ui/marks/CompetitionGlyph'
 import { EmberFlame } from '@/ui/marks/EmberFlame'
 import { IceFlameIcon } from '@/ui/marks/IceFlameIcon'
 import { IconTile } from '@/ui/marks/IconTile'
+import { Sample } from './Sample'
 
 const competitions = ['challenge', 'duel', 'race', 'trophy', 'league'] as const
 const days = ['ش', 'ی', 'د', 'س', 'چ', 'پ', 'ج']

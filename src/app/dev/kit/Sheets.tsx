@@ -1,15 +1,15 @@
 import { useState } from 'react'
-import { Sample } from '@/app/dev/kit/Sample'
+import { toPersianDigits } from '@/core/format/persian'
 import { Button } from '@/ui/controls/Button'
 import { SearchField } from '@/ui/controls/SearchField'
 import { Slider } from '@/ui/controls/Slider'
-import { toPersianDigits } from '@/ui/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import { StudyDrawer, type StudyDrawerProps } from '@/ui/sheet/StudyDrawer'
 import { Badge } from '@/ui/surfaces/Badge'
 import { ListRow } from '@/ui/surfaces/ListRow'
 import { ScrollColumn } from '@/ui/surfaces/ScrollColumn'
 import { SheetHeader } from '@/ui/surfaces/SheetHeader'
+import { Sample } from './Sample'
 
 const books = [
   'زیست‌شناسی ۲',

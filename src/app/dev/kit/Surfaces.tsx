@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { Sample } from '@/app/dev/kit/Sample'
 import { Button } from '@/ui/controls/Button'
 import { Switch } from '@/ui/controls/Switch'
 import { Icon } from '@/ui/icons/Icon'
@@ -14,6 +13,7 @@ import { ListRow } from '@/ui/surfaces/ListRow'
 import { ScrollColumn } from '@/ui/surfaces/ScrollColumn'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading'
 import { SheetHeader } from '@/ui/surfaces/SheetHeader'
+import { Sample } from './Sample'
 
 const cards = {
   surface: 'امروز ۲ ساعت و ۱۵ دقیقه خوندی',

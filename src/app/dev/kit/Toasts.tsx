@@ -1,6 +1,6 @@
-import { Sample } from '@/app/dev/kit/Sample'
 import { Button } from '@/ui/controls/Button'
 import { showToast, toastPresets } from '@/ui/toast/toast'
+import { Sample } from './Sample'
 
 const toasts = {
   ساده: () => showToast('پیوند دعوت کپی شد'),

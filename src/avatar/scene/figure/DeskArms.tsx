@@ -1,7 +1,7 @@
-import type { AvatarConfig } from '@/avatar/data/avatar'
-import { AwayMotion } from '@/avatar/scene/figure/AwayMotion'
-import { FigureArm } from '@/avatar/scene/figure/FigureArm'
-import { type FigurePaints, figurePaints, inShade } from '@/avatar/scene/figure/figurePaints'
+import type { AvatarConfig } from '../../data/avatar'
+import { AwayMotion } from './AwayMotion'
+import { FigureArm } from './FigureArm'
+import { type FigurePaints, figurePaints, inShade } from './figurePaints'
 
 type DeskArmsProps = { config: AvatarConfig; away: boolean; part?: 'all' | 'rest' | 'write' }
 

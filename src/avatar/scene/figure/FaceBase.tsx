@@ -1,4 +1,4 @@
-import type { FigurePaints } from '@/avatar/scene/figure/figurePaints'
+import type { FigurePaints } from './figurePaints'
 
 const outline =
   'M96 43C108.6 43 116.4 52.4 116.4 66C116.4 71 117 76 115.8 81C113.7 90.6 105.8 98 96 98C86.2 98 78.3 90.6 76.2 81C75 76 75.6 71 75.6 66C75.6 52.4 83.4 43 96 43Z'

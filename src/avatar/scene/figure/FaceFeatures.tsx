@@ -1,7 +1,7 @@
-import type { AvatarGender } from '@/avatar/data/avatar'
-import { shadeHex } from '@/avatar/scene/artColors'
-import type { FigurePaints } from '@/avatar/scene/figure/figurePaints'
-import { styleVars } from '@/avatar/scene/styleVars'
+import type { AvatarGender } from '../../data/avatar'
+import { shadeHex } from '../artColors'
+import { styleVars } from '../styleVars'
+import type { FigurePaints } from './figurePaints'
 
 type FaceFeaturesProps = { paints: FigurePaints; gender: AvatarGender; away: boolean }
 

@@ -1,4 +1,4 @@
-import type { FigurePaints } from '@/avatar/scene/figure/figurePaints'
+import type { FigurePaints } from './figurePaints'
 
 type Point = readonly [x: number, y: number]
 

@@ -1,5 +1,5 @@
-import type { AvatarConfig, AvatarHair } from '@/avatar/data/avatar'
-import type { FigurePaints } from '@/avatar/scene/figure/figurePaints'
+import type { AvatarConfig, AvatarHair } from '../../data/avatar'
+import type { FigurePaints } from './figurePaints'
 
 /** What falls behind the head and the shoulders. */
 const backs: Partial<Record<AvatarHair, { mass: string; strands: string; opacity: number }>> = {

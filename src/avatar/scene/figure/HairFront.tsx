@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
-import type { AvatarConfig, AvatarHair } from '@/avatar/data/avatar'
-import type { FigurePaints } from '@/avatar/scene/figure/figurePaints'
+import type { AvatarConfig, AvatarHair } from '../../data/avatar'
+import type { FigurePaints } from './figurePaints'
 
 /** Under every style: the hair that covers the head. */
 const cap =

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
-import { type AvatarConfig, avatarGarment } from '@/avatar/data/avatar'
-import { cream, type FigurePaints, shirtWhite } from '@/avatar/scene/figure/figurePaints'
+import { type AvatarConfig, avatarGarment } from '../../data/avatar'
+import { cream, type FigurePaints, shirtWhite } from './figurePaints'
 
 type Garment = ReturnType<typeof avatarGarment>
 type Draw = (paints: FigurePaints, uid: string) => ReactNode

@@ -4,8 +4,8 @@ import {
   avatarHairColors,
   avatarPaletteColors,
   avatarSkinColors,
-} from '@/avatar/data/avatar'
-import { shadeHex, tintHex } from '@/avatar/scene/artColors'
+} from '../../data/avatar'
+import { shadeHex, tintHex } from '../artColors'
 
 export const cream = '#F4F1EA'
 /** The shirt under the vest. */

@@ -1,5 +1,5 @@
-import { type AvatarConfig, avatarPaletteColors } from '@/avatar/data/avatar'
-import { DeskMug } from '@/avatar/scene/room/DeskMug'
+import { type AvatarConfig, avatarPaletteColors } from '../../data/avatar'
+import { DeskMug } from './DeskMug'
 
 const books = { open: OpenBook, stack: BookStack, notebook: Notebook }
 

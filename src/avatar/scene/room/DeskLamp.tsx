@@ -1,6 +1,6 @@
-import { type AvatarConfig, avatarPaletteColors } from '@/avatar/data/avatar'
-import { shadeHex } from '@/avatar/scene/artColors'
-import { styleVars } from '@/avatar/scene/styleVars'
+import { type AvatarConfig, avatarPaletteColors } from '../../data/avatar'
+import { shadeHex } from '../artColors'
+import { styleVars } from '../styleVars'
 
 export function DeskLamp({ avatar, uid }: { avatar: AvatarConfig; uid: string }) {
   if (!avatar.lamp) return null

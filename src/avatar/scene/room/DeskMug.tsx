@@ -1,4 +1,4 @@
-import { Steam } from '@/avatar/scene/room/Steam'
+import { Steam } from './Steam'
 
 export function DeskMug({ color }: { color: string }) {
   return (

@@ -1,6 +1,6 @@
-import { hiddenMark, type MarkFraming } from '@/avatar/scene/room/hiddenMark'
-import type { Bounds } from '@/avatar/scene/ScenePart'
 import { Logo } from '@/ui/brand/Logo'
+import type { Bounds } from '../ScenePart'
+import { hiddenMark, type MarkFraming } from './hiddenMark'
 
 type HiddenBrandMarkProps = {
   framing: MarkFraming

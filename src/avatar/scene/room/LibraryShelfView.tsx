@@ -1,5 +1,5 @@
-import { type AvatarConfig, avatarPaletteColors } from '@/avatar/data/avatar'
-import type { RoomPalette } from '@/avatar/scene/roomPalette'
+import { type AvatarConfig, avatarPaletteColors } from '../../data/avatar'
+import type { RoomPalette } from '../roomPalette'
 
 const plank = '#8A6446'
 

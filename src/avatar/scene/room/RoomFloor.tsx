@@ -1,5 +1,5 @@
-import type { Point } from '@/avatar/scene/room/RoomWall'
-import type { RoomPalette } from '@/avatar/scene/roomPalette'
+import type { RoomPalette } from '../roomPalette'
+import type { Point } from './RoomWall'
 
 type RoomFloorProps = {
   theme: RoomPalette

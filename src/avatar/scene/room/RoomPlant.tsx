@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react'
-import { type AvatarConfig, avatarPaletteColors } from '@/avatar/data/avatar'
-import { shadeHex } from '@/avatar/scene/artColors'
-import { styleVars } from '@/avatar/scene/styleVars'
+import { type AvatarConfig, avatarPaletteColors } from '../../data/avatar'
+import { shadeHex } from '../artColors'
+import { styleVars } from '../styleVars'
 
 const crowns: Record<Exclude<AvatarConfig['plant'], 'none'>, ComponentType<{ color: string }>> = {
   monstera: Monstera,

@@ -1,4 +1,4 @@
-import type { RoomPalette } from '@/avatar/scene/roomPalette'
+import type { RoomPalette } from '../roomPalette'
 
 export type Rectangle = { x: number; y: number; w: number; h: number }
 

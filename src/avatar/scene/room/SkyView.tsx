@@ -1,9 +1,9 @@
 import type { ComponentType } from 'react'
-import type { AvatarConfig } from '@/avatar/data/avatar'
-import { DawnSky } from '@/avatar/scene/room/sky/DawnSky'
-import { ForestSky } from '@/avatar/scene/room/sky/ForestSky'
-import { NightSky } from '@/avatar/scene/room/sky/NightSky'
-import { OceanSky } from '@/avatar/scene/room/sky/OceanSky'
+import type { AvatarConfig } from '../../data/avatar'
+import { DawnSky } from './sky/DawnSky'
+import { ForestSky } from './sky/ForestSky'
+import { NightSky } from './sky/NightSky'
+import { OceanSky } from './sky/OceanSky'
 
 const views: Partial<Record<AvatarConfig['background'], ComponentType<{ uid: string }>>> = {
   night: NightSky,

@@ -1,4 +1,4 @@
-import { styleVars } from '@/avatar/scene/styleVars'
+import { styleVars } from '../styleVars'
 
 type SteamProps = { x: number; y: number; step: number; width: number; rise: string }
 

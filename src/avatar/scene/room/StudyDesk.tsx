@@ -1,5 +1,5 @@
-import { type AvatarConfig, avatarDeskColors } from '@/avatar/data/avatar'
-import { shadeHex } from '@/avatar/scene/artColors'
+import { type AvatarConfig, avatarDeskColors } from '../../data/avatar'
+import { shadeHex } from '../artColors'
 
 export function StudyDesk({ avatar }: { avatar: AvatarConfig }) {
   const [top, side] = avatarDeskColors[avatar.desk]

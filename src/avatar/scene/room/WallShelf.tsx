@@ -1,5 +1,5 @@
-import { type AvatarConfig, avatarDeskColors, avatarPaletteColors } from '@/avatar/data/avatar'
-import { Steam } from '@/avatar/scene/room/Steam'
+import { type AvatarConfig, avatarDeskColors, avatarPaletteColors } from '../../data/avatar'
+import { Steam } from './Steam'
 
 const books = [
   { x: 272, y: 36, width: 6, height: 22, color: 0, band: true },

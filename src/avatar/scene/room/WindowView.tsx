@@ -1,9 +1,9 @@
-import type { AvatarConfig } from '@/avatar/data/avatar'
-import { LibraryShelfView } from '@/avatar/scene/room/LibraryShelfView'
-import type { Rectangle } from '@/avatar/scene/room/SceneDefs'
-import { SkyView } from '@/avatar/scene/room/SkyView'
-import type { RoomPalette } from '@/avatar/scene/roomPalette'
-import { styleVars } from '@/avatar/scene/styleVars'
+import type { AvatarConfig } from '../../data/avatar'
+import type { RoomPalette } from '../roomPalette'
+import { styleVars } from '../styleVars'
+import { LibraryShelfView } from './LibraryShelfView'
+import type { Rectangle } from './SceneDefs'
+import { SkyView } from './SkyView'
 
 type WindowViewProps = {
   avatar: AvatarConfig

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { hiddenMark } from '@/avatar/scene/room/hiddenMark'
+import { hiddenMark } from './hiddenMark'
 
 const dark = ['#35386E', '#222450'] as const
 const light = ['#F3E7D6', '#E6D3BC'] as const

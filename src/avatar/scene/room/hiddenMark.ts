@@ -1,4 +1,4 @@
-import { shadeHex, tintHex } from '@/avatar/scene/artColors'
+import { shadeHex, tintHex } from '../artColors'
 
 const places = {
   desk: {

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { isNativePlatform } from '@/core/shell/platform'
+import { isNativePlatform } from '@/core/android/platform'
 import { knownCover, loadCover, watchCover } from './coverCache'
 
 /** What an image element shows for a cover's address; undefined while that is loading. */

@@ -1,5 +1,5 @@
 import { Fragment } from 'react'
-import { formatPersianNumber } from '@/ui/format/persian'
+import { formatPersianNumber } from '@/core/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import { lotExpiryText, timeLeftText } from '../../expiryTexts'
 import type { GiftLotSummary } from '../../walletSummary'

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { formatPersianNumber, toPersianDigits } from '@/ui/format/persian'
+import { formatPersianNumber, toPersianDigits } from '@/core/format/persian'
 import type { ExpiryText } from '../../expiryTexts'
 import type { WalletSummary } from '../../walletSummary'
 import { BalanceBar, type BalanceBarPart, barFills } from '../BalanceBar'

@@ -1,6 +1,6 @@
 import { type Ref, useImperativeHandle, useRef } from 'react'
+import { toPersianDigits } from '@/core/format/persian'
 import { AfarinCoin } from '@/ui/brand/AfarinCoin'
-import { toPersianDigits } from '@/ui/format/persian'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import type { PillTarget } from '../../balanceChange'
 import type { WalletSummary } from '../../walletSummary'

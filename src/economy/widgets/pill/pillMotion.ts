@@ -1,4 +1,4 @@
-import { formatPersianNumber } from '@/ui/format/persian'
+import { formatPersianNumber } from '@/core/format/persian'
 import type { BalanceChange } from '../../balanceChange'
 import { type PillParts, playBalanceTick, type TickPlace } from './balanceTick'
 import { pillIconInset } from './pillTone'

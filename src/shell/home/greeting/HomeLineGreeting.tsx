@@ -2,8 +2,8 @@ import type { ReactNode } from 'react'
 import { useSession } from '@/auth/session/sessionQuery'
 import { useStudyAvatar } from '@/study/shared/studyPageState'
 import { useSplashDone } from '@/ui/env/splashDone'
+import type { HomeLineInput } from '@/zerivu/homeLine'
 import { HomeGreeting } from './HomeGreeting'
-import type { HomeLineInput } from './homeLine'
 import { useHomeLine } from './useHomeLine'
 
 interface HomeLineGreetingProps {

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { fetchHomeLine, type HomeLineInput, readKeptLine } from './homeLine'
+import { fetchHomeLine, type HomeLineInput, readKeptLine } from '@/zerivu/homeLine'
 
 export function useHomeLine(input: HomeLineInput, enabled: boolean) {
   const { data, dataUpdatedAt, isError, isPaused } = useQuery({

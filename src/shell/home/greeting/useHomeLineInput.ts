@@ -1,8 +1,8 @@
 import { bookShortTitle } from '@/books/store/bookLookup'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { useLocalDay } from '@/study/room/streak/useLocalDay'
+import { homeLineInput } from '@/zerivu/homeLine'
 import { useSavedThreads } from '../homeSources'
-import { homeLineInput } from './homeLine'
 
 export function useHomeLineInput(shelfBooks: readonly BookRecord[], grade: string | null) {
   return homeLineInput(useSavedThreads(), shelfBooks.map(bookShortTitle), grade, useLocalDay())

@@ -1,6 +1,6 @@
+import { toPersianDigits } from '@/core/format/persian'
 import { useEconomyConfig } from '@/economy/economyConfig'
 import { ExamPlanArt } from '@/exams/ExamPlanArt'
-import { toPersianDigits } from '@/ui/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { useFollowedExam } from '../homeSources'

@@ -1,4 +1,4 @@
-import { toPersianDigits } from '@/ui/format/persian'
+import { toPersianDigits } from '@/core/format/persian'
 
 /** The next sitting of an exam that the student prepares for. */
 export interface FollowedExam {

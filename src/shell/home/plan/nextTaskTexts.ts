@@ -1,9 +1,9 @@
+import { toPersianDigits } from '@/core/format/persian'
 import { formatExamDay } from '@/exams/examDay'
 import { addDays } from '@/study/data/days/calendar'
-import type { StudyTask } from '@/study/data/records/records'
+import type { StudyTask } from '@/study/data/records/tasks'
 import type { NextTask } from '@/study/planner/nextTask'
-import { formatClockMinutes, parseClockMinutes } from '@/study/shared/plannerTime'
-import { toPersianDigits } from '@/ui/format/persian'
+import { formatClockMinutes, parseClockMinutes } from '@/study/planner/plannerTime'
 
 export function whenText({ task, day, late }: NextTask, today: string) {
   if (late) return 'عقب‌افتاده'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { StudyTask } from '@/study/data/records/records'
+import type { StudyTask } from '@/study/data/records/tasks'
 import { findNextTask } from '@/study/planner/nextTask'
 import { counselOffer } from './counselOffer'
 import { detailText, whenText } from './nextTaskTexts'

@@ -1,6 +1,6 @@
 import type { BookRecord } from '@/core/nav/bookRecord'
 import type { HandoutEntry } from '@/library/data/libraryRecords'
-import type { HomeReading } from '../../screenActions'
+import type { HomeReading } from '../homeProps'
 import type { HomeBooks } from '../useHomeBooks'
 import { GradeHandoutsRail } from './GradeHandoutsRail'
 import { HandoutTiles } from './HandoutTiles'

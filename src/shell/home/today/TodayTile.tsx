@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { toPersianDigits } from '@/ui/format/persian'
+import { toPersianDigits } from '@/core/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import type { IconName } from '@/ui/icons/iconArt'
 import { CompetitionBadge } from '@/ui/marks/CompetitionBadge'

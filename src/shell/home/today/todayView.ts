@@ -1,7 +1,7 @@
+import { toPersianDigits } from '@/core/format/persian'
 import type { LoadState } from '@/economy/walletSummary'
 import { type FlameView, streakFlame } from '@/study/room/streak/streakFlame'
 import type { FlameStatus } from '@/study/room/streak/streakState'
-import { toPersianDigits } from '@/ui/format/persian'
 
 // What today still asks for: one thing at a time.
 

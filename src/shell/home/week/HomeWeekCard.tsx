@@ -1,6 +1,6 @@
+import { toPersianDigits } from '@/core/format/persian'
+import { formatMinutesShort } from '@/core/format/times'
 import type { StreakWeek, WeekDay } from '@/study/room/streak/useStreakWeek'
-import { toPersianDigits } from '@/ui/format/persian'
-import { formatMinutesShort } from '@/ui/format/times'
 import { Skeleton } from '@/ui/indicators/Skeleton'
 import { EmberFlame } from '@/ui/marks/EmberFlame'
 import { IceFlameIcon } from '@/ui/marks/IceFlameIcon'

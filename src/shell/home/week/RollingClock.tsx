@@ -1,4 +1,4 @@
-import { toPersianDigits } from '@/ui/format/persian'
+import { toPersianDigits } from '@/core/format/persian'
 import css from './homeFocusTile.module.css'
 
 const digits = Array.from({ length: 10 }, (_, digit) => toPersianDigits(digit))

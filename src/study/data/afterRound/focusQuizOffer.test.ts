@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { createIdleTimer, type TimerState } from '@/study/data/records/records'
+import { createIdleTimer, type TimerState } from '../records/timer'
 
 const day = '2026-03-25'
 const finished = (more: Partial<TimerState> = {}): TimerState => ({
@@ -14,7 +14,7 @@ const idle = createIdleTimer()
 /** The module as after a page load. */
 async function openPage() {
   vi.resetModules()
-  const offers = await import('@/study/data/afterRound/focusQuizOffer')
+  const offers = await import('./focusQuizOffer')
   return { ...offers, read: offers.useFocusQuizOfferStore.getState }
 }
 
@@ -66,8 +66,8 @@ test('a book whose offer was dismissed gets none for the rest of the day; rounds
 
 test('after a round the student is asked for notifications only where no free quiz can come, and once', async () => {
   vi.resetModules()
-  const { askNotifyAfterRound } = await import('@/study/data/afterRound/notifyAfterRound')
-  const { writeFreeQuizLeft } = await import('@/study/data/afterRound/freeQuizLeft')
+  const { askNotifyAfterRound } = await import('./notifyAfterRound')
+  const { writeFreeQuizLeft } = await import('./freeQuizLeft')
   const onAsk = vi.fn()
   window.addEventListener('velmor:notify-ask', onAsk)
   const asks = (timer: TimerState) => {

@@ -3,8 +3,8 @@ import { create } from 'zustand'
 import { readStored, removeStored, writeStored } from '@/core/storage/localStore'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import type { useEconomyConfig } from '@/economy/economyConfig'
-import { tehranDayKey } from '@/study/data/days/calendar'
-import type { TimerState } from '@/study/data/records/records'
+import { tehranDayKey } from '../days/calendar'
+import type { TimerState } from '../records/timer'
 
 // The quiz offered after a round: it lasts for the round and its day, also through a reload.
 

@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { readStored, writeStored } from '@/core/storage/localStore'
-import { tehranDayKey } from '@/study/data/days/calendar'
+import { tehranDayKey } from '../days/calendar'
 
 const leftKey = 'velmor-focus-free-quiz:v1'
 const leftSchema = z.object({ day: z.string(), left: z.number() })

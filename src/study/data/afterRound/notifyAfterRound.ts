@@ -1,7 +1,7 @@
 import { isFeatureEnabled } from '@/core/flags/featureFlags'
-import { readFreeQuizLeft } from '@/study/data/afterRound/freeQuizLeft'
-import type { TimerState } from '@/study/data/records/records'
 import { type NotifyAskMoment, requestNotifyAsk } from '@/ui/device/notifyAsk'
+import type { TimerState } from '../records/timer'
+import { readFreeQuizLeft } from './freeQuizLeft'
 
 const asked = new Set<string>()
 

@@ -1,8 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 import { apiFetch } from '@/core/api/apiFetch'
-import { isCountedIn, sessionRounds } from '@/study/data/days/today'
-import { type BookStudySummary, bookStudySummarySchema, type FocusSession } from '@/study/data/records/records'
-import { useStudyStore } from '@/study/data/store/studyStore'
+import { type BookStudySummary, bookStudySummarySchema } from '../records/replies'
+import type { FocusSession } from '../records/timer'
+import { useStudyStore } from '../store/studyStore'
+import { isCountedIn, sessionRounds } from './today'
 
 async function fetchBookSummary(ref: string) {
   return bookStudySummarySchema.parse(await apiFetch(`/api/v1/study/books/${encodeURIComponent(ref)}/summary`))

@@ -1,16 +1,8 @@
 import { expect, test } from 'vitest'
-import {
-  addDays,
-  dayAgenda,
-  dayStatus,
-  routineTaskId,
-  tehranDayKey,
-  weekDaysOf,
-  weekdayMaskLabel,
-} from '@/study/data/days/calendar'
-import { upcomingReminders } from '@/study/data/outside/reminders'
-import type { StudyRoutine, StudyTask } from '@/study/data/records/records'
-import { studyRoutineSchema, studyTaskSchema } from '@/study/data/records/records'
+import { upcomingReminders } from '../outside/reminders'
+import type { StudyRoutine, StudyTask } from '../records/tasks'
+import { studyRoutineSchema, studyTaskSchema } from '../records/tasks'
+import { addDays, dayAgenda, dayStatus, routineTaskId, tehranDayKey, weekDaysOf, weekdayMaskLabel } from './calendar'
 
 // A Wednesday.
 const today = '2026-03-25'

@@ -1,5 +1,5 @@
-import { nameBasedId } from '@/study/data/records/nameBasedId'
-import type { StudyRoutine, StudyTask, TaskMetric } from '@/study/data/records/records'
+import { nameBasedId } from '../records/nameBasedId'
+import type { StudyRoutine, StudyTask, TaskMetric } from '../records/tasks'
 
 // Days are keys as 2026-03-21 and begin at midnight in Tehran; weeks begin on Saturday.
 

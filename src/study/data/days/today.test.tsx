@@ -2,8 +2,8 @@ import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { act, renderHook } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { apiFetch } from '@/core/api/apiFetch'
-import { useStudyToday } from '@/study/data/days/today'
-import { useStudyStore } from '@/study/data/store/studyStore'
+import { useStudyStore } from '../store/studyStore'
+import { useStudyToday } from './today'
 
 vi.mock('@/core/api/apiFetch', () => ({ apiFetch: vi.fn() }))
 

@@ -1,11 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useState, useSyncExternalStore } from 'react'
 import { subscribeDayChange } from '@/core/time/boundaries'
-import { agendaProgress, dayAgenda, tehranDayKey } from '@/study/data/days/calendar'
-import type { FocusSession, TodayStats } from '@/study/data/records/records'
-import { useStudyStore } from '@/study/data/store/studyStore'
-import { studyBootstrapQuery } from '@/study/data/sync/bootstrapQuery'
 import { useOnline } from '@/ui/env/signals'
+import type { TodayStats } from '../records/replies'
+import type { FocusSession } from '../records/timer'
+import { useStudyStore } from '../store/studyStore'
+import { studyBootstrapQuery } from '../sync/bootstrapQuery'
+import { agendaProgress, dayAgenda, tehranDayKey } from './calendar'
 
 // Today's figures: what the server has counted, and what only this device knows yet.
 

@@ -1,15 +1,9 @@
-import type { StudySchema, StudyTransaction } from '@/study/data/device/studyConnection'
-import type { OutboxEvent } from '@/study/data/records/outboxEvent'
-import {
-  completeStoredTask,
-  type FocusSession,
-  repairStoredPreferences,
-  type StudyPreferences,
-  type StudyRoutine,
-  type StudyTask,
-  type TimerState,
-} from '@/study/data/records/records'
-import { normalizeTimer } from '@/study/data/timer/timerEngine'
+import type { OutboxEvent } from '../records/outboxEvent'
+import { repairStoredPreferences, type StudyPreferences } from '../records/preferences'
+import { completeStoredTask, type StudyRoutine, type StudyTask } from '../records/tasks'
+import type { FocusSession, TimerState } from '../records/timer'
+import { normalizeTimer } from '../timer/timerEngine'
+import type { StudySchema, StudyTransaction } from './studyConnection'
 
 // Reads all that the device holds of the student's study, which after a year is thousands of tasks and rounds.
 

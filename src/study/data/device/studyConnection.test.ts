@@ -1,7 +1,7 @@
 import { deleteDB } from 'idb'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { callStudyDatabase, StorageBusyError } from '@/study/data/device/studyConnection'
-import { controlClock, holdStudyDatabase, passTime } from '@/study/data/store/testWindow'
+import { controlClock, holdStudyDatabase, passTime } from '../store/testWindow'
+import { callStudyDatabase, StorageBusyError } from './studyConnection'
 
 const routines = (title: string) => ({ key: 'routines' as const, items: [{ title }] as never[] })
 const read = () =>

@@ -1,6 +1,8 @@
 import { type DBSchema, type IDBPDatabase, type IDBPTransaction, openDB, type StoreNames } from 'idb'
-import type { OutboxEvent } from '@/study/data/records/outboxEvent'
-import type { FocusSession, StudyPreferences, StudyRoutine, StudyTask, TimerState } from '@/study/data/records/records'
+import type { OutboxEvent } from '../records/outboxEvent'
+import type { StudyPreferences } from '../records/preferences'
+import type { StudyRoutine, StudyTask } from '../records/tasks'
+import type { FocusSession, TimerState } from '../records/timer'
 
 export interface StudySchema extends DBSchema {
   tasks: { key: string; value: StudyTask }

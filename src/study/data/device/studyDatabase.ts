@@ -1,18 +1,13 @@
-import { type OfflineSnapshot, readDevice, rememberLists } from '@/study/data/device/deviceRecord'
-import { announceStudyWrite } from '@/study/data/device/studyChannel'
-import { callStudyDatabase, StorageBusyError } from '@/study/data/device/studyConnection'
-import { studyWriteQueue } from '@/study/data/device/writeQueue'
-import type { OutboxEvent } from '@/study/data/records/outboxEvent'
-import { makeTimerSnapshot } from '@/study/data/records/outboxEvent'
-import {
-  completeStoredTask,
-  type FocusSession,
-  type StudyPreferences,
-  type StudyRoutine,
-  type StudyTask,
-  type TimerState,
-} from '@/study/data/records/records'
-import { normalizeTimer } from '@/study/data/timer/timerEngine'
+import type { OutboxEvent } from '../records/outboxEvent'
+import { makeTimerSnapshot } from '../records/outboxEvent'
+import type { StudyPreferences } from '../records/preferences'
+import { completeStoredTask, type StudyRoutine, type StudyTask } from '../records/tasks'
+import type { FocusSession, TimerState } from '../records/timer'
+import { normalizeTimer } from '../timer/timerEngine'
+import { type OfflineSnapshot, readDevice, rememberLists } from './deviceRecord'
+import { announceStudyWrite } from './studyChannel'
+import { callStudyDatabase, StorageBusyError } from './studyConnection'
+import { studyWriteQueue } from './writeQueue'
 
 // Reads and writes of the student's data on the device. Each write takes the record and its outbox event together.
 

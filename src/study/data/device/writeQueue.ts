@@ -1,4 +1,4 @@
-import { StorageBusyError } from '@/study/data/device/studyConnection'
+import { StorageBusyError } from './studyConnection'
 
 export interface WriteQueueStatus {
   /** Writes queued or running. */

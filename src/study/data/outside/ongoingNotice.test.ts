@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { ongoingNoticeText } from '@/study/data/outside/ongoingNotice'
-import { createIdleTimer, type TimerState } from '@/study/data/records/records'
+import { createIdleTimer, type TimerState } from '../records/timer'
+import { ongoingNoticeText } from './ongoingNotice'
 
 const now = Date.parse('2026-03-25T09:05:00+03:30')
 const at = (minutes: number) => new Date(now + 60_000 * minutes).toISOString()

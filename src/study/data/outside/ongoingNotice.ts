@@ -1,7 +1,8 @@
-import type { TimerMode, TimerState } from '@/study/data/records/records'
-import { useStudyStore } from '@/study/data/store/studyStore'
-import { isStopwatchFocus, timerElapsedSeconds, timerRemainingSeconds } from '@/study/data/timer/timerEngine'
-import { toPersianDigits } from '@/ui/format/persian'
+import { toPersianDigits } from '@/core/format/persian'
+import type { TimerMode } from '../records/preferences'
+import type { TimerState } from '../records/timer'
+import { useStudyStore } from '../store/studyStore'
+import { isStopwatchFocus, timerElapsedSeconds, timerRemainingSeconds } from '../timer/timerEngine'
 
 // On a phone's browser a silent notification shows the timer while the app is out of sight.
 

@@ -1,8 +1,8 @@
 import { registerPlugin } from '@capacitor/core'
-import { isNativeAndroid } from '@/core/shell/platform'
-import { addDays, dayAgenda, tehranDayKey } from '@/study/data/days/calendar'
-import type { StudyRoutine, StudyTask } from '@/study/data/records/records'
-import { toPersianDigits } from '@/ui/format/persian'
+import { isNativeAndroid } from '@/core/android/platform'
+import { toPersianDigits } from '@/core/format/persian'
+import { addDays, dayAgenda, tehranDayKey } from '../days/calendar'
+import type { StudyRoutine, StudyTask } from '../records/tasks'
 
 // Reminders of timed tasks, shown by the Android app also while the web view sleeps.
 

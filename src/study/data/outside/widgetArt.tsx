@@ -1,7 +1,7 @@
 import { createRoot } from 'react-dom/client'
 import type { AvatarConfig } from '@/avatar/data/avatar'
 import { FramedAvatarScene } from '@/avatar/scene/FramedAvatarScene'
-import { getNativeWidgetArtKey, setNativeWidgetArt } from '@/study/data/timer/nativeTimer'
+import { getNativeWidgetArtKey, setNativeWidgetArt } from '../timer/nativeTimer'
 
 // The Android home-screen widget shows the student at the desk, or away from it. Pictures of both are made here.
 

@@ -1,6 +1,6 @@
 import { getStudyDeviceId } from '@/core/owner/deviceId'
 import { randomId } from '@/core/randomId'
-import type { TimerState } from '@/study/data/records/records'
+import type { TimerState } from './timer'
 
 /** What the server is told of a change. It stays in an outbox until the server acknowledges its id. */
 export interface OutboxEvent {

@@ -1,5 +1,5 @@
-import { changeTimeAfter } from '@/study/data/records/outboxEvent'
-import type { StudyRoutine, StudyTask, TaskMetric } from '@/study/data/records/records'
+import { changeTimeAfter } from './outboxEvent'
+import type { StudyRoutine, StudyTask, TaskMetric } from './tasks'
 
 /** A task as forms hand it over. An absent field keeps what is stored; null clears it. */
 export interface TaskDraft {

@@ -1,6 +1,6 @@
 import { deleteDB } from 'idb'
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { controlClock, holdStudyDatabase, openTestWindow, passTime } from '@/study/data/store/testWindow'
+import { controlClock, holdStudyDatabase, openTestWindow, passTime } from './testWindow'
 
 const noBook = { bookId: null, bookRef: null, bookLabel: null, topicId: null, topicLabel: null }
 const draft = { ...noBook, title: 'مرور', priority: 'med' as const, estimatedPomodoros: 1 }

@@ -1,7 +1,7 @@
 import { type AvatarConfig, avatarSchema } from '@/avatar/data/avatar'
 import { randomId } from '@/core/randomId'
 import { trackEvent } from '@/core/telemetry/telemetry'
-import { restoreFocusQuizOffer } from '@/study/data/afterRound/focusQuizOffer'
+import { restoreFocusQuizOffer } from '../afterRound/focusQuizOffer'
 import {
   loadOfflineStateOrBusy,
   removeRoutine,
@@ -10,17 +10,10 @@ import {
   storeRoutine,
   storeTask,
   storeTimer,
-} from '@/study/data/device/studyDatabase'
-import { studyWriteQueue } from '@/study/data/device/writeQueue'
-import { changeTimeAfter, makeOutboxEvent } from '@/study/data/records/outboxEvent'
-import {
-  type StudyPreferences,
-  type StudyRoutine,
-  type StudyTask,
-  type TimerMode,
-  type TimerState,
-  timerLengths,
-} from '@/study/data/records/records'
+} from '../device/studyDatabase'
+import { studyWriteQueue } from '../device/writeQueue'
+import { changeTimeAfter, makeOutboxEvent } from '../records/outboxEvent'
+import type { StudyPreferences, TimerMode } from '../records/preferences'
 import {
   type RoutineDraft,
   routineFromDraft,
@@ -29,18 +22,14 @@ import {
   taskFromDraft,
   taskPayload,
   taskToDraft,
-} from '@/study/data/records/taskDraft'
-import { inTurn } from '@/study/data/store/changeQueue'
-import {
-  commitStudyWrite,
-  takeStoredTask,
-  useStudyStore,
-  whenStudyHydrated,
-  withRecord,
-} from '@/study/data/store/studyStore'
-import { setNativeAlertPreferences, setNativeTimerState } from '@/study/data/timer/nativeTimer'
-import { phaseDurationSeconds, switchTimerMode, withTimerChange } from '@/study/data/timer/timerEngine'
-import { inTimerTurn } from '@/study/data/timer/timerTurn'
+} from '../records/taskDraft'
+import type { StudyRoutine, StudyTask } from '../records/tasks'
+import { type TimerState, timerLengths } from '../records/timer'
+import { setNativeAlertPreferences, setNativeTimerState } from '../timer/nativeTimer'
+import { phaseDurationSeconds, switchTimerMode, withTimerChange } from '../timer/timerEngine'
+import { inTimerTurn } from '../timer/timerTurn'
+import { inTurn } from './changeQueue'
+import { commitStudyWrite, takeStoredTask, useStudyStore, whenStudyHydrated, withRecord } from './studyStore'
 
 const read = useStudyStore.getState
 

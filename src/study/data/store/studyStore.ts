@@ -1,19 +1,16 @@
 import { create } from 'zustand'
-import type { OfflineSnapshot } from '@/study/data/device/deviceRecord'
-import { loadStoredTask, loadStoredTimer } from '@/study/data/device/studyDatabase'
-import { studyWriteStatus } from '@/study/data/device/writeQueue'
+import type { OfflineSnapshot } from '../device/deviceRecord'
+import { loadStoredTask, loadStoredTimer } from '../device/studyDatabase'
+import { studyWriteStatus } from '../device/writeQueue'
 import {
-  createIdleTimer,
   defaultFocusRules,
   defaultStudyPreferences,
   type FocusRules,
-  type FocusSession,
   type StudyPreferences,
-  type StudyRoutine,
-  type StudyTask,
-  type TimerState,
-} from '@/study/data/records/records'
-import { isSame, keepUnchanged } from '@/study/data/records/unchanged'
+} from '../records/preferences'
+import type { StudyRoutine, StudyTask } from '../records/tasks'
+import { createIdleTimer, type FocusSession, type TimerState } from '../records/timer'
+import { isSame, keepUnchanged } from '../records/unchanged'
 
 // The study data of this window. Screens read it here and change it through studyActions and timerActions, which
 // write the device's database first.

@@ -9,12 +9,12 @@ export async function openTestWindow() {
   vi.resetModules()
   vi.doMock('@/ui/toast/toast', () => ({ showToast }))
   const [store, tasks, timer, database, merge, queue] = await Promise.all([
-    import('@/study/data/store/studyStore'),
-    import('@/study/data/store/studyActions'),
-    import('@/study/data/timer/timerActions'),
-    import('@/study/data/device/studyDatabase'),
-    import('@/study/data/sync/merge'),
-    import('@/study/data/device/writeQueue'),
+    import('./studyStore'),
+    import('./studyActions'),
+    import('../timer/timerActions'),
+    import('../device/studyDatabase'),
+    import('../sync/merge'),
+    import('../device/writeQueue'),
   ])
   const hydrating = tasks.hydrateStudyStore()
   return { ...tasks, ...timer, ...database, ...merge, ...queue, hydrating, read: store.useStudyStore.getState }

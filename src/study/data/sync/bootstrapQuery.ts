@@ -1,7 +1,7 @@
 import { queryOptions, replaceEqualDeep } from '@tanstack/react-query'
 import { apiFetch } from '@/core/api/apiFetch'
-import { bootstrapSchema } from '@/study/data/records/records'
-import { isOvertaken } from '@/study/data/sync/overtaken'
+import { bootstrapSchema } from '../records/replies'
+import { isOvertaken } from './overtaken'
 
 export async function fetchStudyBootstrap() {
   return bootstrapSchema.parse(await apiFetch('/api/v1/study/bootstrap'))

@@ -1,15 +1,11 @@
 import { deleteDB } from 'idb'
 import { beforeAll, beforeEach, describe, expect, test } from 'vitest'
 import { defaultAvatar } from '@/avatar/data/avatar'
-import {
-  bootstrapSchema,
-  createIdleTimer,
-  type StudyTask,
-  syncResultSchema,
-  type TimerState,
-} from '@/study/data/records/records'
-import { openTestWindow } from '@/study/data/store/testWindow'
-import { mergeTimer } from '@/study/data/sync/merge'
+import { bootstrapSchema, syncResultSchema } from '../records/replies'
+import type { StudyTask } from '../records/tasks'
+import { createIdleTimer, type TimerState } from '../records/timer'
+import { openTestWindow } from '../store/testWindow'
+import { mergeTimer } from './merge'
 
 const noBook = { bookId: null, bookRef: null, bookLabel: null, topicId: null, topicLabel: null }
 const taskDraft = { ...noBook, title: 'مرور', priority: 'med' as const, estimatedPomodoros: 1 }

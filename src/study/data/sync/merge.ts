@@ -1,18 +1,14 @@
 import { randomId } from '@/core/randomId'
-import { type OfflineSnapshot, readDevice, rememberLists } from '@/study/data/device/deviceRecord'
-import { callStudyDatabase, type StudyTransaction } from '@/study/data/device/studyConnection'
-import type {
-  ActiveSession,
-  StudyBootstrap,
-  StudyRoutine,
-  StudyTask,
-  SyncResult,
-  TimerState,
-} from '@/study/data/records/records'
-import { createIdleTimer, stopwatchCapSeconds, timerBlocks } from '@/study/data/records/records'
-import { byId, keepUnchanged } from '@/study/data/records/unchanged'
-import { isOvertaken } from '@/study/data/sync/overtaken'
-import { normalizeTimer } from '@/study/data/timer/timerEngine'
+import { type OfflineSnapshot, readDevice, rememberLists } from '../device/deviceRecord'
+import { callStudyDatabase, type StudyTransaction } from '../device/studyConnection'
+import { stopwatchCapSeconds } from '../records/preferences'
+import type { StudyBootstrap, SyncResult } from '../records/replies'
+import type { StudyRoutine, StudyTask } from '../records/tasks'
+import type { ActiveSession, TimerState } from '../records/timer'
+import { createIdleTimer, timerBlocks } from '../records/timer'
+import { byId, keepUnchanged } from '../records/unchanged'
+import { normalizeTimer } from '../timer/timerEngine'
+import { isOvertaken } from './overtaken'
 
 // Takes the server's record over. Whatever has an event that the server has not acknowledged keeps its local form,
 // and what was deleted here stays deleted.

@@ -1,12 +1,12 @@
 import { isOwnerSignedIn, whenSessionClaimed } from '@/core/owner/accountOwner'
-import type { OfflineSnapshot } from '@/study/data/device/deviceRecord'
-import { loadOfflineState } from '@/study/data/device/studyDatabase'
-import { studyWriteQueue } from '@/study/data/device/writeQueue'
-import type { StudyBootstrap } from '@/study/data/records/records'
-import { useStudyStore } from '@/study/data/store/studyStore'
-import { applyBootstrap } from '@/study/data/sync/merge'
-import { setNativeTimerState } from '@/study/data/timer/nativeTimer'
-import { setFocusRules } from '@/study/data/timer/timerActions'
+import type { OfflineSnapshot } from '../device/deviceRecord'
+import { loadOfflineState } from '../device/studyDatabase'
+import { studyWriteQueue } from '../device/writeQueue'
+import type { StudyBootstrap } from '../records/replies'
+import { useStudyStore } from '../store/studyStore'
+import { setNativeTimerState } from '../timer/nativeTimer'
+import { setFocusRules } from '../timer/timerActions'
+import { applyBootstrap } from './merge'
 
 // Brings what stands on the device, and the server's study record, into this window.
 

@@ -2,11 +2,11 @@ import { QueryClient } from '@tanstack/react-query'
 import { IDBFactory } from 'fake-indexeddb'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer, openPage, sessionOf } from '@/core/testPage'
-import type { OutboxEvent } from '@/study/data/records/outboxEvent'
-import { studyTaskSchema } from '@/study/data/records/records'
-import { controlClock, passTime } from '@/study/data/store/testWindow'
+import type { OutboxEvent } from '../records/outboxEvent'
+import { studyTaskSchema } from '../records/tasks'
+import { controlClock, passTime } from '../store/testWindow'
 // Compiled here, so that the first test does not wait for it.
-import '@/study/data/sync/studySync'
+import './studySync'
 
 type Sent = { events: OutboxEvent[] }
 
@@ -24,12 +24,12 @@ async function openWindow() {
   const core = await openPage()
   await core.claimAccountOwner(sessionOf('student'))
   const [sync, record, writes, database, outbox, store] = await Promise.all([
-    import('@/study/data/sync/studySync'),
-    import('@/study/data/sync/serverRecord'),
-    import('@/study/data/device/writeQueue'),
-    import('@/study/data/device/studyDatabase'),
-    import('@/study/data/records/outboxEvent'),
-    import('@/study/data/store/studyStore'),
+    import('./studySync'),
+    import('./serverRecord'),
+    import('../device/writeQueue'),
+    import('../device/studyDatabase'),
+    import('../records/outboxEvent'),
+    import('../store/studyStore'),
   ])
   const queue = async (count: number) => {
     for (let number = 0; number < count; number++) {

@@ -3,31 +3,26 @@ import { useEffect } from 'react'
 import { apiFetch } from '@/core/api/apiFetch'
 import { isOwnerSignedIn, whenSessionClaimed } from '@/core/owner/accountOwner'
 import { applyRewards } from '@/economy/rewards'
-import { watchStudyWrites } from '@/study/data/device/studyChannel'
-import { readOutbox } from '@/study/data/device/studyDatabase'
-import { studyWriteQueue, studyWriteStatus } from '@/study/data/device/writeQueue'
-import { keepOngoingNotice, keepWidgetArt, scheduleRemindersOnChange } from '@/study/data/outside/outwardSigns'
-import { syncResultSchema } from '@/study/data/records/records'
-import { hydrateStudyStore } from '@/study/data/store/studyActions'
-import { useStudyStore } from '@/study/data/store/studyStore'
-import { studyBootstrapQuery } from '@/study/data/sync/bootstrapQuery'
-import { applySyncResult } from '@/study/data/sync/merge'
-import {
-  applyServerSnapshot,
-  mergeServerRecord,
-  noteSyncedRecord,
-  reloadStudyStore,
-} from '@/study/data/sync/serverRecord'
-import { withStudySyncLock } from '@/study/data/sync/syncLock'
+import { ensureWebPush } from '../../shared/notifications'
+import { watchStudyWrites } from '../device/studyChannel'
+import { readOutbox } from '../device/studyDatabase'
+import { studyWriteQueue, studyWriteStatus } from '../device/writeQueue'
+import { keepOngoingNotice, keepWidgetArt, scheduleRemindersOnChange } from '../outside/followStudyStore'
+import { syncResultSchema } from '../records/replies'
+import { hydrateStudyStore } from '../store/studyActions'
+import { useStudyStore } from '../store/studyStore'
 import {
   acknowledgeNativeTimerEvents,
   getNativeTimerState,
   type NativeTimerSnapshot,
   onNativeTimerStateChanged,
   setNativeAlertPreferences,
-} from '@/study/data/timer/nativeTimer'
-import { applyNativeTimerState, tickTimer } from '@/study/data/timer/timerActions'
-import { ensureWebPush } from '@/study/shared/notifications'
+} from '../timer/nativeTimer'
+import { applyNativeTimerState, tickTimer } from '../timer/timerActions'
+import { studyBootstrapQuery } from './bootstrapQuery'
+import { applySyncResult } from './merge'
+import { applyServerSnapshot, mergeServerRecord, noteSyncedRecord, reloadStudyStore } from './serverRecord'
+import { withStudySyncLock } from './syncLock'
 
 // Keeps the device's study data and the server in step. Nothing leaves the outbox before the server has acknowledged it.
 

@@ -6,7 +6,7 @@ import {
   startFocusLock,
   useFocusLockStore,
   watchFocusLock,
-} from '@/study/data/timer/focusLock'
+} from './focusLock'
 
 const phone = vi.hoisted(() => ({ screen: { state: 'none', foreground: true, pinningSetting: 1 }, stops: 0 }))
 

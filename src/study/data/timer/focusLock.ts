@@ -1,7 +1,7 @@
 import { Capacitor, type PluginListenerHandle, registerPlugin } from '@capacitor/core'
 import { z } from 'zod'
 import { create } from 'zustand'
-import { isNativeAndroid } from '@/core/shell/platform'
+import { isNativeAndroid } from '@/core/android/platform'
 import { readStored, removeStored, writeStored } from '@/core/storage/localStore'
 
 // The Android app can pin its screen for a focus round. This counts for how long it really was pinned.

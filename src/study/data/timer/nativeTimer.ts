@@ -1,8 +1,9 @@
 import { type PluginListenerHandle, registerPlugin } from '@capacitor/core'
-import { isNativeAndroid } from '@/core/shell/platform'
-import { clearNativeReminders } from '@/study/data/outside/reminders'
-import type { OutboxEvent } from '@/study/data/records/outboxEvent'
-import type { AlertSound, StudyPreferences, TimerState } from '@/study/data/records/records'
+import { isNativeAndroid } from '@/core/android/platform'
+import { clearNativeReminders } from '../outside/reminders'
+import type { OutboxEvent } from '../records/outboxEvent'
+import type { AlertSound, StudyPreferences } from '../records/preferences'
+import type { TimerState } from '../records/timer'
 
 // The Android app's own timer goes on while the web view sleeps. It gets every change of the timer and gives back
 // what happened meanwhile. Elsewhere there is none: calls do nothing and questions answer null.

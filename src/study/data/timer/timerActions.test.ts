@@ -1,8 +1,8 @@
 import { deleteDB } from 'idb'
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { sessionSecondsOnDay } from '@/study/data/days/today'
-import type { OutboxEvent } from '@/study/data/records/outboxEvent'
-import { controlClock, installLocks, openTestWindow, passTime, showToast } from '@/study/data/store/testWindow'
+import { sessionSecondsOnDay } from '../days/today'
+import type { OutboxEvent } from '../records/outboxEvent'
+import { controlClock, installLocks, openTestWindow, passTime, showToast } from '../store/testWindow'
 
 type Page = Awaited<ReturnType<typeof openTestWindow>>
 

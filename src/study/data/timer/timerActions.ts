@@ -1,22 +1,20 @@
+import { toPersianDigits } from '@/core/format/persian'
 import { randomId } from '@/core/randomId'
 import { trackEvent } from '@/core/telemetry/telemetry'
-import { clearFocusQuizOffer, offerFocusQuiz } from '@/study/data/afterRound/focusQuizOffer'
-import { askNotifyAfterRound } from '@/study/data/afterRound/notifyAfterRound'
-import { tehranDayKey } from '@/study/data/days/calendar'
-import { storeNativeTimerEvents, storeTimer } from '@/study/data/device/studyDatabase'
-import { makeOutboxEvent, type OutboxEvent } from '@/study/data/records/outboxEvent'
-import {
-  type FocusRules,
-  type FocusSession,
-  type TimerPhase,
-  type TimerState,
-  timerBlocks,
-} from '@/study/data/records/records'
-import { commitStudyWrite, useStudyStore, withRecord } from '@/study/data/store/studyStore'
-import { focusLockedSeconds } from '@/study/data/timer/focusLock'
-import { type NativeTimerSnapshot, setNativeTimerState } from '@/study/data/timer/nativeTimer'
-import { announceRoundStudied } from '@/study/data/timer/studiedRounds'
-import { fireTimerAlert, playTimerCue, timerAlertKey } from '@/study/data/timer/timerAlerts'
+import { requestNotifyAsk } from '@/ui/device/notifyAsk'
+import { showToast } from '@/ui/toast/toast'
+import { clearFocusQuizOffer, offerFocusQuiz } from '../afterRound/focusQuizOffer'
+import { askNotifyAfterRound } from '../afterRound/notifyAfterRound'
+import { tehranDayKey } from '../days/calendar'
+import { storeNativeTimerEvents, storeTimer } from '../device/studyDatabase'
+import { makeOutboxEvent, type OutboxEvent } from '../records/outboxEvent'
+import type { FocusRules } from '../records/preferences'
+import { type FocusSession, type TimerPhase, type TimerState, timerBlocks } from '../records/timer'
+import { commitStudyWrite, useStudyStore, withRecord } from '../store/studyStore'
+import { focusLockedSeconds } from './focusLock'
+import { type NativeTimerSnapshot, setNativeTimerState } from './nativeTimer'
+import { announceRoundStudied } from './studiedRounds'
+import { fireTimerAlert, playTimerCue, timerAlertKey } from './timerAlerts'
 import {
   enterTimerPhase,
   isInCheckinWindow,
@@ -29,11 +27,8 @@ import {
   timerElapsedSeconds,
   timerRemainingSeconds,
   withTimerChange,
-} from '@/study/data/timer/timerEngine'
-import { inTimerTurn } from '@/study/data/timer/timerTurn'
-import { requestNotifyAsk } from '@/ui/device/notifyAsk'
-import { toPersianDigits } from '@/ui/format/persian'
-import { showToast } from '@/ui/toast/toast'
+} from './timerEngine'
+import { inTimerTurn } from './timerTurn'
 
 const read = useStudyStore.getState
 

@@ -1,8 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { createIdleTimer, defaultStudyPreferences } from '@/study/data/records/records'
-import { fireTimerAlert, timerAlertKey } from '@/study/data/timer/timerAlerts'
 import { playSound } from '@/ui/device/sounds'
 import { vibrate } from '@/ui/device/vibrate'
+import { defaultStudyPreferences } from '../records/preferences'
+import { createIdleTimer } from '../records/timer'
+import { fireTimerAlert, timerAlertKey } from './timerAlerts'
 
 vi.mock('@/ui/device/sounds', () => ({ playSound: vi.fn(), preloadSounds: vi.fn() }))
 vi.mock('@/ui/device/vibrate', () => ({ vibrate: vi.fn() }))
@@ -19,7 +20,7 @@ test('an alert is heard once, in one window, and shakes the phone before it paus
   const key = timerAlertKey(timer)
   for (let second = 0; second < 3; second++) fireTimerAlert('focus', key, defaultStudyPreferences, texts)
   vi.resetModules()
-  const other = await import('@/study/data/timer/timerAlerts')
+  const other = await import('./timerAlerts')
   other.fireTimerAlert('focus', key, defaultStudyPreferences, texts)
 
   expect(vi.mocked(playSound).mock.calls).toEqual([['chime']])

@@ -1,13 +1,9 @@
 import { readText, writeText } from '@/core/storage/localStore'
-import type { AlertSound, StudyPreferences, TimerState } from '@/study/data/records/records'
-import {
-  hasNativeTimer,
-  playNativeTimerAlert,
-  playNativeTimerCue,
-  type TimerAlert,
-} from '@/study/data/timer/nativeTimer'
 import { playSound, preloadSounds } from '@/ui/device/sounds'
 import { vibrate } from '@/ui/device/vibrate'
+import type { AlertSound, StudyPreferences } from '../records/preferences'
+import type { TimerState } from '../records/timer'
+import { hasNativeTimer, playNativeTimerAlert, playNativeTimerCue, type TimerAlert } from './nativeTimer'
 
 // What the student hears and feels when a phase runs out, a check-in is due, or the timer starts and pauses.
 

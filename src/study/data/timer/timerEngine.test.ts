@@ -1,12 +1,6 @@
 import { describe, expect, test } from 'vitest'
-import {
-  createIdleTimer,
-  defaultFocusRules,
-  defaultStudyPreferences,
-  type TimerMode,
-  type TimerState,
-  timerBlocks,
-} from '@/study/data/records/records'
+import { defaultFocusRules, defaultStudyPreferences, type TimerMode } from '../records/preferences'
+import { createIdleTimer, type TimerState, timerBlocks } from '../records/timer'
 import {
   enterTimerPhase,
   isInCheckinWindow,
@@ -17,7 +11,7 @@ import {
   switchTimerMode,
   timerElapsedSeconds,
   timerRemainingSeconds,
-} from '@/study/data/timer/timerEngine'
+} from './timerEngine'
 
 const start = Date.parse('2026-03-25T08:00:00.000Z')
 const at = (seconds: number) => start + 1000 * seconds

@@ -1,18 +1,20 @@
 import { clamp } from '@/core/clamp'
 import {
-  createIdleTimer,
   defaultFocusRules,
   focusSecondsForMode,
   type StudyPreferences,
   stopwatchCapSeconds,
   type TimerMode,
+  timerModes,
+} from '../records/preferences'
+import {
+  createIdleTimer,
   type TimerPhase,
   type TimerState,
   type TimerStatus,
   timerBlocks,
   timerLengths,
-  timerModes,
-} from '@/study/data/records/records'
+} from '../records/timer'
 
 // The arithmetic of the focus timer. Time comes from stored instants, so it holds however seldom anybody looks.
 

@@ -1,6 +1,6 @@
 import { withWebLock } from '@/core/lock/webLock'
-import { inTurn } from '@/study/data/store/changeQueue'
-import { takeStoredTimer } from '@/study/data/store/studyStore'
+import { inTurn } from '../store/changeQueue'
+import { takeStoredTimer } from '../store/studyStore'
 
 /** Of the timer and of the settings that it follows. */
 type Change<T> = (now: number, isKnown: boolean) => Promise<T>

@@ -1,7 +1,7 @@
-import { flameSizes } from '@/study/shared/streakDays'
 import { Skeleton } from '@/ui/indicators/Skeleton'
 import { EmberFlame } from '@/ui/marks/EmberFlame'
 import { IceFlameIcon } from '@/ui/marks/IceFlameIcon'
+import { flameSizes } from './streakDays'
 import type { FlameView } from './streakFlame'
 
 export type FlameSize = keyof typeof flameSizes

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react'
-import { flamePillStyles, flameSizes } from '@/study/shared/streakDays'
-import { toPersianDigits } from '@/ui/format/persian'
+import { toPersianDigits } from '@/core/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import { Skeleton } from '@/ui/indicators/Skeleton'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { FlameBadge, type FlameSize } from './FlameBadge'
+import { flamePillStyles, flameSizes } from './streakDays'
 import type { FlameView } from './streakFlame'
 
 const looks = {

@@ -1,11 +1,11 @@
 import type { CSSProperties, ReactNode } from 'react'
-import { streakBackdrops } from '@/study/shared/streakDays'
-import { toPersianDigits } from '@/ui/format/persian'
+import { toPersianDigits } from '@/core/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import { ProgressBar } from '@/ui/indicators/ProgressBar'
 import { Skeleton } from '@/ui/indicators/Skeleton'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { FlameBadge } from './FlameBadge'
+import { streakBackdrops } from './streakDays'
 import type { FlameView } from './streakFlame'
 import { type TodayStudyFigures, useTodayStudyFigures } from './useTodayStudyFigures'
 

@@ -1,6 +1,7 @@
-import { splitSecondsByDay } from '@/study/data/days/today'
-import type { FocusSession, StudyDay } from '@/study/data/records/records'
-import { localMidnight, parseLocalDay } from '@/study/shared/streakDays'
+import { splitSecondsByDay } from '../../data/days/today'
+import type { StudyDay } from '../../data/records/replies'
+import type { FocusSession } from '../../data/records/timer'
+import { localMidnight, parseLocalDay } from './streakDays'
 
 /**
  * Focus time by local midnight, from the device's rounds and the server's history. The server's part of a day is joined

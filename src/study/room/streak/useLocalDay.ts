@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react'
 import { subscribeMinuteChange } from '@/core/time/boundaries'
-import { localMidnight } from '@/study/shared/streakDays'
+import { localMidnight } from './streakDays'
 
 const startOfToday = () => localMidnight(Date.now())
 

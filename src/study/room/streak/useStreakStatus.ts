@@ -1,14 +1,8 @@
-import type { FocusSession, StudyDay } from '@/study/data/records/records'
-import { useStudyStore } from '@/study/data/store/studyStore'
-import {
-  dayNumberKey,
-  litDaySet,
-  localDayNumber,
-  localMidnight,
-  persianMonthEnds,
-  persianMonthOf,
-} from '@/study/shared/streakDays'
+import type { StudyDay } from '../../data/records/replies'
+import type { FocusSession } from '../../data/records/timer'
+import { useStudyStore } from '../../data/store/studyStore'
 import { dailyFocusSeconds } from './dailyFocusSeconds'
+import { dayNumberKey, litDaySet, localDayNumber, localMidnight, persianMonthEnds, persianMonthOf } from './streakDays'
 import { computeStreak, type FlameStatus, icePerMonth, type StreakState } from './streakState'
 import { useStudyHistory } from './useStudyHistory'
 

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { queryLoadState } from '@/economy/walletSummary'
-import type { StudyBootstrap, StudyDay } from '@/study/data/records/records'
-import { studyBootstrapQuery } from '@/study/data/sync/bootstrapQuery'
+import type { StudyBootstrap, StudyDay } from '../../data/records/replies'
+import { studyBootstrapQuery } from '../../data/sync/bootstrapQuery'
 import { useLocalDay } from './useLocalDay'
 
 const pickHistory = ({ days, ever_focused, today }: StudyBootstrap) => ({

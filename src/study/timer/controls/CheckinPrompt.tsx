@@ -1,9 +1,9 @@
-import type { TimerState } from '@/study/data/records/records'
-import { confirmCheckin, startTimer } from '@/study/data/timer/timerActions'
+import { toPersianDigits } from '@/core/format/persian'
 import { Button } from '@/ui/controls/Button'
-import { toPersianDigits } from '@/ui/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import { AnimatePresence, m } from '@/ui/motion/m'
+import type { TimerState } from '../../data/records/timer'
+import { confirmCheckin, startTimer } from '../../data/timer/timerActions'
 import { type Checkin, useCheckin } from '../useCheckin'
 
 /** A stopwatch asks whether the student is still there, and says so when nobody answered. */

@@ -1,9 +1,9 @@
 import { useState } from 'react'
-import { setCountdownMinutes } from '@/study/data/store/studyActions'
+import { toPersianDigits } from '@/core/format/persian'
 import { Button } from '@/ui/controls/Button'
-import { toPersianDigits } from '@/ui/format/persian'
 import { StudyDrawer } from '@/ui/sheet/StudyDrawer'
 import { SheetHeader } from '@/ui/surfaces/SheetHeader'
+import { setCountdownMinutes } from '../../data/store/studyActions'
 import { CompactStepper } from './CompactStepper'
 import { countdownHint, stepCountdown } from './countdownSteps'
 

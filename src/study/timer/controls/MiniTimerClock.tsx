@@ -1,7 +1,7 @@
-import { useStudyStore } from '@/study/data/store/studyStore'
-import { formatTimerClock } from '@/study/shared/timerFormat'
 import { useScreenActive } from '@/ui/env/screenActive'
 import { Icon } from '@/ui/icons/Icon'
+import { useStudyStore } from '../../data/store/studyStore'
+import { formatTimerClock } from '../../shared/timerFormat'
 import { SecondReels } from '../dial/SecondReels'
 import { useSlowTimerClock } from '../useTimerClock'
 

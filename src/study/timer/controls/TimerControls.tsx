@@ -1,7 +1,7 @@
-import type { TimerStatus } from '@/study/data/records/records'
 import { Icon } from '@/ui/icons/Icon'
 import type { IconName } from '@/ui/icons/iconArt'
 import { mergeClassNames } from '@/ui/mergeClassNames'
+import type { TimerStatus } from '../../data/records/timer'
 
 interface TimerControlsProps {
   status: TimerStatus

@@ -1,4 +1,4 @@
-import { toPersianDigits } from '@/ui/format/persian'
+import { toPersianDigits } from '@/core/format/persian'
 
 /** One minute at a time below ten, from there on to the next five. */
 export function stepCountdown(minutes: number, direction: 1 | -1) {

@@ -1,6 +1,6 @@
 import { useId, useRef } from 'react'
-import { dial, dialGeometry } from '@/study/shared/timerDialGeometry'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
+import { dial, dialGeometry } from '../../shared/timerDialGeometry'
 import { type ClockMotion, useClockMotion } from '../clockMotion'
 import css from './TimerDial.module.css'
 import { type RingAim, useRing } from './useRing'

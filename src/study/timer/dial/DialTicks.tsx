@@ -1,4 +1,4 @@
-import { dial } from '@/study/shared/timerDialGeometry'
+import { dial } from '../../shared/timerDialGeometry'
 import css from './TimerDial.module.css'
 
 const outerRadius = 108

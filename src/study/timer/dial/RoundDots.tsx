@@ -1,4 +1,4 @@
-import { toPersianDigits } from '@/ui/format/persian'
+import { toPersianDigits } from '@/core/format/persian'
 import css from './TimerDial.module.css'
 
 /** The focus rounds of a cycle. */

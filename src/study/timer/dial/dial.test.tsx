@@ -1,7 +1,8 @@
 import { act, render, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
-import { createIdleTimer, focusRulesSchema, type TimerMode } from '@/study/data/records/records'
-import { dial, dialGeometry } from '@/study/shared/timerDialGeometry'
+import { focusRulesSchema, type TimerMode } from '../../data/records/preferences'
+import { createIdleTimer } from '../../data/records/timer'
+import { dial, dialGeometry } from '../../shared/timerDialGeometry'
 import { rewardAfarinLine, rewardFlameLine } from './rewardLines'
 import { TimerDial, type TimerDialProps } from './TimerDial'
 

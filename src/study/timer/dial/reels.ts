@@ -1,4 +1,4 @@
-import { toPersianDigits } from '@/ui/format/persian'
+import { toPersianDigits } from '@/core/format/persian'
 import type { ClockMotion } from '../clockMotion'
 import { digitRoll } from './rollDigit'
 

@@ -1,5 +1,6 @@
-import type { FocusRules, TimerState } from '@/study/data/records/records'
-import { formatPersianNumber, toPersianDigits } from '@/ui/format/persian'
+import { formatPersianNumber, toPersianDigits } from '@/core/format/persian'
+import type { FocusRules } from '../../data/records/preferences'
+import type { TimerState } from '../../data/records/timer'
 
 // What a round that has not begun will bring.
 

@@ -1,6 +1,6 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react'
-import { clockParts, formatTimerClock } from '@/study/shared/timerFormat'
-import { toPersianDigits } from '@/ui/format/persian'
+import { toPersianDigits } from '@/core/format/persian'
+import { clockParts, formatTimerClock } from '../../shared/timerFormat'
 import { onEachSecond } from '../secondTicks'
 import { changeDigit } from './rollDigit'
 

@@ -1,6 +1,6 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react'
 import { clamp } from '@/core/clamp'
-import { dial, dialGeometry, headFades } from '@/study/shared/timerDialGeometry'
+import { dial, dialGeometry, headFades } from '../../shared/timerDialGeometry'
 import { moveWithClock, useMayFlow } from '../clockMotion'
 
 export interface RingAim {

@@ -1,10 +1,10 @@
 import { useEffect } from 'react'
 import { useFeatureFlag } from '@/core/flags/useFeatureFlag'
-import { useStudyStore } from '@/study/data/store/studyStore'
-import { stopFocusLock, useFocusLockStore, watchFocusLock } from '@/study/data/timer/focusLock'
-import { focusLockReleased } from '@/study/shared/timerLock'
 import { vibrate } from '@/ui/device/vibrate'
 import { showToast } from '@/ui/toast/toast'
+import { useStudyStore } from '../../data/store/studyStore'
+import { stopFocusLock, useFocusLockStore, watchFocusLock } from '../../data/timer/focusLock'
+import { focusLockReleased } from '../../shared/timerLock'
 import { focusSessionId, timesText } from './useFocusLockView'
 
 function announceLock(times: number) {

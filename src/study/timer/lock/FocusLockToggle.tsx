@@ -1,6 +1,6 @@
 import { useState } from 'react'
+import { toPersianDigits } from '@/core/format/persian'
 import { IconButton } from '@/ui/controls/IconButton'
-import { toPersianDigits } from '@/ui/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import { FocusLockSheet } from './FocusLockSheet'
 import { timesText, useFocusLockView } from './useFocusLockView'

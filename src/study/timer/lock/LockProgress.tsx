@@ -1,4 +1,4 @@
-import { toPersianDigits } from '@/ui/format/persian'
+import { toPersianDigits } from '@/core/format/persian'
 import { Badge } from '@/ui/surfaces/Badge'
 import { type FocusLockView, timesText } from './useFocusLockView'
 

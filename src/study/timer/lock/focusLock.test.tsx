@@ -1,8 +1,8 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { defaultFocusRules } from '@/study/data/records/records'
-import { useStudyStore } from '@/study/data/store/studyStore'
-import { useFocusLockStore } from '@/study/data/timer/focusLock'
+import { defaultFocusRules } from '../../data/records/preferences'
+import { useStudyStore } from '../../data/store/studyStore'
+import { useFocusLockStore } from '../../data/timer/focusLock'
 import { FocusLockController } from './FocusLockController'
 import { FocusLockToggle } from './FocusLockToggle'
 

@@ -1,9 +1,9 @@
 import { useFeatureFlag } from '@/core/flags/useFeatureFlag'
-import type { TimerState } from '@/study/data/records/records'
-import { useStudyStore } from '@/study/data/store/studyStore'
-import { focusLockShare, isFocusLockAvailable, useFocusLockStore } from '@/study/data/timer/focusLock'
-import { timerElapsedSeconds } from '@/study/data/timer/timerEngine'
-import { toPersianDigits } from '@/ui/format/persian'
+import { toPersianDigits } from '@/core/format/persian'
+import type { TimerState } from '../../data/records/timer'
+import { useStudyStore } from '../../data/store/studyStore'
+import { focusLockShare, isFocusLockAvailable, useFocusLockStore } from '../../data/timer/focusLock'
+import { timerElapsedSeconds } from '../../data/timer/timerEngine'
 
 export interface FocusLockView {
   /** Without it no screen says anything of the lock. */

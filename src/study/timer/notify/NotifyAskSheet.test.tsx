@@ -1,9 +1,9 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { StrictMode } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
-import type { ExactAlarmStatus } from '@/study/data/timer/nativeTimer'
-import { readNotifyAskTimes } from '@/study/shared/notifications'
 import type { NotifyAskMoment } from '@/ui/device/notifyAsk'
+import type { ExactAlarmStatus } from '../../data/timer/nativeTimer'
+import { readNotifyAskTimes } from '../../shared/notifications'
 import { NotifyAskSheet } from './NotifyAskSheet'
 import { requestNotificationPermission } from './requestNotificationPermission'
 
@@ -13,7 +13,7 @@ const phone = vi.hoisted(() => ({
   exactAlarm: { required: true, granted: false } as ExactAlarmStatus,
 }))
 
-vi.mock('@/study/data/timer/nativeTimer', () => ({
+vi.mock('../../data/timer/nativeTimer', () => ({
   hasNativeTimer: () => phone.isThere,
   requestNativeNotificationPermission: async () => phone.answer,
   getNativeExactAlarmStatus: async () => phone.exactAlarm,

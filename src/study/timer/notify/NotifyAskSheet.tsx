@@ -1,11 +1,11 @@
 import { memo, useEffect, useRef, useState } from 'react'
 import { setTelemetryTag, trackEvent } from '@/core/telemetry/telemetry'
-import { requestExactAlarmAccess } from '@/study/data/timer/nativeTimer'
-import { needsExactAlarmAccess, noteNotifyAsk, notifyAskTexts } from '@/study/shared/notifications'
 import { Button } from '@/ui/controls/Button'
 import { type NotifyAskMoment, notifyAskArtMoments } from '@/ui/device/notifyAsk'
 import { Icon } from '@/ui/icons/Icon'
 import { StudyDrawer } from '@/ui/sheet/StudyDrawer'
+import { requestExactAlarmAccess } from '../../data/timer/nativeTimer'
+import { needsExactAlarmAccess, noteNotifyAsk, notifyAskTexts } from '../../shared/notifications'
 import { NotifyPreviewCard } from './NotifyPreviewCard'
 import { requestNotificationPermission } from './requestNotificationPermission'
 

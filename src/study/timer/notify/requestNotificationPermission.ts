@@ -1,6 +1,6 @@
 import { trackEvent } from '@/core/telemetry/telemetry'
-import { hasNativeTimer, requestNativeNotificationPermission } from '@/study/data/timer/nativeTimer'
-import { ensureWebPush, type NotificationPermission } from '@/study/shared/notifications'
+import { hasNativeTimer, requestNativeNotificationPermission } from '../../data/timer/nativeTimer'
+import { ensureWebPush, type NotificationPermission } from '../../shared/notifications'
 
 /** The one way in which the app asks the system. Whoever depends on the permission hears that it may have changed. */
 export async function requestNotificationPermission(): Promise<NotificationPermission> {

@@ -1,7 +1,7 @@
 import { BookCover } from '@/books/covers/BookCover'
 import { bookShortTitle } from '@/books/store/bookLookup'
+import { toPersianDigits } from '@/core/format/persian'
 import type { BookRecord } from '@/core/nav/bookRecord'
-import { toPersianDigits } from '@/ui/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 

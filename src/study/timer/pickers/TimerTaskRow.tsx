@@ -1,9 +1,9 @@
-import type { StudyTask } from '@/study/data/records/records'
-import { formatClockMinutes } from '@/study/shared/plannerTime'
-import { toPersianDigits } from '@/ui/format/persian'
+import { toPersianDigits } from '@/core/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { Badge } from '@/ui/surfaces/Badge'
+import type { StudyTask } from '../../data/records/tasks'
+import { formatClockMinutes } from '../../planner/plannerTime'
 import { roundsLeft, splitTaskTitle, taskStart } from './taskRows'
 
 interface TimerTaskRowProps {

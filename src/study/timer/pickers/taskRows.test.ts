@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { StudyTask } from '@/study/data/records/records'
+import type { StudyTask } from '../../data/records/tasks'
 import { splitTaskTitle, taskRows } from './taskRows'
 
 const today = '2026-03-25'

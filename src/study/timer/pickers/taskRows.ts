@@ -1,5 +1,5 @@
-import type { StudyTask } from '@/study/data/records/records'
-import { parseClockMinutes } from '@/study/shared/plannerTime'
+import type { StudyTask } from '../../data/records/tasks'
+import { parseClockMinutes } from '../../planner/plannerTime'
 
 export interface TaskRow {
   task: StudyTask

@@ -1,9 +1,10 @@
 import { useRef, useState } from 'react'
-import type { StudyTask, TimerState } from '@/study/data/records/records'
-import { materializeTask } from '@/study/data/store/studyActions'
-import { useStudyStore } from '@/study/data/store/studyStore'
-import { finishTimerPhase, setTimerPhase, setTimerTarget, startTimer } from '@/study/data/timer/timerActions'
-import { freeStudyStore } from '@/study/shared/studyPageState'
+import type { StudyTask } from '../../data/records/tasks'
+import type { TimerState } from '../../data/records/timer'
+import { materializeTask } from '../../data/store/studyActions'
+import { useStudyStore } from '../../data/store/studyStore'
+import { finishTimerPhase, setTimerPhase, setTimerTarget, startTimer } from '../../data/timer/timerActions'
+import { freeStudyStore } from '../../shared/studyPageState'
 
 /** What the next round is for. Neither a task nor a book: free study. */
 export interface TaskChoice {

@@ -1,6 +1,6 @@
-import { hasNativeTimer, requestExactAlarmAccess } from '@/study/data/timer/nativeTimer'
-import { openAlertPermissionSettings } from '@/study/shared/notifications'
 import { showToast } from '@/ui/toast/toast'
+import { hasNativeTimer, requestExactAlarmAccess } from '../../data/timer/nativeTimer'
+import { openAlertPermissionSettings } from '../../shared/notifications'
 import { requestNotificationPermission } from '../notify/requestNotificationPermission'
 import { SettingsActionRow } from './SettingsActionRow'
 import { useAlertAccess } from './useAlertAccess'

@@ -1,7 +1,7 @@
-import { type AlertSound, alertSounds } from '@/study/data/records/records'
-import { alertSoundLabels } from '@/study/data/timer/timerAlerts'
 import { FilterChip } from '@/ui/controls/FilterChip'
 import { Icon } from '@/ui/icons/Icon'
+import { type AlertSound, alertSounds } from '../../data/records/preferences'
+import { alertSoundLabels } from '../../data/timer/timerAlerts'
 
 interface AlertSoundPickerProps {
   label: string

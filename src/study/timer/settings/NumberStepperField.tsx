@@ -1,7 +1,7 @@
 import { type KeyboardEvent, useId, useState } from 'react'
+import { foldDigits } from '@/core/format/foldDigits'
+import { toPersianDigits } from '@/core/format/persian'
 import { IconButton } from '@/ui/controls/IconButton'
-import { foldDigits } from '@/ui/format/foldDigits'
-import { toPersianDigits } from '@/ui/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 
 interface NumberStepperFieldProps {

@@ -1,5 +1,5 @@
-import { minutesText } from '@/study/shared/plannerTime'
-import { toPersianDigits } from '@/ui/format/persian'
+import { toPersianDigits } from '@/core/format/persian'
+import { minutesText } from '../../planner/plannerTime'
 
 interface PomodoroCyclePreviewProps {
   focus: number

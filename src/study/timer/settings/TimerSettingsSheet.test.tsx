@@ -1,8 +1,8 @@
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { beforeAll, expect, test, vi } from 'vitest'
-import { hydrateStudyStore } from '@/study/data/store/studyActions'
-import { useStudyStore } from '@/study/data/store/studyStore'
-import { startTimer } from '@/study/data/timer/timerActions'
+import { hydrateStudyStore } from '../../data/store/studyActions'
+import { useStudyStore } from '../../data/store/studyStore'
+import { startTimer } from '../../data/timer/timerActions'
 import { TimerSettingsSheet } from './TimerSettingsSheet'
 
 const read = useStudyStore.getState

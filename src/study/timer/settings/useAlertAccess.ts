@@ -3,7 +3,7 @@ import {
   getNotificationPermission,
   type NotificationPermission,
   needsExactAlarmAccess,
-} from '@/study/shared/notifications'
+} from '../../shared/notifications'
 
 /** What the system lets the timer do; read anew when the student comes back from the system's settings. */
 export function useAlertAccess() {

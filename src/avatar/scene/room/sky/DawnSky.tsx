@@ -1,5 +1,5 @@
-import { Bird, Cloud } from '@/avatar/scene/room/sky/drifters'
-import { styleVars } from '@/avatar/scene/styleVars'
+import { styleVars } from '../../styleVars'
+import { Bird, Cloud } from './drifters'
 
 export function DawnSky() {
   return (

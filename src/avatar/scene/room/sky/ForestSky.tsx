@@ -1,5 +1,5 @@
-import { Cloud } from '@/avatar/scene/room/sky/drifters'
-import { styleVars } from '@/avatar/scene/styleVars'
+import { styleVars } from '../../styleVars'
+import { Cloud } from './drifters'
 
 const pines = [
   { x: 11, height: 30, color: '#3F7F62', d: '5.4s' },

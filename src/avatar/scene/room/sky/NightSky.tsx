@@ -1,4 +1,4 @@
-import { styleVars } from '@/avatar/scene/styleVars'
+import { styleVars } from '../../styleVars'
 
 const stars = [
   [6, 9],

@@ -1,4 +1,4 @@
-import { styleVars } from '@/avatar/scene/styleVars'
+import { styleVars } from '../../styleVars'
 
 type CloudProps = { at: readonly [x: number, y: number]; scale: number; opacity: number; drift: Record<string, string> }
 

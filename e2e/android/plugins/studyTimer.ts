@@ -1,0 +1,34 @@
+import type { TimerState } from '../../../src/study/data/records/timer'
+import type { ShellPlugin } from '../plugin'
+
+/**
+ * Keeps the state that the app gave it. What a phone's timer does by itself, a test says: it answers `getState`, or
+ * sends `stateChanged`, with {state, events}.
+ */
+export default (): ShellPlugin => {
+  let state: TimerState | null = null
+  let notifications = 'prompt'
+  let widgetArt = ''
+  return {
+    name: 'StudyTimer',
+    methods: {
+      setState: (options: { state: TimerState }) => {
+        state = options.state
+      },
+      getState: () => ({ state, events: [] }),
+      acknowledgeEvents: () => {},
+      getExactAlarmStatus: () => ({ required: true, granted: true }),
+      requestExactAlarmAccess: () => {},
+      alert: () => {},
+      cue: () => {},
+      setAlertPreferences: () => {},
+      checkPermissions: () => ({ notifications }),
+      requestPermissions: () => ({ notifications: (notifications = 'granted') }),
+      openNotificationSettings: () => {},
+      setWidgetArt: ({ key }: { key: string }) => {
+        widgetArt = key
+      },
+      getWidgetArtKey: () => ({ key: widgetArt }),
+    },
+  }
+}

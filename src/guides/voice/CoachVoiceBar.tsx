@@ -1,0 +1,118 @@
+import { type CSSProperties, useRef } from 'react'
+import { toPersianDigits } from '@/core/format/persian'
+import { Icon } from '@/ui/icons/Icon'
+import type { CoachLabels } from '../tour/coachLabels'
+import {
+  type CoachNarration,
+  type CoachVoiceStatus,
+  coachVoicePosition,
+  nextCoachVoiceRate,
+  pauseCoachVoice,
+  playCoachVoice,
+  resumeCoachVoice,
+  seekCoachVoice,
+  useCoachVoice,
+  useCoachVoiceStatus,
+} from './coachVoice'
+import { useWhileLive } from './useWhileLive'
+import css from './voice.module.css'
+
+/** 75 400 ms is ۱:۱۵. */
+export function formatVoiceClock(ms: number) {
+  const seconds = Math.max(0, Math.floor(ms / 1000))
+  return toPersianDigits(`${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`)
+}
+
+const defaultBars = Array.from({ length: 40 }, (_, index) => 40 + 30 * Math.abs(Math.sin(1.7 * index)))
+
+interface CoachVoiceBarProps {
+  narration: CoachNarration
+  labels: CoachLabels
+}
+
+/** Plays the narration, and shows and sets how far it is. */
+export function CoachVoiceBar({ narration, labels }: CoachVoiceBarProps) {
+  const { src, audio } = narration
+  const { status, live } = useCoachVoiceStatus(narration)
+  const rate = useCoachVoice(voice => voice.rate)
+  const wave = useRef<HTMLButtonElement>(null)
+  useWhileLive(status, () => {
+    const position = status === 'idle' ? 0 : status === 'ended' ? audio.ms : coachVoicePosition()
+    wave.current?.style.setProperty('--played', `${Math.min(1, position / audio.ms)}`)
+  })
+
+  const press = live
+    ? pauseCoachVoice
+    : status === 'idle' || status === 'error'
+      ? () => playCoachVoice(src)
+      : resumeCoachVoice
+  const trouble = status === 'blocked' ? labels.listen : status === 'error' ? labels.unavailable : null
+  const playLabel = trouble ?? (live ? labels.pause : status === 'ended' ? labels.replay : labels.play)
+  const bars = audio.bars?.length ? audio.bars : defaultBars
+
+  return (
+    <div dir="ltr" className={css.bar}>
+      <button
+        type="button"
+        aria-label={playLabel}
+        title={playLabel}
+        className={css.play}
+        data-blocked={status === 'blocked' || undefined}
+        onClick={press}
+      >
+        <Icon name={live ? 'pause' : status === 'ended' ? 'repeat' : 'play'} size={16} strokeWidth={2.4} />
+      </button>
+      <button
+        ref={wave}
+        type="button"
+        // Sets a place by the finger; the play button does for those who can't see the wave.
+        aria-hidden
+        tabIndex={-1}
+        className={css.wave}
+        data-begun={status !== 'idle' || undefined}
+        onClick={({ clientX, currentTarget }) => {
+          const { left, width } = currentTarget.getBoundingClientRect()
+          seekCoachVoice(src, Math.max(0, Math.min(1, (clientX - left) / width)) * audio.ms)
+        }}
+      >
+        <Wave bars={bars} />
+        <span className={css.lit}>
+          <Wave bars={bars} />
+        </span>
+        <span className={css.head} />
+      </button>
+      {trouble ? (
+        <span className={css.trouble}>{trouble}</span>
+      ) : (
+        <VoiceClock key={rate} status={status} ms={audio.ms} rate={rate} />
+      )}
+      <button
+        type="button"
+        aria-label={`${labels.speed}: ${labels.rate(rate)}`}
+        className={css.rate}
+        data-fast={rate !== 1 || undefined}
+        onClick={nextCoachVoiceRate}
+      >
+        <span key={rate}>{labels.rate(rate)}</span>
+      </button>
+    </div>
+  )
+}
+
+/** The time it takes at the chosen rate: of the whole, or of what has been spoken. */
+function VoiceClock({ status, ms, rate }: { status: CoachVoiceStatus; ms: number; rate: number }) {
+  const clock = useRef<HTMLSpanElement>(null)
+  useWhileLive(status, () => {
+    const told = status === 'idle' || status === 'ended' ? ms : coachVoicePosition()
+    clock.current!.textContent = formatVoiceClock(told / rate)
+  })
+  return <span ref={clock} className={css.clock} />
+}
+
+const Wave = ({ bars }: { bars: number[] }) => (
+  <span className={css.bars}>
+    {bars.map((height, index) => (
+      <i key={index} style={{ '--height': `${Math.max(18, height)}%` } as CSSProperties} />
+    ))}
+  </span>
+)

@@ -1,0 +1,7 @@
+import type { BookRecord } from '@/core/nav/bookRecord'
+
+export interface LibraryScreenProps {
+  books: BookRecord[]
+  booksLoading: boolean
+  onOpenBook: (book: BookRecord) => void
+}

@@ -1,0 +1,96 @@
+import { useEffect, useRef, useState } from 'react'
+import { openInAppBrowser } from '@/core/android/inAppBrowser'
+import { isNativeAndroid } from '@/core/android/platform'
+import { openDrawerCount } from '@/core/history/drawerHistory'
+import type { BookRecord } from '@/core/nav/bookRecord'
+import { trackEvent } from '@/core/telemetry/telemetry'
+import { isRewardShowing } from '@/economy/rewards'
+import { setGuideMark } from '@/guides/guideStore'
+import { getActiveTour } from '@/guides/tour/tourEngine'
+import { useGuideMark } from '@/guides/useGuides'
+import { useSplashDone } from '@/ui/env/splashDone'
+import type { Announcement } from './announcement'
+import { NewsSheet } from './NewsSheet'
+import { useNewsStore } from './newsStore'
+
+type Outcome = 'action' | 'close'
+type Route = Pick<NonNullable<Announcement['action']>, 'kind' | 'target'>
+
+const firstWait = 1600
+const nextWait = 1000
+
+interface NewsSheetHostProps {
+  /** The home tab is seen, with nothing over it. */
+  active: boolean
+  books: readonly BookRecord[]
+  /** Opens a route of the app, such as "#/library". */
+  onOpenRoute: (route: string) => void
+}
+
+/** Shows the announcement once, when nothing else is in the way. */
+export function NewsSheetHost({ active, books, onOpenRoute }: NewsSheetHostProps) {
+  const item = useDueItem()
+  const isSplashDone = useSplashDone()
+  /** The sheet keeps its content while it closes. */
+  const [shown, setShown] = useState<Announcement | null>(null)
+  const [open, setOpen] = useState(false)
+  const next = useRef<Route | null>(null)
+
+  const waiting = active && isSplashDone && !open ? item : null
+  useEffect(() => {
+    if (!waiting) return
+    let timer = setTimeout(show, firstWait)
+    function show() {
+      if (getActiveTour() || openDrawerCount() > 0 || document.hidden || isRewardShowing()) {
+        timer = setTimeout(show, nextWait)
+        return
+      }
+      setShown(waiting)
+      setOpen(true)
+      trackEvent(`news_show_${waiting?.id}`)
+    }
+    return () => clearTimeout(timer)
+  }, [waiting])
+
+  if (!shown) return null
+
+  const close = (outcome: Outcome, route: Route | null = null) => {
+    const { id, key, repeat } = shown
+    if (!open || useNewsStore.getState().closed.includes(key)) return
+    useNewsStore.setState(({ closed }) => ({ closed: [...closed, key] }))
+    if (outcome === 'action') setGuideMark(key, 'done')
+    else if (repeat === 'once') setGuideMark(key, 'dismissed')
+    trackEvent(`news_${outcome}_${id}`)
+    next.current = route
+    setOpen(false)
+  }
+
+  const follow = () => {
+    const route = next.current
+    next.current = null
+    if (route?.kind === 'app') onOpenRoute(route.target)
+    else if (route && isNativeAndroid()) openInAppBrowser(route.target).catch(() => {})
+    else if (route) window.open(route.target, '_blank', 'noopener,noreferrer')
+  }
+
+  const announced = shown.media === 'book' ? shown.books : []
+  return (
+    <NewsSheet
+      item={shown}
+      open={open}
+      books={announced.flatMap(id => books.find(book => book.id === id) ?? [])}
+      onAction={() => close('action', shown.action)}
+      onOpenBook={book => close('action', { kind: 'app', target: `#/book/${book.id}` })}
+      onClose={() => close('close')}
+      onClosed={follow}
+    />
+  )
+}
+
+/** The announcement, unless the student has put it away, here or on another device. */
+function useDueItem() {
+  const item = useNewsStore(news => news.item)
+  const isClosed = useNewsStore(({ closed }) => item !== null && closed.includes(item.key))
+  const mark = useGuideMark(item?.key ?? null)
+  return mark || isClosed ? null : item
+}

@@ -1,0 +1,51 @@
+import { z } from 'zod'
+import { create } from 'zustand'
+import { persist } from 'zustand/middleware'
+import { appVersion, platformName } from '@/core/android/platform'
+import { apiFetch } from '@/core/api/apiFetch'
+import { stateStorage } from '@/core/storage/stateStorage'
+import { type Announcement, announcementSchema } from './announcement'
+
+// The one announcement that the server has for the student. It stands on the device, so that it also shows offline.
+
+interface NewsState {
+  owner: string | null
+  item: Announcement | null
+  /** Keys of the announcements put away since the page was loaded. */
+  closed: string[]
+}
+
+const storedSchema = z.object({ owner: z.string().nullable(), item: announcementSchema.nullable() })
+
+export const useNewsStore = create<NewsState>()(
+  persist((): NewsState => ({ owner: null, item: null, closed: [] }), {
+    name: 'velmor.news.v1',
+    partialize: ({ owner, item }) => ({ owner, item }),
+    storage: stateStorage(storedSchema),
+  }),
+)
+
+export function setNewsOwner(owner: string) {
+  if (useNewsStore.getState().owner !== owner) useNewsStore.setState({ owner, item: null, closed: [] })
+}
+
+const answerSchema = z.object({ announcement: announcementSchema.nullish().catch(null) })
+
+let running: Promise<void> | null = null
+
+/** Takes over the server's announcement, or that there is none. Never fails. */
+export function fetchAnnouncement(): Promise<void> {
+  running ??= requestAnnouncement()
+    .catch(() => {})
+    .finally(() => {
+      running = null
+    })
+  return running
+}
+
+async function requestAnnouncement() {
+  const { owner } = useNewsStore.getState()
+  const query = new URLSearchParams({ version: appVersion, platform: platformName() })
+  const { announcement } = answerSchema.parse(await apiFetch(`/api/v1/me/announcement?${query}`))
+  if (useNewsStore.getState().owner === owner) useNewsStore.setState({ item: announcement ?? null })
+}

@@ -1,0 +1,84 @@
+import { useBookPageController } from '@/books/page/useBookPageController'
+import { firstVolumeId, hasVolume, printedPageInVolume, resolveVolumeId } from '@/books/store/volumes'
+import { afterDrawerBack } from '@/core/history/drawerHistory'
+import type { BookRecord } from '@/core/nav/bookRecord'
+import type { EntryOf, NoteAttachment } from '@/core/nav/navEntry'
+import { useNavStack } from '@/core/nav/navStack'
+import { trackEvent } from '@/core/telemetry/telemetry'
+import { markLearned } from '@/guides/guideStore'
+import { openTutorFresh, openTutorWith } from '@/zerivu/entry/tutorDesk'
+import { captureToChatFile, type PageCapture } from './pageCapture'
+import { useReaderSource } from './useReaderSource'
+
+const nav = useNavStack.getState
+
+/** All that the reader is given for its entry of the stack. Outline and progress are those of its own book. */
+export function useReaderPage({ book, page, resourceId, attachment, jump }: EntryOf<'reader'>, books: BookRecord[]) {
+  const { entity, chapterStructure, studyProgress, files } = useBookPageController(book)
+  const { resource, source } = useReaderSource(attachment ? null : entity, book.id, resourceId ?? null)
+  const isBookFile = !attachment && (!resource || resource.role === 'primary' || hasVolume(book, resource.id))
+  const volumeId = isBookFile ? resolveVolumeId(book, resource?.id) : null
+
+  return {
+    book,
+    books,
+    attachment: attachment ?? null,
+    sourceUrl: resource && source.url,
+    sourcePending: resource !== null && !source.ready,
+    resourceId: resource?.id ?? null,
+    sourceLabel: attachment?.name ?? resource?.title ?? null,
+    initialPage: attachment ? null : page,
+    jumpKey: jump,
+    printedPageStart: resource?.printed_page_start ?? null,
+    isBookFile,
+    ownFile: Boolean(attachment || resource?.own),
+    format: resource?.format === 'html' ? ('html' as const) : ('pdf' as const),
+    chapters: chapterStructure,
+    // Only the book's own pages count as read.
+    ...(isBookFile && {
+      onPageStudied: (page: number) => studyProgress.studyPage(page, volumeId),
+      roundForPage: (page: number) => studyProgress.roundForPage(page, volumeId),
+      pageStateFor: (page: number) => studyProgress.pageState(page, volumeId),
+      onTogglePageRead: (page: number) => studyProgress.togglePageRead(page, volumeId),
+      onReadPageAgain: (page: number) => studyProgress.readPageAgain(page, volumeId),
+    }),
+    volumeOnDevice: (id: string) => id in files,
+    ...waysFrom(book),
+    ...questionsAbout(book, isBookFile, volumeId),
+  }
+}
+
+const waysFrom = (book: BookRecord) => ({
+  onOpenTextbookPage: (page: number, resourceId?: string | null) =>
+    nav().openReaderAt(book, { page, resourceId: resourceId ?? firstVolumeId(book) }),
+  onOpenVolume: (resourceId: string, page: number | null) => nav().openReaderAt(book, { page, resourceId }),
+  onOpenAttachment: (attachment: NoteAttachment) => nav().openAttachment(book, attachment),
+  onSwitchBook: (other: BookRecord) => nav().replaceReaderBook(other),
+  onClose: () => nav().back(),
+})
+
+/** The reader counts the pages of its file; the tutor, those that are printed in the book. */
+function questionsAbout(book: BookRecord, isBookFile: boolean, volumeId: string | null) {
+  const printed = (page: number) => (isBookFile ? printedPageInVolume(book, volumeId, page) : null)
+  return {
+    onOpenAI: (page: number) => openTutorFresh(book.id, { page: printed(page) }),
+    onAskAboutQuote(text: string) {
+      trackEvent('reader_ask_quote')
+      openTutorWith(book.id, text ? { quote: { text, page: null } } : {})
+    },
+    onAskAboutText(text: string, filePage: number) {
+      trackEvent('reader_ask_text')
+      markLearned('clip')
+      const page = printed(filePage)
+      openTutorWith(book.id, { page, quote: { text, page, resourceId: page === null ? null : volumeId } })
+    },
+    onAskAI(capture: PageCapture, filePage: number) {
+      trackEvent('reader_ask_capture')
+      markLearned('clip')
+      const page = printed(filePage)
+      afterDrawerBack(async () => {
+        openTutorWith(book.id, { page, files: [await captureToChatFile(capture, book.id, page ?? filePage, volumeId)] })
+      })
+    },
+  }
+}

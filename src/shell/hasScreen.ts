@@ -1,0 +1,15 @@
+import type { GuideScreen } from '@/guides/guideRecords'
+import { pages, tabs, tutor } from './mounts'
+
+const isMounted: Record<GuideScreen, () => boolean> = {
+  home: () => tabs.home !== undefined,
+  library: () => tabs.library !== undefined,
+  focus: () => tabs.study !== undefined,
+  profile: () => tabs.profile !== undefined,
+  reader: () => pages.reader !== undefined,
+  room: () => pages.studyCrowd !== undefined,
+  zerivu: () => tutor.load !== undefined,
+}
+
+/** Whether the screen stands by now; what leads to it is shown only then. */
+export const hasScreen = (screen: GuideScreen) => isMounted[screen]()

@@ -1,0 +1,69 @@
+import { useState } from 'react'
+import { resolveVolumeId } from '@/books/store/volumes'
+import { latePart } from '@/core/launch/latePart'
+import { useEconomyConfig } from '@/economy/economyConfig'
+import { setCoach } from '@/guides/guideStore'
+import { LearningPathCard, type LessonWiring } from '@/guides/path/LearningPathCard'
+import { useAnyTourDone } from '@/guides/useAnyTourDone'
+import { homeAskPrompts } from './ask/askTexts'
+import type { HomeScreenProps } from './homeProps'
+import { useSavedThreads } from './homeSources'
+import type { HomeBooks } from './useHomeBooks'
+
+const guidesHub = latePart(() => import('@/guides/GuidesHub'))
+
+/** The learning path on the home screen, from where every lesson can be reached. */
+export function HomeLearningPath(props: HomeScreenProps & { own: HomeBooks; everFocused: boolean }) {
+  const { own, everFocused, reading, onAskDraft, onStartFocus } = props
+  const { lastRead, shelfBooks, stage } = own
+  const hasThreads = useSavedThreads().length > 0
+  const { settings } = useEconomyConfig()
+  const isTourDone = useAnyTourDone()
+  const [isHubOpen, setHubOpen] = useState(false)
+  const hub = guidesHub.usePart()
+
+  const openHub = () => {
+    guidesHub.load()
+    setHubOpen(true)
+  }
+  const wiring: LessonWiring = {
+    guide: { done: isTourDone, go: openHub },
+    focus: { done: everFocused, go: onStartFocus },
+  }
+  if (reading) {
+    const explore = () => reading.onExplore()
+    const clip = () => {
+      const [firstBook] = shelfBooks
+      if (!lastRead && !firstBook) return explore()
+      setCoach('clip')
+      if (lastRead) {
+        const { book, position } = lastRead
+        reading.onContinue(book, position.page, resolveVolumeId(book, position.resourceId))
+      } else reading.onContinue(firstBook!, 1)
+    }
+    wiring.book = { done: stage === 'started', go: explore }
+    wiring.clip = { done: false, go: clip }
+  }
+  if (onAskDraft) {
+    wiring.ask = { done: hasThreads, go: () => onAskDraft(homeAskPrompts.summary) }
+    wiring.quiz = { done: false, go: () => onAskDraft(homeAskPrompts.quiz) }
+  }
+  const rewardOf = (rule: string) => {
+    const amount = settings[`afarin.reward.${rule}`]
+    return typeof amount === 'number' && amount > 0 && settings[`afarin.enabled.${rule}`] !== false ? amount : null
+  }
+  return (
+    <>
+      <LearningPathCard wiring={wiring} reward={rewardOf} />
+      {hub && (
+        <hub.GuidesHub
+          open={isHubOpen}
+          current="home"
+          hasScreen={props.hasTourScreen}
+          onClose={() => setHubOpen(false)}
+          onOpenScreen={props.onOpenTourScreen}
+        />
+      )}
+    </>
+  )
+}

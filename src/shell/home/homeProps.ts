@@ -1,0 +1,36 @@
+import type { BookRecord } from '@/core/nav/bookRecord'
+import type { GuideScreen } from '@/guides/guideRecords'
+import type { HandoutEntry } from '@/library/data/libraryRecords'
+import type { ScreenActions } from '../screenActions'
+
+/** The ways from the home screen to the books. */
+export interface HomeReading extends Pick<ScreenActions, 'onOpenBook' | 'onContinue'> {
+  onGoLibrary: () => void
+  /** Opens the library on its explore tab. */
+  onExplore: (kind?: 'handouts') => void
+}
+
+export interface HomeScreenProps {
+  books: BookRecord[]
+  booksLoading: boolean
+  todayFocusSeconds: number
+  onStartFocus: () => void
+  /** Opens the study tab on its timer. */
+  onOpenFocus: () => void
+  onOpenTourScreen: ScreenActions['openTourScreen']
+  hasTourScreen: (screen: GuideScreen) => boolean
+  onOpenExam: (examId: string) => void
+  // The rest are absent until the screens that they open exist.
+  reading?: HomeReading
+  onOpenHandout?: (entry: HandoutEntry) => void
+  onOpenPlanner?: () => void
+  onAskDraft?: (text: string) => void
+  onOpenCounsel?: (text: string) => void
+  onOpenRoom?: () => void
+  onOpenOccasion?: () => void
+}
+
+export interface HomeSkeletonProps {
+  /** The skeleton leaves out the cards whose screens don't exist, as the home screen does. */
+  hasScreen: (screen: GuideScreen) => boolean
+}

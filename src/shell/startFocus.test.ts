@@ -1,0 +1,29 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { BookRecord } from '@/core/nav/bookRecord'
+import { storeTimer } from '@/study/data/device/studyDatabase'
+import { createIdleTimer, type TimerState } from '@/study/data/records/timer'
+import { hydrateStudyStore } from '@/study/data/store/studyActions'
+import { useStudyStore } from '@/study/data/store/studyStore'
+import { startBookFocus } from './startFocus'
+
+const physics = { id: 'physics', entityId: 2, title: 'فیزیک' } as BookRecord
+
+async function pressWith(change: Partial<TimerState>) {
+  const timer = { ...createIdleTimer(), ...change, updatedAt: Date.now() }
+  useStudyStore.setState({ timer })
+  await storeTimer(timer)
+  await startBookFocus(physics)
+  const { phase, status, bookRef } = useStudyStore.getState().timer
+  return `${phase} ${status} ${bookRef}`
+}
+
+beforeEach(() => hydrateStudyStore())
+
+test.each<[string, Partial<TimerState>, string]>([
+  ['in the break after a finished round', { phase: 'short', durationSeconds: 300 }, 'focus running physics'],
+  ['with its own round paused', { status: 'paused', bookRef: 'physics', sessionId: 's' }, 'focus running physics'],
+  ["with another book's round paused", { status: 'paused', bookRef: 'bio', sessionId: 's' }, 'focus paused bio'],
+  ['in a paused break', { status: 'paused', phase: 'short', bookRef: 'physics' }, 'short paused physics'],
+])('a focus round on a book, %s', async (_, timer, after) => {
+  expect(await pressWith(timer)).toBe(after)
+})

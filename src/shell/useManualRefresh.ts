@@ -1,0 +1,14 @@
+import { type QueryClient, useQueryClient } from '@tanstack/react-query'
+import { showToast } from '@/ui/toast/toast'
+
+const refresh = async (client: QueryClient) => (await import('./pulse/manualRefresh')).manualRefresh(client)
+
+/** The student pulled a page down. */
+export function useManualRefresh() {
+  const client = useQueryClient()
+  return async () => {
+    const answer = await refresh(client).catch(() => (navigator.onLine ? 'failed' : 'offline'))
+    if (answer === 'offline') showToast.warning('اینترنت وصل نیست', { description: 'آخرین داده‌های گوشی رو می‌بینی' })
+    else if (answer === 'failed') showToast.error('به‌روز نشد', { description: 'دوباره بکش پایین' })
+  }
+}

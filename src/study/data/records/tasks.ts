@@ -1,0 +1,79 @@
+import { z } from 'zod'
+import { atLeastOne, counted, intOrNull, off, on, text, textOrNull } from './fields'
+
+export const taskMetricSchema = z.object({
+  kind: z.enum(['tests', 'pages', 'count']),
+  target: atLeastOne,
+  done: counted,
+  label: text.default(''),
+})
+export type TaskMetric = z.infer<typeof taskMetricSchema>
+
+const metrics = z.array(taskMetricSchema).default([]).catch([])
+
+export const taskPriorities = ['low', 'med', 'high'] as const
+
+export const studyTaskSchema = z.object({
+  id: text,
+  title: text,
+  priority: z.enum(taskPriorities),
+  estimated_pomodoros: atLeastOne,
+  completed_pomodoros: counted,
+  book_id: intOrNull,
+  book_ref: textOrNull,
+  book_label: textOrNull,
+  topic_id: textOrNull,
+  topic_label: textOrNull,
+  is_completed: z.boolean(),
+  completed_at: textOrNull,
+  /** The device's time of the last edit. */
+  client_updated_at: text,
+  focus_seconds: counted,
+  due_date: textOrNull,
+  start_time: textOrNull,
+  remind_before_minutes: intOrNull,
+  routine_id: textOrNull,
+  metrics,
+  is_skipped: off,
+  exam_section_id: textOrNull,
+  exam_links: z.array(text).optional().catch(undefined),
+  page_from: intOrNull,
+  page_to: intOrNull,
+})
+export type StudyTask = z.infer<typeof studyTaskSchema>
+
+/** Tasks stored by earlier versions lack the later fields. */
+export function completeStoredTask(stored: StudyTask): StudyTask {
+  if (stored.is_skipped !== undefined) return stored
+  return {
+    ...stored,
+    focus_seconds: stored.focus_seconds ?? 0,
+    due_date: stored.due_date ?? null,
+    start_time: stored.start_time ?? null,
+    remind_before_minutes: stored.remind_before_minutes ?? null,
+    routine_id: stored.routine_id ?? null,
+    metrics: stored.metrics ?? [],
+    is_skipped: stored.is_skipped ?? false,
+  }
+}
+
+export const studyRoutineSchema = z.object({
+  id: text,
+  title: text,
+  book_id: intOrNull,
+  book_ref: textOrNull,
+  book_label: textOrNull,
+  topic_id: textOrNull,
+  topic_label: textOrNull,
+  /** Bit 0 is Saturday, bit 6 Friday. */
+  weekdays: z.int().min(1).max(127),
+  start_date: text,
+  end_date: textOrNull,
+  start_time: textOrNull,
+  remind_before_minutes: intOrNull,
+  estimated_pomodoros: atLeastOne.default(1),
+  metrics,
+  is_active: on,
+  client_updated_at: text,
+})
+export type StudyRoutine = z.infer<typeof studyRoutineSchema>

@@ -1,0 +1,58 @@
+import { toPersianDigits } from '@/core/format/persian'
+import type { BookRecord } from '@/core/nav/bookRecord'
+import type { StudyTask } from '../data/records/tasks'
+
+/** Where the student stopped reading a book. */
+export interface ReadingSpot {
+  /** As printed in its volume. */
+  page: number | null
+  /** Of a book with several volumes. */
+  volumeLabel: string | null
+  /** In ms. */
+  at: number
+}
+
+export interface PlanSuggestion {
+  /** The book's ref. */
+  key: string
+  bookRef: string
+  title: string
+  line: string
+  rounds: number
+  cover: readonly [string, string]
+}
+
+function suggestion(book: BookRecord, verb: string, place: string, rounds: number): PlanSuggestion {
+  const [first, second, third] = book.palette
+  return {
+    key: book.id,
+    bookRef: book.id,
+    title: `${verb} ${book.shortTitle || book.title}`,
+    line: `${place} • ${toPersianDigits(rounds)} دور`,
+    rounds,
+    cover: [first, third ?? second],
+  }
+}
+
+function placeOf({ page, volumeLabel }: ReadingSpot) {
+  if (page === null) return 'از همانجا که بودی'
+  return `از صفحهٔ ${toPersianDigits(page)}${volumeLabel ? ` ${volumeLabel}` : ''}`
+}
+
+/** For an empty plan: two books to go on with, else two to begin. The books come in the catalogue's order. */
+export function planStartSuggestions(
+  tasks: readonly StudyTask[],
+  books: readonly BookRecord[],
+  spotOf: (book: BookRecord) => ReadingSpot | null,
+): PlanSuggestion[] {
+  const planned = new Set(tasks.filter(task => !task.is_completed && !task.is_skipped).map(task => task.book_ref))
+  const free = books.filter(book => !planned.has(book.id))
+  const begun = free
+    .flatMap(book => {
+      const spot = spotOf(book)
+      return spot ? [{ book, spot }] : []
+    })
+    .sort((a, b) => b.spot.at - a.spot.at)
+  if (begun.length) return begun.slice(0, 2).map(({ book, spot }) => suggestion(book, 'ادامهٔ', placeOf(spot), 2))
+  return free.slice(0, 2).map(book => suggestion(book, 'شروع', 'از اول کتاب', 1))
+}

@@ -1,0 +1,96 @@
+import { toPersianDigits } from '@/core/format/persian'
+import { type AgendaItem, addDays } from '../data/days/calendar'
+import { sessionSecondsOnDay } from '../data/days/today'
+import type { StudyRoutine, StudyTask } from '../data/records/tasks'
+import type { FocusSession } from '../data/records/timer'
+
+// The planner counts in minutes: of a task, of a day (0 for 00:00 up to 1439), and of what was studied.
+
+const minutesOfDay = 1440
+const sixOClock = 360
+
+export const plannedTaskMinutes = (task: Pick<StudyTask, 'estimated_pomodoros'>, roundMinutes: number) =>
+  Math.max(1, task.estimated_pomodoros) * Math.max(5, roundMinutes)
+
+export function dayPlanSummary(items: readonly AgendaItem[], roundMinutes: number) {
+  const minutesOf = (some: readonly AgendaItem[]) =>
+    some.reduce((total, { task }) => total + plannedTaskMinutes(task, roundMinutes), 0)
+  const open = items.filter(({ task }) => !task.is_completed)
+  return { planned: minutesOf(items), open: minutesOf(open), done: items.length - open.length, total: items.length }
+}
+
+/** What a usual day holds, from the minutes of the past ones; null when too few of them were studied. */
+export function usualDailyCapacity(dailyMinutes: readonly number[]): number | null {
+  const studied = dailyMinutes.filter(minutes => minutes >= 10).sort((a, b) => a - b)
+  if (studied.length < 3) return null
+  const median = studied[Math.floor(studied.length / 2)]!
+  return Math.max(60, 5 * Math.round((median * 1.25) / 5))
+}
+
+/** Minutes by book id, not rounded; books without any that day are absent. */
+export function minutesPerBookOnDay(sessions: readonly FocusSession[], day: string): Map<number, number> {
+  const minutes = new Map<number, number>()
+  for (const session of sessions) {
+    const seconds = session.bookId === null ? 0 : sessionSecondsOnDay(session, day)
+    if (seconds > 0) minutes.set(session.bookId!, (minutes.get(session.bookId!) ?? 0) + seconds / 60)
+  }
+  return minutes
+}
+
+/** For the text of a shared report. */
+export function minutesTextLatin(minutes: number) {
+  const total = Math.max(0, Math.round(minutes))
+  const [hours, rest] = [Math.floor(total / 60), total % 60]
+  if (hours && rest) return `${hours} ساعت و ${rest} دقیقه`
+  return hours ? `${hours} ساعت` : `${rest} دقیقه`
+}
+
+export const minutesText = (minutes: number) => toPersianDigits(minutesTextLatin(minutes))
+
+/** The minute of a text that begins with a clock time, or null. */
+export function parseClockMinutes(text: string): number | null {
+  const match = /^(\d{1,2}):(\d{2})/.exec(text)
+  if (!match) return null
+  const minutes = 60 * Number(match[1]) + Number(match[2])
+  return minutes < minutesOfDay ? minutes : null
+}
+
+export function formatClockMinutes(minutes: number) {
+  const wrapped = ((Math.round(minutes) % minutesOfDay) + minutesOfDay) % minutesOfDay
+  const twoDigits = (value: number) => String(value).padStart(2, '0')
+  return `${twoDigits(Math.floor(wrapped / 60))}:${twoDigits(wrapped % 60)}`
+}
+
+const tehranClock = new Intl.DateTimeFormat('en-GB', { timeZone: 'Asia/Tehran', hour: '2-digit', minute: '2-digit' })
+
+export const tehranMinutesNow = (instant = Date.now()) => parseClockMinutes(tehranClock.format(instant))!
+
+/** How much of the day has passed, from 0 to 1. */
+export const dayProgress = (minute: number, start = sixOClock) =>
+  Math.min(Math.max((minute - start) / (minutesOfDay - start), 0), 1)
+
+/** The hour map begins at midnight when something does. */
+export const startsBeforeSix = (slot: { start: number }) => slot.start < sixOClock
+
+/** Due so long ago that the student has let it go. */
+export const isLetGoTask = (task: Pick<StudyTask, 'due_date'>, day: string) =>
+  task.due_date !== null && task.due_date < addDays(day, -7)
+
+export function routineOrder(a: StudyRoutine, b: StudyRoutine) {
+  const [startA, startB] = [a.start_time ?? '99', b.start_time ?? '99']
+  return Number(b.is_active) - Number(a.is_active) || (startA < startB ? -1 : startA > startB ? 1 : 0)
+}
+
+interface Topic {
+  id: string
+  label: string
+  parent_id: string | null
+}
+
+export function topicLabelWithParent(topic: Topic, topics: readonly Topic[]) {
+  const parent = topics.find(other => other.id === topic.parent_id)
+  return parent ? `${parent.label}، ${topic.label}` : topic.label
+}
+
+/** For number fields, into which students type Persian digits. */
+export const persianDigitToLatin = (digit: string) => String('۰۱۲۳۴۵۶۷۸۹'.indexOf(digit))

@@ -1,0 +1,83 @@
+import type { StudyDay } from '../../data/records/replies'
+
+// The streak counts whole days: a day number is the count of days since 1970-01-01 of a calendar date.
+
+const dayMs = 86_400_000
+
+/** Statuses of a streak whose flame is lit today. */
+export const litTodayStatuses: readonly string[] = ['done', 'back', 'saved']
+
+const persianMonth = new Intl.DateTimeFormat('en-US-u-ca-persian-nu-latn', {
+  timeZone: 'UTC',
+  year: 'numeric',
+  month: 'numeric',
+})
+const months = new Map<number, string>()
+
+/** Year and month of the Persian calendar, as 1405-1. */
+export function persianMonthOf(dayNumber: number): string {
+  let month = months.get(dayNumber)
+  if (!month) {
+    const parts = persianMonth.formatToParts(dayNumber * dayMs)
+    const part = (type: string) => parts.find(found => found.type === type)?.value
+    month = `${part('year')}-${part('month')}`
+    months.set(dayNumber, month)
+  }
+  return month
+}
+
+/** The next last days of Persian months, from the given day on. */
+export function persianMonthEnds(start: number, count: number): number[] {
+  const ends: number[] = []
+  for (let day = start; ends.length < count; day++) {
+    if (persianMonthOf(day) !== persianMonthOf(day + 1)) ends.push(day)
+  }
+  return ends
+}
+
+/** By the device's own calendar. */
+export function localDayNumber(instant: number): number {
+  const date = new Date(instant)
+  return Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / dayMs
+}
+
+export const dayNumberKey = (dayNumber: number) => new Date(dayNumber * dayMs).toISOString().slice(0, 10)
+
+export const localMidnight = (instant: number) => new Date(instant).setHours(0, 0, 0, 0)
+
+/** 0 for Saturday up to 6 for Friday. */
+export const weekdayFromSaturday = (instant: number) => (new Date(instant).getDay() + 1) % 7
+
+/** The local midnight of a day key, or null. */
+export function parseLocalDay(key: string): number | null {
+  const match = /^(\d{4})-(\d{2})-(\d{2})$/.exec(key)
+  return match ? new Date(Number(match[1]), Number(match[2]) - 1, Number(match[3])).getTime() : null
+}
+
+/** The local midnights of the days whose flame was lit. */
+export function litDaySet(days: readonly StudyDay[]): Set<number> {
+  return new Set(days.flatMap(day => (day.lit ? (parseLocalDay(day.date) ?? []) : [])))
+}
+
+// How the flame is shown
+
+export const flameSizes = {
+  md: { box: 52, flame: 28, ring: 5 },
+  sm: { box: 44, flame: 24, ring: 4 },
+} as const
+
+export const flamePillStyles = {
+  lit: 'bg-ember-quiet text-ember-text',
+  unlit: 'bg-ink/7 text-mut',
+  frozen: 'bg-info-quiet text-info',
+} as const
+
+const glow = (color: string) => `radial-gradient(130% 100% at 100% 0, ${color}, transparent 58%)`
+
+/** Background of a card, by the flame's state. */
+export const streakBackdrops = {
+  lit: glow('rgb(255 138 61 / 15%)'),
+  frozen: glow('rgb(79 184 240 / 14%)'),
+  unlit: undefined,
+  pending: undefined,
+} as const

@@ -1,0 +1,16 @@
+import { selectOpenBook, selectReaderBook, useNavStack } from '@/core/nav/navStack'
+import { bookRefOf, toBookRecord } from '@/library/data/bookRecords'
+import type { CatalogBook } from '@/library/data/libraryRecords'
+import { type Citation, findBookOfResource } from './citations'
+
+/** Opens the cited page; where several books hold its file, in the one that the student is in. */
+export function openCitation(
+  entities: readonly CatalogBook[],
+  { resourceId, filePage }: Citation,
+  tutorBook: CatalogBook | null = null,
+) {
+  const nav = useNavStack.getState()
+  const current = (selectReaderBook(nav) ?? selectOpenBook(nav))?.id ?? (tutorBook && bookRefOf(tutorBook))
+  const entity = findBookOfResource(entities, resourceId, book => bookRefOf(book) === current)
+  if (entity && filePage !== null) nav.openReaderAt(toBookRecord(entity), { page: filePage, resourceId })
+}

@@ -1,0 +1,56 @@
+import { create } from 'zustand'
+import { toPersianDigits } from '@/core/format/persian'
+import { useNavStack } from '@/core/nav/navStack'
+import { formatExamDay } from '@/exams/examDay'
+import type { AskedExamSection, AskedExamSitting, ChatFilePart, TutorAsk, TutorQuote } from './tutorProps'
+
+interface TutorDesk {
+  /** The composer's text. */
+  draft: string
+  files: ChatFilePart[]
+  quote: TutorQuote | null
+  /** The printed page that the next question is about. */
+  page: number | null
+  /** Every change asks for a fresh conversation. */
+  newChatKey: number
+  ask: TutorAsk | null
+}
+
+/** What the screens lay ready for the tutor, who takes it up when opened. */
+export const useTutorDesk = create<TutorDesk>()(() => ({
+  draft: '',
+  files: [],
+  quote: null,
+  page: null,
+  newChatKey: 0,
+  ask: null,
+}))
+
+const { getState: read, setState: change } = useTutorDesk
+
+/** Goes on with the conversation. A page that was laid ready earlier is not what this question is about. */
+export function openTutorWith(bookId: string | null, things: Partial<TutorDesk>) {
+  change({ page: null, ...things })
+  useNavStack.getState().openAi(bookId)
+}
+
+export function openTutorFresh(bookId: string | null, things: Partial<TutorDesk> = {}) {
+  openTutorWith(bookId, { ...things, newChatKey: read().newChatKey + 1 })
+}
+
+function askTutor(bookId: string | null, ask: Omit<TutorAsk, 'key'>) {
+  openTutorWith(bookId, { ask: { ...ask, key: (read().ask?.key ?? 0) + 1 } })
+}
+
+export const askCounsel = (text: string, draft: boolean) => askTutor(null, { text, mode: 'counsel', draft })
+
+export function askAboutExamSection(section: AskedExamSection, sitting: AskedExamSitting) {
+  const day = formatExamDay(sitting.day)
+  const label = [day ? `آزمون ${day}` : sitting.title, section.subject, rangeText(section)].filter(Boolean).join(' • ')
+  askTutor(section.book_ref, { text: '', mode: 'lesson', draft: true, exam: { id: section.id, label } })
+}
+
+function rangeText({ whole_book, ranges }: AskedExamSection) {
+  if (whole_book) return 'کل کتاب'
+  return ranges.length ? toPersianDigits(`ص ${ranges[0]!.from}–${ranges.at(-1)!.to}`) : ''
+}
