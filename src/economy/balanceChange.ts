@@ -1,4 +1,5 @@
 import { formatPersianNumber } from '@/core/format/persian'
+import { wait } from '@/core/time/wait'
 import { showToast, toastPresets } from '@/ui/toast/toast'
 
 export type Currency = 'afarin' | 'velmor'
@@ -100,17 +101,15 @@ export async function playOnPillTarget(
   const startedAt = Date.now()
   const isBlocked = () => waitForSheets && document.querySelector('[role="dialog"][data-open]') !== null
   try {
-    while (document.hidden || (isBlocked() && Date.now() - startedAt < sheetPatienceMs)) await pause(recheckMs)
+    while (document.hidden || (isBlocked() && Date.now() - startedAt < sheetPatienceMs)) await wait(recheckMs)
     if (isBlocked()) return
-    if (waitForSheets) await pause(sheetSettleMs)
+    if (waitForSheets) await wait(sheetSettleMs)
     await target.play(change.currency, change)
   } finally {
     playing -= 1
     target.release(change.currency)
   }
 }
-
-const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
 /** Shows a change of a balance: on a pill in sight, else on the floating pills, else as a toast. It changes nothing. */
 export function announceBalanceChange(change: BalanceChange) {

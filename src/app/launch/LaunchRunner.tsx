@@ -4,10 +4,11 @@ import { hydrateRoot } from 'react-dom/client'
 import { isNativePlatform } from '@/core/android/platform'
 import { loadLateParts } from '@/core/launch/latePart'
 import { changeLaunchState, enterLaunchStage, getLaunchState, setLaunchShare } from '@/core/launch/launchProgress'
+import { wait } from '@/core/time/wait'
 import { loadFirstPage } from '../routes'
 import { installWorker, runNativeLaunchUpdate, runWebLaunchUpdate } from './launchUpdate'
 import { RunningSplash } from './RunningSplash'
-import { wait, waitForAppSettled } from './waitForAppSettled'
+import { waitForAppSettled } from './waitForAppSettled'
 
 const longestLoad = 4000
 

@@ -1,4 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query'
+import { wait } from '@/core/time/wait'
 
 const pollTime = 120
 const longestPolling = 5000
@@ -23,5 +24,3 @@ export async function waitForAppSettled(client: QueryClient, onShare: (share: nu
 function nextFrame() {
   return Promise.race([new Promise<unknown>(resolve => requestAnimationFrame(resolve)), wait(100)])
 }
-
-export const wait = (time: number) => new Promise<void>(resolve => setTimeout(resolve, time))

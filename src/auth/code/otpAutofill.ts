@@ -1,5 +1,6 @@
 import { Capacitor } from '@capacitor/core'
 import { isNativeAndroid } from '@/core/android/platform'
+import { createEmitter } from '@/core/emitter'
 import { extractOtpCode, normalizeOtpCode, otpLength } from './otpCode'
 
 // Codes of incoming messages reach the app through the Android shell and through the browser's own request. The last
@@ -9,22 +10,22 @@ type CodeListener = (code: string) => void
 
 const replayMs = 300_000
 
-const listeners = new Set<CodeListener>()
+const codes = createEmitter<string>()
 let last: { code: string; at: number } | null = null
 let isRetrieving = false
 
 function deliver(code: string) {
   last = { code, at: Date.now() }
-  for (const listener of [...listeners]) listener(code)
+  codes.emit(code)
 }
 
 /** Tells the codes that arrive, until the returned function is called. */
 export function subscribeOtpAutofill(listener: CodeListener): () => void {
-  listeners.add(listener)
+  const unsubscribe = codes.subscribe(listener)
   if (last && Date.now() - last.at < replayMs) {
     const { code } = last
     queueMicrotask(() => {
-      if (listeners.has(listener)) listener(code)
+      if (!request.signal.aborted) listener(code)
     })
   }
   retrieveFromShell()
@@ -33,7 +34,7 @@ export function subscribeOtpAutofill(listener: CodeListener): () => void {
     if (code) deliver(code)
   })
   return () => {
-    listeners.delete(listener)
+    unsubscribe()
     request.abort()
   }
 }

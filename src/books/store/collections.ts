@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from 'react'
 import { z } from 'zod'
+import { createEmitter } from '@/core/emitter'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { readStored, writeStored } from '@/core/storage/localStore'
 import { bookVolumes } from './volumes'
@@ -14,7 +15,7 @@ type Member = z.output<typeof memberSchema>
 
 let collections: Record<string, Member[]> | undefined
 let version = 0
-const listeners = new Set<() => void>()
+const changes = createEmitter()
 
 const load = () => (collections ??= readCollections())
 
@@ -46,18 +47,11 @@ export function saveCollections(books: readonly BookRecord[]) {
   collections = next
   writeStored(key, next)
   version++
-  for (const listener of listeners) listener()
-}
-
-function subscribe(listener: () => void) {
-  listeners.add(listener)
-  return () => {
-    listeners.delete(listener)
-  }
+  changes.emit()
 }
 
 /** Changes whenever the members of a collection do. */
-export const useCollectionsVersion = () => useSyncExternalStore(subscribe, () => version)
+export const useCollectionsVersion = () => useSyncExternalStore(changes.subscribe, () => version)
 
 export const memberBookOf = (collectionId: string, resourceId: string | null | undefined) =>
   (resourceId && membersOf(collectionId).find(member => member.resourceId === resourceId)?.bookId) || null

@@ -1,10 +1,9 @@
-import { readStored, removeStored, writeStored } from '@/core/storage/localStore'
+import { readStored, removeStored, storedKeys, writeStored } from '@/core/storage/localStore'
 import { collectionBookIds, memberBookOf } from './collections'
 import { countsDiff, largestCounts, withCounts } from './readCounts'
 import { queueReadingProgress } from './readingOutbox'
 import { pageCountsSchema, type ReadCounts, roundsSchema } from './readingRecords'
 import { notifyCountsChange } from './readingVersion'
-import { storedKeys } from './storedKeys'
 
 // How often each page was read and how many rounds of each lesson are finished, as the device keeps them. All windows
 // write here, so a change names only what changed and is laid over what is stored at that moment.

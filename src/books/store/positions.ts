@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import type { BookRecord } from '@/core/nav/bookRecord'
-import { readStored, removeStored, writeStored } from '@/core/storage/localStore'
+import { readStored, removeStored, storedKeys, writeStored } from '@/core/storage/localStore'
 import { collectionMembers, isCollectionBook, memberBookOf } from './collections'
 import { queueReadingProgress } from './readingOutbox'
 import type { PositionChange } from './readingRecords'
@@ -10,7 +10,6 @@ import {
   readAsOf,
   useReadingPositionsVersion,
 } from './readingVersion'
-import { storedKeys } from './storedKeys'
 
 // Where the student is in each book: the page last opened, and the furthest one reached in each volume.
 

@@ -3,6 +3,7 @@ import { apiFetch } from '@/core/api/apiFetch'
 import { isOwnerSignedIn, whenSessionClaimed } from '@/core/owner/accountOwner'
 import { getStudyDeviceId } from '@/core/owner/deviceId'
 import { randomId } from '@/core/randomId'
+import { createSerialQueue } from '@/core/serialQueue'
 import { readStored, removeStored, writeStored, writeText } from '@/core/storage/localStore'
 import { type PositionChange, type ReadCounts, readingChangeSchema } from './readingRecords'
 
@@ -87,14 +88,8 @@ export function queueReadingProgress(
   return saveOutbox(events)
 }
 
-let lastJob: Promise<unknown> = Promise.resolve()
-
-/** One after the other, whether the one before succeeded or failed. */
-export function runReadingSerially<Result>(job: () => Promise<Result>): Promise<Result> {
-  const run = lastJob.then(job, job)
-  lastJob = run
-  return run
-}
+/** Sends and pulls of reading progress run one after another, so that neither works on what the other is changing. */
+export const runReadingSerially = createSerialQueue()
 
 /** Sends what waits; never fails. */
 export const flushReadingOutbox = () => runReadingSerially(sendReadingOutbox).catch(() => {})

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react'
+import { createEmitter } from '@/core/emitter'
 
 // Tells screens that the reading record on the device changed. A page turn must not redraw every list of books, so most
 // of them hear of it only once the student has stopped for a moment.
@@ -6,20 +7,11 @@ import { useSyncExternalStore } from 'react'
 const quietMs = 800
 
 let version = 0
-const listeners = new Set<() => void>()
+const positionChanges = createEmitter()
 let waiting: ReturnType<typeof setTimeout> | undefined
 
 let countsVersion = 0
-const countsListeners = new Set<() => void>()
-
-const subscribeTo = (set: Set<() => void>) => (listener: () => void) => {
-  set.add(listener)
-  return () => {
-    set.delete(listener)
-  }
-}
-const subscribe = subscribeTo(listeners)
-const subscribeCounts = subscribeTo(countsListeners)
+const countsChanges = createEmitter()
 
 export function notifyPositionChange() {
   version++
@@ -27,26 +19,29 @@ export function notifyPositionChange() {
   waiting = setTimeout(flushReadingPositionNotices, quietMs)
 }
 
-/** Tells now what waits to be told. */
+/** Notifies the screens now if a notification is waiting for the student to pause. */
 export function flushReadingPositionNotices() {
   if (waiting === undefined) return
   clearTimeout(waiting)
   waiting = undefined
-  for (const listener of listeners) listener()
+  positionChanges.emit()
 }
 
 /** Page counts or rounds changed, here, in another window or by a pull: the open book hears of it at once. */
 export function notifyCountsChange() {
   countsVersion++
-  for (const listener of countsListeners) listener()
+  countsChanges.emit()
   notifyPositionChange()
 }
 
-export const useReadingPositionsVersion = () => useSyncExternalStore(subscribe, () => version)
+export const useReadingPositionsVersion = () => useSyncExternalStore(positionChanges.subscribe, () => version)
 export const useReadingProgressVersion = useReadingPositionsVersion
-export const useCountsVersion = () => useSyncExternalStore(subscribeCounts, () => countsVersion)
+export const useCountsVersion = () => useSyncExternalStore(countsChanges.subscribe, () => countsVersion)
 
-/** Reads from the device as of a version, so that a component reads again when the version changes. */
+/**
+ * The React Compiler caches a call by its arguments and can't see localStorage change. Passing the version makes it
+ * read again; without it the screen keeps the old value.
+ */
 export const readAsOf = <Value>(_version: number, read: () => Value) => read()
 
 // Another window wrote.

@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from 'react'
 import { z } from 'zod'
+import { createEmitter } from '@/core/emitter'
 import { readStored, writeStored } from '@/core/storage/localStore'
 
 // What the student did with the further resources of a book: when each was first opened, and the chapter under which
@@ -14,7 +15,7 @@ const marksSchema = z.object({
 export type ResourceMarks = z.output<typeof marksSchema>
 
 const marks = new Map<string, ResourceMarks>()
-const listeners = new Set<() => void>()
+const changes = createEmitter()
 
 function marksOf(bookId: string): ResourceMarks {
   let found = marks.get(bookId)
@@ -28,26 +29,15 @@ function marksOf(bookId: string): ResourceMarks {
 function write(bookId: string, changed: ResourceMarks) {
   marks.set(bookId, changed)
   writeStored(prefix + bookId, changed)
-  tell()
-}
-
-function tell() {
-  for (const listener of listeners) listener()
-}
-
-function subscribe(listener: () => void) {
-  listeners.add(listener)
-  return () => {
-    listeners.delete(listener)
-  }
+  changes.emit()
 }
 
 // Another window wrote: what it stored is read when it is next needed.
 window.addEventListener('storage', ({ key }) => {
-  if (key?.startsWith(prefix) && marks.delete(key.slice(prefix.length))) tell()
+  if (key?.startsWith(prefix) && marks.delete(key.slice(prefix.length))) changes.emit()
 })
 
-export const useResourceMarks = (bookId: string) => useSyncExternalStore(subscribe, () => marksOf(bookId))
+export const useResourceMarks = (bookId: string) => useSyncExternalStore(changes.subscribe, () => marksOf(bookId))
 
 /** Remembers the first opening. */
 export function markResourceSeen(bookId: string, resourceId: string, now = Date.now()) {

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { appVersion, getDistributionChannel, platformName } from '../android/platform'
 import { apiFetch } from '../api/apiFetch'
+import { createEmitter } from '../emitter'
 import { getStudyDeviceId } from '../owner/deviceId'
 import { readStored, writeStored } from '../storage/localStore'
 
@@ -31,7 +32,7 @@ const answerSchema = z.object({ flags: z.record(z.string(), z.boolean()) })
 let activeScope: FlagScope = 'device'
 const values: Partial<Record<FlagScope, FlagValues>> = {}
 const requests: Partial<Record<FlagScope, Promise<void>>> = {}
-const listeners = new Set<() => void>()
+const changes = createEmitter()
 
 export const isFeatureEnabled = (flag: FeatureFlag): boolean => readValues(activeScope)[flag] ?? flagDefaults[flag]
 
@@ -39,17 +40,14 @@ export const getAllFlags = () =>
   Object.fromEntries(featureFlags.map(flag => [flag, isFeatureEnabled(flag)])) as Record<FeatureFlag, boolean>
 
 /** The listener hears of every change of the flags that apply. */
-export function subscribeFlags(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => listeners.delete(listener)
-}
+export const subscribeFlags = changes.subscribe
 
 export const getFlagScope = () => activeScope
 
 export function setFlagScope(scope: FlagScope) {
   if (scope === activeScope) return
   activeScope = scope
-  tellListeners()
+  changes.emit()
 }
 
 /** Replaces the scope's values; a flag that is missing returns to its default. */
@@ -58,7 +56,7 @@ export function storeFlags(scope: FlagScope, flags: Record<string, unknown>) {
   const next = pickKnown(flags)
   values[scope] = next
   writeStored(storageKeys[scope], next)
-  if (scope === activeScope && featureFlags.some(flag => before[flag] !== next[flag])) tellListeners()
+  if (scope === activeScope && featureFlags.some(flag => before[flag] !== next[flag])) changes.emit()
 }
 
 /** Fetches the scope's flags; when that fails, the known values stay. */
@@ -91,7 +89,3 @@ function readValues(scope: FlagScope): FlagValues {
 
 const pickKnown = (flags: Record<string, unknown>): FlagValues =>
   Object.fromEntries(featureFlags.filter(flag => typeof flags[flag] === 'boolean').map(flag => [flag, flags[flag]]))
-
-function tellListeners() {
-  for (const listener of [...listeners]) listener()
-}

@@ -1,3 +1,5 @@
+import { createEmitter } from '../emitter'
+
 /**
  * The page's history as a row of open screens with the open sheets above them. Stack and sheets only say how many
  * they are; settleHistory brings the entries in line with them. A move of the history lands late, so there is one
@@ -37,7 +39,7 @@ let awaited: Place | null = null
 let landingTimer = 0
 let settleTimer = 0
 const waiting: (() => void)[] = []
-const moveListeners = new Set<() => void>()
+const moves = createEmitter()
 
 export const isRootPath = () => location.pathname === '/'
 
@@ -74,16 +76,11 @@ export function whenDrawerHistoryIdle(run: () => void) {
 }
 
 /** Called after every move of the history, its own and the student's, and after a change of the path. */
-export function onHistoryMove(listener: () => void) {
-  moveListeners.add(listener)
-  return () => {
-    moveListeners.delete(listener)
-  }
-}
+export const onHistoryMove = moves.subscribe
 
 function tellMoved() {
   if (!isRootPath()) screensShown = false
-  for (const listener of [...moveListeners]) listener()
+  moves.emit()
 }
 
 function moveBack(steps: number, target: Place) {

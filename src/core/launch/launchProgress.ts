@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { clamp } from '../clamp'
+import { createEmitter } from '../emitter'
 import { toPersianDigits } from '../format/persian'
 import { readStored, removeStored, writeStored } from '../storage/localStore'
 
@@ -46,20 +47,15 @@ export const firstLaunchState: LaunchState = { stage: 'check', from: 0, startedA
 
 let state: LaunchState =
   launchResume === null ? firstLaunchState : { ...firstLaunchState, stage: 'load', from: launchResume }
-const listeners = new Set<() => void>()
+const changes = createEmitter()
 
 export const getLaunchState = () => state
 
-export function subscribeLaunchState(listener: () => void) {
-  listeners.add(listener)
-  return () => {
-    listeners.delete(listener)
-  }
-}
+export const subscribeLaunchState = changes.subscribe
 
 export function changeLaunchState(fields: Partial<LaunchState>) {
   state = { ...state, ...fields }
-  for (const listener of listeners) listener()
+  changes.emit()
 }
 
 export function enterLaunchStage(stage: LaunchStage, fields: Partial<LaunchState> = {}, now = Date.now()) {

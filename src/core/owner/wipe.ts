@@ -1,4 +1,4 @@
-import { openExistingDatabase } from '../storage/existingDatabase'
+import { databasesOf, openExistingDatabase } from '../storage/databases'
 import { refuseWrites, writeText } from '../storage/localStore'
 import { accountOwnerKey, deviceKeptKeys } from './keptKeys'
 
@@ -7,11 +7,6 @@ export type WipeScope = (typeof wipeScopes)[number]
 
 type WipeHook = (scopes: ReadonlySet<WipeScope>) => unknown
 type PreLogoutHook = () => unknown
-
-const databaseScopes: Partial<Record<WipeScope, string[]>> = {
-  study: ['orvane-study'],
-  reader: ['orvane-reader', 'velmor-marks', 'orvane-html-marks', 'velmor-html-storage'],
-}
 
 const keyPrefixScopes: Partial<Record<WipeScope, string[]>> = {
   reader: [
@@ -59,7 +54,7 @@ export async function runPreLogoutHooks() {
 /** Removes the student's data from the device: of these scopes, or all of it. */
 export async function wipeLocalData(scopes: readonly WipeScope[] = []) {
   const selected = new Set(scopes.length ? scopes : wipeScopes)
-  await Promise.all([...selected].flatMap(scope => databaseScopes[scope] ?? []).map(clearDatabase))
+  await Promise.all([...selected].flatMap(databasesOf).map(clearDatabase))
   if (selected.has('caches')) await quietly(clearAnswerCaches)
   for (const hook of wipeHooks) await quietly(() => hook(selected))
 

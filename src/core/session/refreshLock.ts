@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { randomId } from '../randomId'
 import { readStored, readText, removeStored, writeText } from '../storage/localStore'
+import { wait } from '../time/wait'
 
 const leaseKey = 'orvane.auth.refresh.lock.v1'
 const leaseMs = 15_000
@@ -29,7 +30,7 @@ async function takeLease(): Promise<string | null> {
       if (!writeText(leaseKey, lease)) return null
       if (readText(leaseKey) === lease) return lease
     }
-    await new Promise(resolve => setTimeout(resolve, pauseMs))
+    await wait(pauseMs)
   }
   return null
 }

@@ -46,3 +46,12 @@ export function removeStored(key: string) {
     localStorage.removeItem(key)
   } catch {}
 }
+
+/** Returns the stored keys that begin with the prefix. */
+export function storedKeys(prefix: string): string[] {
+  try {
+    return Object.keys(localStorage).filter(key => key.startsWith(prefix))
+  } catch {
+    return []
+  }
+}

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react'
+import { createEmitter } from '../emitter'
 
 const minuteMs = 60_000
 const dayMs = 86_400_000
@@ -24,7 +25,7 @@ function startOfPeriod(now: number, length: number, offset: number) {
 }
 
 function createBoundary(length: number, offset: number) {
-  const listeners = new Set<() => void>()
+  const crossings = createEmitter()
   const periodNow = () => startOfPeriod(Date.now(), length, offset)
   let period = 0
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -33,7 +34,7 @@ function createBoundary(length: number, offset: number) {
   function check() {
     const changed = periodNow() !== period
     watch()
-    if (changed) for (const listener of [...listeners]) listener()
+    if (changed) crossings.emit()
   }
 
   function watch() {
@@ -43,14 +44,14 @@ function createBoundary(length: number, offset: number) {
   }
 
   return (listener: () => void) => {
-    if (!listeners.size) {
+    if (!crossings.hasListeners()) {
       watch()
       document.addEventListener('visibilitychange', check)
     }
-    listeners.add(listener)
+    const unsubscribe = crossings.subscribe(listener)
     return () => {
-      listeners.delete(listener)
-      if (listeners.size) return
+      unsubscribe()
+      if (crossings.hasListeners()) return
       clearTimeout(timer)
       document.removeEventListener('visibilitychange', check)
     }

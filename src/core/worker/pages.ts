@@ -1,3 +1,5 @@
+import { wait } from '../time/wait'
+
 declare const self: ServiceWorkerGlobalScope
 /** Put in by the build; it differs for every one. */
 declare const buildId: string
@@ -35,5 +37,5 @@ export async function openPage(event: FetchEvent): Promise<Response> {
     response => (response.status < 500 ? response : stored),
     () => stored,
   )
-  return Promise.race([answer, new Promise<Response>(resolve => setTimeout(resolve, longestWait, stored))])
+  return Promise.race([answer, wait(longestWait).then(() => stored)])
 }

@@ -1,4 +1,6 @@
 import { useSyncExternalStore } from 'react'
+import { createEmitter } from '@/core/emitter'
+import { announceTourStep } from '@/ui/activity/coachTarget'
 import type { GuideTour, TourStep } from '../guideRecords'
 
 // The one guided tour that may run. It draws nothing: the overlay shows it, screens watch it and send it signals.
@@ -36,20 +38,17 @@ let active: ActiveTour | null = null
 let runs = 0
 let shown = new Set<number>()
 let endedAt = 0
-const watchers = new Set<() => void>()
-const listeners = new Set<(event: TourEvent) => void>()
+const changes = createEmitter()
+const events = createEmitter<TourEvent>()
 
 function change(next: ActiveTour | null) {
   active = next
-  for (const watcher of [...watchers]) watcher()
-}
-
-function emit(event: TourEvent) {
-  for (const listener of [...listeners]) listener(event)
+  changes.emit()
 }
 
 function emitStep({ tour, mode, steps, index }: ActiveTour) {
-  emit({ type: 'step', tour, mode, index, step: steps[index]! })
+  announceTourStep(steps[index]!.target ?? null)
+  events.emit({ type: 'step', tour, mode, index, step: steps[index]! })
 }
 
 interface StartOptions {
@@ -66,7 +65,7 @@ export function startTour(tour: GuideTour, { mode = 'full', steps = tour.steps, 
   shown = new Set()
   const run: ActiveTour = { tour, steps, index: 0, mode, key: ++runs }
   change(run)
-  emit({ type: 'start', tour, mode })
+  events.emit({ type: 'start', tour, mode })
   emitStep(run)
   return true
 }
@@ -78,7 +77,8 @@ export function endTour(reason: TourEnd) {
   const reached = reason === 'done' ? total : Math.max(-1, ...shown) + 1
   endedAt = Date.now()
   change(null)
-  emit({ type: 'end', tour, mode, reason, index, shown: shown.size, reached, total })
+  announceTourStep(null)
+  events.emit({ type: 'end', tour, mode, reason, index, shown: shown.size, reached, total })
 }
 
 function moveTo(index: number, via: ActiveTour['via']) {
@@ -119,18 +119,6 @@ export const getActiveTour = () => active
 
 export const lastTourEndAt = () => endedAt
 
-function watch(watcher: () => void) {
-  watchers.add(watcher)
-  return () => {
-    watchers.delete(watcher)
-  }
-}
+export const useActiveTour = () => useSyncExternalStore(changes.subscribe, getActiveTour, () => null)
 
-export const useActiveTour = () => useSyncExternalStore(watch, getActiveTour, () => null)
-
-export function onTourEvent(listener: (event: TourEvent) => void) {
-  listeners.add(listener)
-  return () => {
-    listeners.delete(listener)
-  }
-}
+export const onTourEvent = events.subscribe

@@ -1,4 +1,5 @@
-import { type DBSchema, type IDBPDatabase, type IDBPTransaction, openDB, type StoreNames } from 'idb'
+import type { DBSchema, IDBPDatabase, IDBPTransaction, StoreNames } from 'idb'
+import { openDatabase } from '@/core/storage/databases'
 
 interface LibrarySchema extends DBSchema {
   /** The files themselves, by resource id. */
@@ -14,21 +15,17 @@ type LibraryTransaction<Mode extends IDBTransactionMode> = IDBPTransaction<Libra
 let opening: Promise<IDBPDatabase<LibrarySchema>> | undefined
 
 function openLibraryDatabase() {
-  const forget = () => {
-    opening = undefined
-  }
-  opening ??= openDB<LibrarySchema>('orvane-library', 1, {
+  opening ??= openDatabase<LibrarySchema>('orvane-library', {
+    version: 1,
     upgrade(database) {
       const missing = (name: Store) => !database.objectStoreNames.contains(name)
       if (missing('files')) database.createObjectStore('files')
       if (missing('manifest')) database.createObjectStore('manifest', { keyPath: 'id' })
       if (missing('books')) database.createObjectStore('books', { keyPath: 'id' })
     },
-    blocking(_current, _wanted, event) {
-      forget()
-      ;(event.target as IDBDatabase).close()
+    onClosed() {
+      opening = undefined
     },
-    terminated: forget,
   })
   return opening
 }

@@ -1,4 +1,5 @@
 import { apiFetch } from '@/core/api/apiFetch'
+import { wait } from '@/core/time/wait'
 import { liveNoticeBatchSchema } from './liveNotice'
 import { showLiveNotice } from './liveNotices'
 
@@ -20,7 +21,7 @@ export function pollLiveNotices(): () => void {
   const isWanted = () => !isOver && !document.hidden
 
   async function ask() {
-    await pause(requestedAt + shortestRound - performance.now())
+    await wait(requestedAt + shortestRound - performance.now())
     if (!isWanted()) return
     requestedAt = performance.now()
     request = new AbortController()
@@ -40,7 +41,7 @@ export function pollLiveNotices(): () => void {
       try {
         await ask()
       } catch {
-        if (isWanted()) await pause(Math.min(longestPause, 2000 * 2 ** failures++))
+        if (isWanted()) await wait(Math.min(longestPause, 2000 * 2 ** failures++))
       }
     }
     isRunning = false
@@ -58,5 +59,3 @@ export function pollLiveNotices(): () => void {
     window.removeEventListener('online', onOnline)
   }
 }
-
-const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, Math.max(0, ms)))

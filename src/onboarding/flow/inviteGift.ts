@@ -3,6 +3,7 @@ import { ApiError } from '@/core/api/apiError'
 import { notifyLocalChange } from '@/core/bus/invalidationBus'
 import { isPassingStatus } from '@/core/session/transientAuthError'
 import { readText, removeStored, writeText } from '@/core/storage/localStore'
+import { wait } from '@/core/time/wait'
 import { announceBalanceChange } from '@/economy/balanceChange'
 import { redeemInviteCode } from '@/economy/economyApi'
 import { takePendingInviteCode } from '@/economy/pendingCodes'
@@ -27,7 +28,7 @@ export async function claimPendingInviteGift() {
 /** Asks for a gift that an earlier try could not get. */
 export async function claimOwedInviteGift() {
   for (const pause of pauses) {
-    if (pause) await new Promise(resolve => setTimeout(resolve, pause))
+    if (pause) await wait(pause)
     const code = readText(owedKey)
     if (!code) return
     try {

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
+import { wait } from '@/core/time/wait'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { watchPull } from './pullGesture'
 import styles from './pullToRefresh.module.css'
@@ -15,7 +16,7 @@ export function PullToRefresh({ frame, onRefresh }: PullToRefreshProps) {
   const refresh = useLatestCallback(async () => {
     setRefreshing(true)
     // Both, so that the student sees that something was done.
-    await Promise.allSettled([onRefresh(), new Promise(resolve => setTimeout(resolve, 600))])
+    await Promise.allSettled([onRefresh(), wait(600)])
     setRefreshing(false)
   })
   useEffect(() => watchPull(frame, disc.current!, refresh), [frame, refresh])

@@ -1,3 +1,5 @@
+import { wait } from '@/core/time/wait'
+
 /** In px of the disc's way. */
 export const armedPull = 72
 const longestPull = 128
@@ -45,7 +47,7 @@ export function watchPull(frame: HTMLElement, disc: HTMLElement, refresh: () => 
     clear('busy')
     await refresh()
     show('done')
-    await new Promise(resolve => setTimeout(resolve, 220))
+    await wait(220)
     show('idle')
     isBusy = false
   }

@@ -2,6 +2,7 @@ import type { QueryClient } from '@tanstack/react-query'
 import { flushReadingOutbox } from '@/books/store/readingOutbox'
 import { syncReading } from '@/books/store/readingSync'
 import { pullShelf } from '@/books/store/shelf'
+import { wait } from '@/core/time/wait'
 import { flushStudyOutbox } from '@/study/data/sync/studySync'
 
 const longestWait = 12_000
@@ -10,7 +11,7 @@ const longestWait = 12_000
 export async function manualRefresh(client: QueryClient): Promise<'offline' | 'failed' | 'ok'> {
   if (navigator.onLine === false) return 'offline'
   const startedAt = Date.now()
-  await Promise.race([refreshAll(client), new Promise(resolve => setTimeout(resolve, longestWait))])
+  await Promise.race([refreshAll(client), wait(longestWait)])
   const hasFailed = client
     .getQueryCache()
     .findAll({ type: 'active' })

@@ -1,4 +1,5 @@
-import { type DBSchema, type IDBPDatabase, openDB } from 'idb'
+import type { DBSchema, IDBPDatabase } from 'idb'
+import { openDatabase } from '@/core/storage/databases'
 import type { OutboxEvent } from '../data/records/outboxEvent'
 import type { PageMark } from './pageMark'
 
@@ -13,7 +14,8 @@ let opening: Promise<IDBPDatabase<MarksSchema>> | undefined
 
 /** Fails for the rest of the page once it has failed. */
 export function openMarksDatabase() {
-  opening ??= openDB<MarksSchema>('velmor-marks', 1, {
+  opening ??= openDatabase<MarksSchema>('velmor-marks', {
+    version: 1,
     upgrade(database) {
       const missing = (name: 'marks' | 'outbox' | 'meta') => !database.objectStoreNames.contains(name)
       if (missing('marks')) database.createObjectStore('marks', { keyPath: 'id' }).createIndex('by-book', 'bookId')
@@ -21,11 +23,7 @@ export function openMarksDatabase() {
         database.createObjectStore('outbox', { keyPath: 'id' }).createIndex('createdAt', 'createdAt')
       if (missing('meta')) database.createObjectStore('meta', { keyPath: 'key' })
     },
-    blocking(_current, _wanted, event) {
-      opening = undefined
-      ;(event.target as IDBDatabase).close()
-    },
-    terminated() {
+    onClosed() {
       opening = undefined
     },
   })

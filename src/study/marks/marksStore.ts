@@ -1,4 +1,5 @@
 import { collectionBookIds, collectionsContaining, memberBookOf, volumeOfMember } from '@/books/store/collections'
+import { createEmitter } from '@/core/emitter'
 import { makeOutboxEvent } from '../data/records/outboxEvent'
 import { openMarksDatabase } from './marksDatabase'
 import { isOwnFileMark, type PageMark } from './pageMark'
@@ -7,24 +8,20 @@ import { isOwnFileMark, type PageMark } from './pageMark'
 
 // Who hears of changes
 
-const listeners = new Set<(bookRef: string) => void>()
+const changes = createEmitter<string>()
 let channel: BroadcastChannel | undefined
-
-function tellListeners(bookRef: string) {
-  for (const listener of [...listeners]) listener(bookRef)
-}
 
 function openChannel() {
   if (channel || typeof BroadcastChannel === 'undefined') return channel
   channel = new BroadcastChannel('velmor-marks')
-  channel.onmessage = ({ data }) => tellListeners(String(data))
+  channel.onmessage = ({ data }) => changes.emit(String(data))
   return channel
 }
 
 /** Collections show the marks of their members, so they have changed too. */
 export function announceMarksChange(bookRef: string) {
   for (const ref of collectionsContaining(bookRef)) {
-    tellListeners(ref)
+    changes.emit(ref)
     openChannel()?.postMessage(ref)
   }
 }
@@ -32,10 +29,7 @@ export function announceMarksChange(bookRef: string) {
 /** The listener hears the book whose marks changed, in this window or another. Answers a function that ends this. */
 export function subscribeMarks(listener: (bookRef: string) => void): () => void {
   openChannel()
-  listeners.add(listener)
-  return () => {
-    listeners.delete(listener)
-  }
+  return changes.subscribe(listener)
 }
 
 // Reading and writing

@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { apiFetch } from '@/core/api/apiFetch'
-import { readText, removeStored, writeStored } from '@/core/storage/localStore'
+import { readStored, readText, removeStored, writeStored } from '@/core/storage/localStore'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { getWorkerRegistration } from '@/core/worker/registration'
 import type { NotifyAskMoment } from '@/ui/device/notifyAsk'
@@ -54,22 +54,19 @@ export async function getNotificationPermission(): Promise<NotificationPermissio
 // When to ask
 
 const askTimesKey = 'velmor.notify-asks:v1'
-/** Of an earlier version, which asked once. */
+/** An earlier version of the app asked only once, and stored the time under this key. */
 const firstAskKey = 'velmor.focus-alert-asked:v1'
 
 const mostAsks = 3
-const askPause = 3 * 86_400_000
+const askPauseMs = 3 * 86_400_000
 
-/** When the student was asked, oldest first; null when nobody can tell. */
+/** When the student was asked, oldest first; null when the record can't be read. */
 export function readNotifyAskTimes(): number[] | null {
-  try {
-    const stored: unknown = JSON.parse(localStorage.getItem(askTimesKey) ?? '[]')
-    const times = Array.isArray(stored) ? stored.filter(time => typeof time === 'number') : []
-    const first = Number(readText(firstAskKey))
-    return first > 0 && !times.includes(first) ? [first, ...times] : times
-  } catch {
-    return null
-  }
+  const stored = readStored(askTimesKey, z.array(z.unknown()).catch([]))
+  if (!stored) return null
+  const times = stored.filter(time => typeof time === 'number')
+  const first = Number(readText(firstAskKey))
+  return first > 0 && !times.includes(first) ? [first, ...times] : times
 }
 
 /** The student has just been asked. */
@@ -80,7 +77,7 @@ export function noteNotifyAsk() {
 
 export async function shouldAskNotifications(): Promise<boolean> {
   const times = readNotifyAskTimes()
-  if (!times || times.length >= mostAsks || Date.now() - (times.at(-1) ?? 0) < askPause) return false
+  if (!times || times.length >= mostAsks || Date.now() - (times.at(-1) ?? 0) < askPauseMs) return false
   return (await getNotificationPermission()) === 'prompt'
 }
 

@@ -1,33 +1,38 @@
+import { createEmitter, type Emitter } from '@/core/emitter'
+
 // Just behind the change, so that a timer that fires a moment early does not read the old second.
-const margin = 4
+const marginMs = 4
 
 interface Beat {
-  listeners: Set<() => void>
+  strikes: Emitter
   stop: () => void
 }
 
-/** By the ms of the second at which they strike. All that shows one timer shares a beat: the phone wakes once. */
+/**
+ * The running beats, by the millisecond of each second at which they strike. Everything that shows the same timer
+ * shares one beat, so the phone wakes once a second.
+ */
 const beats = new Map<number, Beat>()
 
 function startBeat(offset: number): Beat {
-  const listeners = new Set<() => void>()
+  const strikes = createEmitter()
   let wakeUp: ReturnType<typeof setTimeout> | undefined
 
   function plan() {
     clearTimeout(wakeUp)
-    if (!document.hidden) wakeUp = setTimeout(strike, 1000 - ((Date.now() - offset) % 1000) + margin)
+    if (!document.hidden) wakeUp = setTimeout(strike, 1000 - ((Date.now() - offset) % 1000) + marginMs)
   }
 
   function strike() {
     plan()
-    if (!document.hidden) for (const listener of [...listeners]) if (listeners.has(listener)) listener()
+    if (!document.hidden) strikes.emit()
   }
 
   plan()
   document.addEventListener('visibilitychange', strike)
   window.addEventListener('focus', strike)
   const beat = {
-    listeners,
+    strikes,
     stop() {
       clearTimeout(wakeUp)
       document.removeEventListener('visibilitychange', strike)
@@ -44,14 +49,18 @@ function startBeat(offset: number): Beat {
  * planned; it calls back when the page is seen again.
  */
 export function onEachSecond(anchor: number, countUp: boolean, onSecond: () => void) {
-  const { listeners, stop } = beats.get(anchor % 1000) ?? startBeat(anchor % 1000)
-  const listener = () => {
+  const { strikes, stop } = beats.get(anchor % 1000) ?? startBeat(anchor % 1000)
+  let hasLeft = false
+  const unsubscribe = strikes.subscribe(() => {
     if (!countUp && anchor <= Date.now()) leave()
     onSecond()
-  }
+  })
   const leave = () => {
-    if (listeners.delete(listener) && !listeners.size) stop()
+    // Leaving twice must not stop a newer beat that has taken this one's place.
+    if (hasLeft) return
+    hasLeft = true
+    unsubscribe()
+    if (!strikes.hasListeners()) stop()
   }
-  listeners.add(listener)
   return leave
 }

@@ -1,3 +1,5 @@
+import { createEmitter } from '@/core/emitter'
+
 /** Marks an element as a target of the guided tour: <div {...coachAttr('nav.ai')}>. */
 export function coachAttr(id: string) {
   return { 'data-coach': id }
@@ -22,3 +24,17 @@ function isShown(target: HTMLElement) {
     getComputedStyle(target).visibility !== 'hidden'
   )
 }
+
+let activeTarget: string | null = null
+const steps = createEmitter<string | null>()
+
+/** The guided tour calls this at every step with the step's target, and with null when it ends. */
+export function announceTourStep(target: string | null) {
+  activeTarget = target
+  steps.emit(target)
+}
+
+/** Returns the target that the running tour points at, or null. */
+export const activeTourTarget = () => activeTarget
+
+export const onTourStep = steps.subscribe

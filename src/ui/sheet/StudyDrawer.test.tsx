@@ -1,9 +1,9 @@
 import { act, render, screen } from '@testing-library/react'
 import { useState } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { announceTourStep } from '../activity/coachTarget'
 import { StudyDrawer, type StudyDrawerProps } from './StudyDrawer'
 import { useScreenCovered } from './screenCover'
-import { registerTours } from './tourLink'
 
 const Covered = () => <output>{String(useScreenCovered())}</output>
 
@@ -68,18 +68,11 @@ test('the two sheets closed last keep their content as it was', async () => {
 })
 
 test('a sheet closes when the tour goes from it to something else', async () => {
-  let step: (target: string | null) => void = () => {}
-  registerTours({
-    activeTarget: () => 'planner',
-    onStep: listener => {
-      step = listener
-      return () => {}
-    },
-  })
+  announceTourStep('planner')
   render(<Frame sheets={[{ title: 'a', open: true, onOpenChange: close, coach: 'planner' }]} />)
   await pass(100)
-  act(() => step('planner.day'))
+  act(() => announceTourStep('planner.day'))
   expect(close).not.toHaveBeenCalled()
-  act(() => step('plannerless'))
+  act(() => announceTourStep('plannerless'))
   expect(close).toHaveBeenCalledExactlyOnceWith(false)
 })

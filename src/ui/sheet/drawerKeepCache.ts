@@ -1,7 +1,9 @@
+import { createEmitter } from '@/core/emitter'
+
 /** Which closed sheets keep their content alive: the newest few. Sheets that are open or moving do not count. */
 export class DrawerKeepCache {
   private readonly entries = new Map<string, boolean>()
-  private readonly listeners = new Set<() => void>()
+  private readonly changes = createEmitter()
 
   constructor(private readonly capacity: number) {}
 
@@ -10,25 +12,16 @@ export class DrawerKeepCache {
     this.entries.set(id, active)
     const closed = [...this.entries].filter(([, isActive]) => !isActive)
     for (const [oldest] of closed.slice(0, -this.capacity)) this.entries.delete(oldest)
-    this.notify()
+    this.changes.emit()
   }
 
   remove(id: string) {
-    if (this.entries.delete(id)) this.notify()
+    if (this.entries.delete(id)) this.changes.emit()
   }
 
   has = (id: string) => this.entries.has(id)
 
-  subscribe = (listener: () => void) => {
-    this.listeners.add(listener)
-    return () => {
-      this.listeners.delete(listener)
-    }
-  }
-
-  private notify() {
-    for (const listener of [...this.listeners]) listener()
-  }
+  subscribe = this.changes.subscribe
 }
 
 export const drawerKeepCache = new DrawerKeepCache(2)

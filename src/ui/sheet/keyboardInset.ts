@@ -1,3 +1,5 @@
+import { createEmitter } from '@/core/emitter'
+
 /** A whole movement of the on-screen keyboard, as the Android shell announces it. */
 export interface KeyboardAnimation {
   /** Inset in px. */
@@ -24,7 +26,7 @@ export interface KeyboardSurface {
 const settleDelay = 120
 
 const surfaces: KeyboardSurface[] = []
-const dismissedListeners = new Set<() => void>()
+const dismissals = createEmitter()
 let active: KeyboardSurface | undefined
 let inset = 0
 let isMoving = false
@@ -49,12 +51,7 @@ export function registerKeyboardSurface(surface: KeyboardSurface) {
 }
 
 /** Called each time the keyboard has settled closed. */
-export function onKeyboardDismissed(listener: () => void) {
-  dismissedListeners.add(listener)
-  return () => {
-    dismissedListeners.delete(listener)
-  }
-}
+export const onKeyboardDismissed = dismissals.subscribe
 
 function beginMovement() {
   if (isMoving) return
@@ -68,7 +65,7 @@ function settle() {
   active?.settle(inset)
   if (inset > 0) return
   active = undefined
-  for (const listener of [...dismissedListeners]) listener()
+  dismissals.emit()
 }
 
 /** Reports an inset. The Android shell calls it as `__setKeyboardInset`. */

@@ -1,14 +1,15 @@
 import { createContext, useSyncExternalStore } from 'react'
+import { createEmitter } from '@/core/emitter'
 
 let holds = 0
-const listeners = new Set<() => void>()
+const changes = createEmitter()
 
 function change(by: number) {
   holds += by
-  for (const listener of [...listeners]) listener()
+  changes.emit()
 }
 
-/** Says that a sheet or an overlay covers the screen, which then rests its animations. Gives the release. */
+/** Says that a sheet or an overlay covers the screen, which then rests its animations. Returns its cleanup. */
 export function holdScreenCover() {
   let isHeld = true
   change(1)
@@ -18,16 +19,9 @@ export function holdScreenCover() {
   }
 }
 
-function subscribe(listener: () => void) {
-  listeners.add(listener)
-  return () => {
-    listeners.delete(listener)
-  }
-}
-
 export const useScreenCovered = () =>
   useSyncExternalStore(
-    subscribe,
+    changes.subscribe,
     () => holds > 0,
     () => false,
   )

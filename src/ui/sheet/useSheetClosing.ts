@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useReducer, useRef } from 'react'
 import { registerDrawerHistory } from '@/core/history/drawerHistory'
-import { activeTourTarget, onTourStep } from './tourLink'
+import { activeTourTarget, onTourStep } from '../activity/coachTarget'
 
 /**
  * Passes on one request to close, however many ask: the finger, Back, a guided tour. An owner that leaves the sheet

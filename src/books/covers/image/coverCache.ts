@@ -1,3 +1,4 @@
+import { createEmitter } from '@/core/emitter'
 import { fetchCoverBlob } from './fetchCoverBlob'
 
 // In the Android app an image element can't carry the student's token, so covers are fetched here. The device keeps
@@ -12,18 +13,15 @@ interface CoverEntry {
 }
 
 const entries = new Map<string, CoverEntry>()
-const listeners = new Map<string, Set<(src: string) => void>>()
+const replacements = createEmitter<{ address: string; src: string }>()
 
 export const knownCover = (address: string) => entries.get(address)?.src
 
 /** Calls the listener when the server turns out to have another image. */
 export function watchCover(address: string, listener: (src: string) => void) {
-  const watching = listeners.get(address) ?? new Set()
-  listeners.set(address, watching.add(listener))
-  return () => {
-    watching.delete(listener)
-    if (!watching.size && listeners.get(address) === watching) listeners.delete(address)
-  }
+  return replacements.subscribe(cover => {
+    if (cover.address === address) listener(cover.src)
+  })
 }
 
 /** The image for an address, loaded once however many views show it; null when it can't be had now. */
@@ -87,26 +85,17 @@ async function store(cache: Cache, address: string, blob: Blob) {
   } catch {}
 }
 
-const waitingForNetwork = new Set<() => void>()
-
 async function recheck(cache: Cache, address: string, entry: CoverEntry, shown: Blob) {
   const blob = await fetchCoverBlob(address, 'recheck')
   if (!blob) {
-    if (!waitingForNetwork.size) window.addEventListener('online', recheckWaiting, { once: true })
-    waitingForNetwork.add(() => recheck(cache, address, entry, shown))
+    window.addEventListener('online', () => recheck(cache, address, entry, shown), { once: true })
     return
   }
   store(cache, address, blob)
   if (await hasSameBytes(blob, shown)) return
   const src = URL.createObjectURL(blob)
   entry.src = src
-  for (const listener of listeners.get(address) ?? []) listener(src)
-}
-
-function recheckWaiting() {
-  const waiting = [...waitingForNetwork]
-  waitingForNetwork.clear()
-  for (const run of waiting) run()
+  replacements.emit({ address, src })
 }
 
 async function hasSameBytes(one: Blob, other: Blob) {

@@ -1,4 +1,5 @@
 import { authedFetch } from '@/core/api/apiFetch'
+import { wait } from '@/core/time/wait'
 
 // Dozens of covers are asked for at once. Few are fetched at a time, and those that nobody has seen yet go first.
 
@@ -29,7 +30,7 @@ export async function fetchCoverBlob(address: string, priority: Priority = 'firs
     const delay = retryDelaysMs[attempt]
     if (result !== 'retry') return result
     if (delay === undefined) return null
-    await new Promise(resolve => setTimeout(resolve, delay))
+    await wait(delay)
   }
 }
 

@@ -1,7 +1,7 @@
+import { createSerialQueue } from '@/core/serialQueue'
 import type { BalanceChange, Currency, PillTarget } from '../../balanceChange'
 import type { BalancePillHandle } from './BalancePill'
 import { pillIconInset } from './pillTone'
-import { createPlayQueue } from './playQueue'
 
 interface Pair {
   row: () => HTMLElement | null
@@ -12,7 +12,7 @@ interface Pair {
 
 /** Plays changes on a pair of pills, one at a time, each with its tag in the space between them. */
 export function createPairTarget({ row, pill, floating }: Pair): PillTarget {
-  const enqueue = createPlayQueue()
+  const enqueue = createSerialQueue()
   let waiting = 0
 
   async function play(currency: Currency, change: BalanceChange) {

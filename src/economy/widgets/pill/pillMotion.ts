@@ -1,8 +1,8 @@
 import { formatPersianNumber } from '@/core/format/persian'
+import { createSerialQueue } from '@/core/serialQueue'
 import type { BalanceChange } from '../../balanceChange'
 import { type PillParts, playBalanceTick, type TickPlace } from './balanceTick'
 import { pillIconInset } from './pillTone'
-import { createPlayQueue } from './playQueue'
 import { createRollingCounter } from './rollingCounter'
 
 /** How long a balance may take to follow a change that was played before it. */
@@ -15,7 +15,7 @@ export function createPillMotion(parts: PillParts, start: number) {
   const counter = createRollingCounter(start, shown => {
     parts.number.textContent = formatPersianNumber(shown)
   })
-  const enqueue = createPlayQueue()
+  const enqueue = createSerialQueue()
   const running = new Set<{ cancel: () => void }>()
   let value = start
   let changedAt = Date.now()
@@ -86,7 +86,8 @@ export function createPillMotion(parts: PillParts, start: number) {
       holds = Math.max(0, holds - 1)
       follow()
     },
-    play: (...args: Parameters<typeof play>) => enqueue(() => play(...args)),
+    // The play is only decoration, so its failure must not reach the caller.
+    play: (...args: Parameters<typeof play>) => enqueue(() => play(...args)).catch(() => {}),
     stop() {
       isStopped = true
       clearTimeout(followTimer)

@@ -1,4 +1,5 @@
-import { type DBSchema, type IDBPDatabase, type IDBPTransaction, openDB, type StoreNames } from 'idb'
+import type { DBSchema, IDBPDatabase, IDBPTransaction, StoreNames } from 'idb'
+import { openDatabase } from '@/core/storage/databases'
 import type { OutboxEvent } from '../records/outboxEvent'
 import type { StudyPreferences } from '../records/preferences'
 import type { StudyRoutine, StudyTask } from '../records/tasks'
@@ -39,7 +40,8 @@ let connection: Promise<IDBPDatabase<StudySchema>> | undefined
 let hasOpened = false
 
 function connect() {
-  const opening = openDB<StudySchema>('orvane-study', 1, {
+  const opening = openDatabase<StudySchema>('orvane-study', {
+    version: 1,
     upgrade(database) {
       const missing = (name: Store) => !database.objectStoreNames.contains(name)
       for (const name of ['tasks', 'sessions', 'preferences', 'timer'] as const) {
@@ -49,11 +51,7 @@ function connect() {
         database.createObjectStore('outbox', { keyPath: 'id' }).createIndex('createdAt', 'createdAt')
       if (missing('meta')) database.createObjectStore('meta', { keyPath: 'key' })
     },
-    blocking(_current, _wanted, event) {
-      connection = undefined
-      ;(event.target as IDBDatabase).close()
-    },
-    terminated() {
+    onClosed() {
       connection = undefined
     },
   })

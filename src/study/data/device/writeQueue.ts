@@ -1,3 +1,6 @@
+import { createEmitter } from '@/core/emitter'
+import { createSerialQueue } from '@/core/serialQueue'
+import { wait } from '@/core/time/wait'
 import { StorageBusyError } from './studyConnection'
 
 export interface WriteQueueStatus {
@@ -10,8 +13,6 @@ export interface WriteQueueStatus {
 }
 
 const answerLimit = 1500
-
-const wait = (ms: number) => new Promise<void>(resolve => setTimeout(resolve, ms))
 
 function untilVisible() {
   if (!document.hidden) return Promise.resolve()
@@ -28,22 +29,17 @@ function untilVisible() {
 /** Runs the writes of this window one after another and tries again for as long as another window is in the way. */
 export class StudyWriteQueue {
   #status: WriteQueueStatus = { pending: 0, busy: false, failed: false }
-  #last: Promise<unknown> = Promise.resolve()
-  #listeners = new Set<(status: WriteQueueStatus) => void>()
+  #enqueue = createSerialQueue()
+  #changes = createEmitter<WriteQueueStatus>()
 
   pending = () => this.#status.pending > 0
   busy = () => this.#status.busy
 
-  subscribe = (listener: (status: WriteQueueStatus) => void) => {
-    this.#listeners.add(listener)
-    return () => {
-      this.#listeners.delete(listener)
-    }
-  }
+  subscribe = this.#changes.subscribe
 
   /** Resolves when no write is queued or running. */
   async drained() {
-    while (this.pending()) await this.#last
+    while (this.pending()) await this.#enqueue(() => {})
   }
 
   /**
@@ -53,8 +49,7 @@ export class StudyWriteQueue {
   run(job: () => Promise<unknown>, durable = false): Promise<boolean> {
     const wasBusy = this.#status.busy
     this.#change({ pending: this.#status.pending + 1 })
-    const written = this.#last.then(() => this.#write(job))
-    this.#last = written
+    const written = this.#enqueue(() => this.#write(job))
     if (wasBusy && !durable) return Promise.resolve(true)
 
     return new Promise(resolve => {
@@ -89,7 +84,7 @@ export class StudyWriteQueue {
 
   #change(change: Partial<WriteQueueStatus>) {
     this.#status = { ...this.#status, ...change }
-    for (const listener of [...this.#listeners]) listener(this.#status)
+    this.#changes.emit(this.#status)
   }
 }
 

@@ -1,6 +1,7 @@
 import { createRoot } from 'react-dom/client'
 import type { AvatarConfig } from '@/avatar/data/avatar'
 import { FramedAvatarScene } from '@/avatar/scene/FramedAvatarScene'
+import { wait } from '@/core/time/wait'
 import { getNativeWidgetArtKey, setNativeWidgetArt } from '../timer/nativeTimer'
 
 // The Android home-screen widget shows the student at the desk, or away from it. Pictures of both are made here.
@@ -13,7 +14,6 @@ const height = 267
 /** What style sheets give the drawing; the picture has none. */
 const carriedStyles = ['opacity', 'visibility', 'display', 'transform', 'transform-origin', 'transform-box', 'color']
 
-const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 const nextFrame = () => new Promise(resolve => requestAnimationFrame(resolve))
 
 export async function renderWidgetArtSvg(config: AvatarConfig, activity: Activity): Promise<string> {

@@ -1,6 +1,7 @@
 import { type AvatarConfig, avatarSchema } from '@/avatar/data/avatar'
 import { randomId } from '@/core/randomId'
 import { trackEvent } from '@/core/telemetry/telemetry'
+import { wait } from '@/core/time/wait'
 import { restoreFocusQuizOffer } from '../afterRound/focusQuizOffer'
 import {
   loadOfflineStateOrBusy,
@@ -41,7 +42,7 @@ export async function hydrateStudyStore() {
     if (loaded === 'busy') {
       useStudyStore.setState({ storageBusy: true })
       const pause = Math.min(15_000, 1000 * 2 ** failures++)
-      await new Promise(resolve => setTimeout(resolve, pause))
+      await wait(pause)
     } else if (loaded && studyWriteQueue.pending()) {
       // The student has changed something meanwhile, which this reading may lack.
       await studyWriteQueue.drained()

@@ -2,6 +2,7 @@ import { type QueryClient, QueryObserver, useQueryClient } from '@tanstack/react
 import { useEffect } from 'react'
 import { apiFetch } from '@/core/api/apiFetch'
 import { isOwnerSignedIn, whenSessionClaimed } from '@/core/owner/accountOwner'
+import { wait } from '@/core/time/wait'
 import { applyRewards } from '@/economy/rewards'
 import { ensureWebPush } from '../../shared/notifications'
 import { watchStudyWrites } from '../device/studyChannel'
@@ -117,7 +118,7 @@ const signOutLimit = 10_000
 
 /** For a sign-out, which empties the device: sends all events, as long as the server takes some and it is not too long. */
 export async function sendAllStudyEvents() {
-  const late = new Promise<void>(resolve => setTimeout(resolve, signOutLimit))
+  const late = wait(signOutLimit)
   await Promise.race([late, sendWhileTaken()])
 }
 

@@ -1,6 +1,7 @@
 import { toPersianDigits } from '@/core/format/persian'
 import { randomId } from '@/core/randomId'
 import { trackEvent } from '@/core/telemetry/telemetry'
+import { markLearned } from '@/guides/guideStore'
 import { requestNotifyAsk } from '@/ui/device/notifyAsk'
 import { showToast } from '@/ui/toast/toast'
 import { clearFocusQuizOffer, offerFocusQuiz } from '../afterRound/focusQuizOffer'
@@ -13,7 +14,6 @@ import { type FocusSession, type TimerPhase, type TimerState, timerBlocks } from
 import { commitStudyWrite, useStudyStore, withRecord } from '../store/studyStore'
 import { focusLockedSeconds } from './focusLock'
 import { type NativeTimerSnapshot, setNativeTimerState } from './nativeTimer'
-import { announceRoundStudied } from './studiedRounds'
 import { fireTimerAlert, playTimerCue, timerAlertKey } from './timerAlerts'
 import {
   enterTimerPhase,
@@ -216,7 +216,7 @@ async function finishTimerStep(now: number, expired: boolean, autoStart: boolean
   const rounds = rewardRounds(timer, elapsed)
   const isEarned = isComplete || rounds > 0
   if (isFocus) trackEvent(isEarned ? 'focus_complete' : 'focus_stop_early')
-  if (isFocus && elapsed > 0) announceRoundStudied()
+  if (isFocus && elapsed > 0) markLearned('focus')
 
   const phase = timer.mode === 'pomodoro' && isFocus && !isComplete ? 'short' : nextTimerPhase(timer, preferences)
   const next: TimerState = {
