@@ -1,8 +1,8 @@
 import { type ComponentType, lazy, Suspense, useEffect, useState } from 'react'
 import { PageSpinner } from '@/auth/session/PageSpinner'
 import { usePath } from '@/core/history/router'
+import { runWhenIdle } from '@/core/time/idle'
 import { QuietWelcome } from '@/shell/QuietWelcome'
-import { runWhenIdle } from '@/ui/activity/idle'
 import { SheetHost } from '@/ui/sheet/SheetHost'
 import type { AppPath } from './paths'
 

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
-import { runWhenIdle } from '@/ui/activity/idle'
+import { runWhenIdle } from '@/core/time/idle'
 import { fetchStudyRoomHere } from '../authApi'
 
 /** How many students are in the study room now, once the page itself has been drawn. */

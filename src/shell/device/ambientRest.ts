@@ -1,4 +1,4 @@
-import { runWhenIdle } from '@/ui/activity/idle'
+import { runWhenIdle } from '@/core/time/idle'
 import { isAmbientRest } from '@/ui/env/signals'
 import { scanLoopAnimations } from '@/ui/motion/endlessAnimations'
 

@@ -1,6 +1,6 @@
 import { type ReactNode, Suspense, startTransition, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import type { TabId } from '@/core/nav/navEntry'
-import { runWhenIdle } from '@/ui/activity/idle'
+import { runWhenIdle } from '@/core/time/idle'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { useScreenActive } from '@/ui/env/screenActive'
 import { useCanHover } from '@/ui/env/signals'

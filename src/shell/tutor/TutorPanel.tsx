@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { runWhenIdle } from '@/ui/activity/idle'
+import { runWhenIdle } from '@/core/time/idle'
 import type { TutorFrame } from '@/zerivu/entry/tutorProps'
 import { tutor } from '../mounts'
 import { QuietTutor } from './QuietTutor'

@@ -1,4 +1,4 @@
-import { runWhenIdle } from '../activity/idle'
+import { runWhenIdle } from '@/core/time/idle'
 
 export type SoundName =
   'chime' | 'bell' | 'soft' | 'digital' | 'cue-start' | 'cue-pause' | 'quiz-correct' | 'quiz-partial' | 'quiz-wrong'

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useRef } from 'react'
-import { runWhenIdle } from '../activity/idle'
+import { runWhenIdle } from '@/core/time/idle'
 import { scanLoopAnimations } from './endlessAnimations'
 
 /**
