@@ -155,9 +155,9 @@ test('a round ended early keeps its minutes', async () => {
   await shows(page, '۰۵:۰۰')
   expect(await feltAlerts(page)).toEqual([])
   await expect.poll(() => readEvents('focus.complete'), patience).toHaveLength(1)
-  const elapsed = Number((await readEvents('focus.complete'))[0]?.payload.elapsed_seconds)
-  expect(elapsed).toBeGreaterThanOrEqual(600)
-  expect(elapsed).toBeLessThan(660)
+  const elapsedSeconds = Number((await readEvents('focus.complete'))[0]?.payload.elapsed_seconds)
+  expect(elapsedSeconds).toBeGreaterThanOrEqual(600)
+  expect(elapsedSeconds).toBeLessThan(660)
 })
 
 test('on Android the phone’s own timer reports the end of a round', async () => {
@@ -213,12 +213,12 @@ test.each(['no-preference', 'reduce'] as const)(
     await page.getByRole('timer').first().waitFor()
     // One that is rolling is in no box.
     const wrong = async () => (await page.evaluate(readDials)).filter(({ label, seen }) => label !== seen)
-    for (const sleep of [0, 7000, 17_400, 9000]) {
+    for (const sleepMs of [0, 7000, 17_400, 9000]) {
       await page.evaluate(ms => {
         const { now } = Date
         Date.now = () => now() + ms
         document.dispatchEvent(new Event('visibilitychange'))
-      }, sleep)
+      }, sleepMs)
       await expect.poll(wrong, { ...patience, interval: 70 }).toEqual([])
     }
     // A break that ends meanwhile stays at its end.

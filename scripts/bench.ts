@@ -120,11 +120,11 @@ async function measureFrame(context: BrowserContext) {
     await page.waitForTimeout(1500)
     const [first, ...frames] = framesAfterPress(await browser.stopTracing())
     const moving = [first!, ...frames.filter(at => at < first! + 400)]
-    const waits = moving.slice(1).map((at, index) => at - moving[index]!)
+    const waitsMs = moving.slice(1).map((at, index) => at - moving[index]!)
     return {
       [`${name}: first frame`]: first!,
-      [`${name}: a frame every`]: (moving.at(-1)! - first!) / waits.length,
-      [`${name}: longest wait for a frame`]: Math.max(...waits),
+      [`${name}: a frame every`]: (moving.at(-1)! - first!) / waitsMs.length,
+      [`${name}: longest wait for a frame`]: Math.max(...waitsMs),
     }
   }
   return {

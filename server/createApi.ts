@@ -59,6 +59,6 @@ export function createApi(options: ApiOptions): Api {
 }
 
 function refuse(c: Context, { status, code, more }: Refusal) {
-  if (more.retryAfter !== undefined) c.header('retry-after', String(more.retryAfter))
+  if (more.retryAfterSeconds !== undefined) c.header('retry-after', String(more.retryAfterSeconds))
   return c.json({ error: { code }, ...more.body }, status)
 }

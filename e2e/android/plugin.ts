@@ -1,4 +1,7 @@
-/** One plugin of the Android shell. Its methods run in the test's process, so what they keep outlives a reload, as on a phone. */
+/**
+ * A stand-in for one plugin of the Android shell. Its methods run in the test's process, so their state survives a page
+ * reload, as it does on a phone.
+ */
 export interface ShellPlugin {
   name: string
   // biome-ignore lint/suspicious/noExplicitAny: each method knows its own options

@@ -1,7 +1,7 @@
 import type { BrowserContext, Page } from 'playwright-core'
 import { ShellError, type ShellPlugin } from './plugin'
 
-/** A file in plugins/ adds a plugin: its default export makes one for each shell. */
+/** Every file in plugins/ adds a plugin. Its default export is a factory, so that each shell has fresh state. */
 const plugins = import.meta.glob<() => ShellPlugin>('./plugins/*.ts', { eager: true, import: 'default' })
 
 export interface ShellCall {
@@ -11,11 +11,11 @@ export interface ShellCall {
 }
 
 export interface Shell {
-  /** Every call that the app made, listeners aside, oldest first. */
+  /** Every call that the app made, oldest first. Adding and removing listeners is not recorded. */
   calls: ShellCall[]
-  /** Answers a method in this test alone: a value, or a function that may throw a ShellError. */
+  /** Overrides a method for this shell only, with a value to return or a function that may throw a ShellError. */
   answer(plugin: string, method: string, answer: unknown): void
-  /** Sends an event to the app, as 'App', 'backButton', {canGoBack: true}. */
+  /** Sends a plugin's event to the app, for example `send(page, 'App', 'backButton', { canGoBack: true })`. */
   send(page: Page, plugin: string, event: string, data?: unknown): Promise<void>
 }
 
@@ -66,7 +66,7 @@ interface ShellWindow {
   Capacitor: object
 }
 
-/** Runs in the page: what the shell's web view puts there. */
+/** Runs in the page, and defines the globals that the Android shell's web view would inject. */
 function bridge(plugins: { name: string; methods: string[] }[]) {
   const shell = window as unknown as ShellWindow
   if (window !== window.top) return

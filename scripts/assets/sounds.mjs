@@ -178,13 +178,13 @@ function strike(samples, { attack, partials, flat }, [at, name, length, loudness
 /** Echoes that grow denser and duller, as of a small room. */
 function addRoom(samples, share) {
   const wet = new Float32Array(samples.length)
-  for (const [delay, feedback] of [
+  for (const [delaySeconds, feedback] of [
     [0.0297, 0.72],
     [0.0371, 0.7],
     [0.0411, 0.68],
     [0.0437, 0.66],
   ]) {
-    const offset = Math.round(delay * rate)
+    const offset = Math.round(delaySeconds * rate)
     const line = new Float32Array(samples.length)
     let dull = 0
     for (let n = offset; n < line.length; n++) {

@@ -64,16 +64,16 @@ export async function filmPulse(browser: Browser, book: SampleBook): Promise<Buf
     const start = performance.now()
     await new Promise<void>(resolve => {
       const draw = () => {
-        const time = (performance.now() - start) / 1000
+        const elapsedSeconds = (performance.now() - start) / 1000
         brush.drawImage(picture, 0, 0)
-        const [x, y] = [place(100 + ((time % 2) / 2) * 270), place(96)]
+        const [x, y] = [place(100 + ((elapsedSeconds % 2) / 2) * 270), place(96)]
         const glow = brush.createRadialGradient(x, y, 2, x, y, 46)
         glow.addColorStop(0, '#fff')
         glow.addColorStop(0.3, '#f59e0b')
         glow.addColorStop(1, '#f59e0b00')
         brush.fillStyle = glow
         brush.fillRect(x - 50, y - 50, 100, 100)
-        if (time < 6) requestAnimationFrame(draw)
+        if (elapsedSeconds < 6) requestAnimationFrame(draw)
         else resolve()
       }
       draw()

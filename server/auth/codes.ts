@@ -9,7 +9,7 @@ export interface SentCode {
   tries: number
 }
 
-const codeLife = 180_000
+const codeLifeMs = 180_000
 const mostTries = 5
 
 const hashOf = (purpose: string, code: string) => createHash('sha256').update(`${purpose}:${code}`).digest('hex')
@@ -20,7 +20,7 @@ export function sendCode(server: ApiServer, mobile: string, purpose: string): Se
   const code = String(randomInt(1_000_000)).padStart(6, '0')
   server.codes.set(mobile, code)
   server.log(`Sign-in code for ${mobile}: ${code}`)
-  return { hash: hashOf(purpose, code), expires_at: server.clock.now() + codeLife, tries: 0 }
+  return { hash: hashOf(purpose, code), expires_at: server.clock.now() + codeLifeMs, tries: 0 }
 }
 
 /** Refuses a wrong code, and any code once the sent one is too old or was guessed at too often. */
@@ -32,16 +32,16 @@ export function checkCode(server: ApiServer, sent: SentCode, purpose: string, co
   }
 }
 
-const limitWindow = 600_000
+const limitWindowMs = 600_000
 
 /** Allows something so many times in ten minutes. */
 export function limitTries(server: ApiServer, key: string, most: number, code = 'RATE_LIMITED') {
   const { tries } = server.state.auth
   const now = server.clock.now()
-  const recent = (tries[key] ?? []).filter(at => at > now - limitWindow)
+  const recent = (tries[key] ?? []).filter(at => at > now - limitWindowMs)
   if (recent.length >= most) {
     const first = recent[0] ?? now
-    throw new Refusal(429, code, { retryAfter: Math.ceil((first + limitWindow - now) / 1000) })
+    throw new Refusal(429, code, { retryAfterSeconds: Math.ceil((first + limitWindowMs - now) / 1000) })
   }
   tries[key] = [...recent, now]
 }

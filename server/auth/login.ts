@@ -22,7 +22,7 @@ export interface LoginFlow {
   code: SentCode | null
 }
 
-const flowLife = 1_800_000
+const flowLifeMs = 1_800_000
 
 const startSchema = z.object({
   mobile: z.string().regex(/^09\d{9}$/),
@@ -69,7 +69,7 @@ export function loginRoutes(routes: Routes, server: ApiServer) {
       kind: client_kind,
       campaign,
       source,
-      expires_at: clock.now() + flowLife,
+      expires_at: clock.now() + flowLifeMs,
       code: withPassword ? null : sendCode(server, mobile, id),
     }
     flows[id] = flow

@@ -8,7 +8,7 @@ import { checkCode, sendCode } from './codes'
 import { checkNewPassword, checkPassword, hashPassword } from './password'
 import { sessionAnswer } from './sessionAnswer'
 
-const reauthLife = 600_000
+const reauthLifeMs = 600_000
 
 const changeSchema = z.object({ current_password: z.string().optional() })
 
@@ -59,7 +59,7 @@ export function securityRoutes(routes: Routes, server: ApiServer) {
     if (!auth.reauth_code) throw new Refusal(400, 'OTP_EXPIRED')
     checkCode(server, auth.reauth_code, id, code, 400)
     auth.reauth_code = null
-    auth.reauth_until = clock.now() + reauthLife
+    auth.reauth_until = clock.now() + reauthLifeMs
     return c.json({ expires_at: clock.iso(auth.reauth_until) })
   })
 }

@@ -1,4 +1,4 @@
-import { day } from '../core/clock'
+import { dayMs } from '../core/clock'
 import type { ApiServer } from '../core/server'
 import { gradeIdOf, majorIdOf } from '../onboarding/catalog'
 
@@ -22,7 +22,7 @@ const students: [mobile: string, first: string, last: string, gender: 'boy' | 'g
 
 /** They all came two months ago. */
 export function seedStudents(server: ApiServer) {
-  server.clock.set(server.clock.now() - 60 * day)
+  server.clock.set(server.clock.now() - 60 * dayMs)
   for (const [mobile, first_name, last_name, gender, grade, major] of students) {
     const profile = {
       first_name,

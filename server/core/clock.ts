@@ -1,9 +1,9 @@
 import type { ServerState } from './state'
 
-const hour = 3_600_000
-export const day = 24 * hour
+const hourMs = 3_600_000
+export const dayMs = 24 * hourMs
 /** Tehran keeps no summer time. */
-const tehranOffset = 3.5 * hour
+const tehranOffsetMs = 3.5 * hourMs
 
 export interface Clock {
   now: () => number
@@ -24,14 +24,14 @@ export function createClock(state: () => ServerState): Clock {
 }
 
 /** The midnight in Tehran that began the day of an instant. */
-export const startOfTehranDay = (at: number) => Math.floor((at + tehranOffset) / day) * day - tehranOffset
+export const startOfTehranDay = (at: number) => Math.floor((at + tehranOffsetMs) / dayMs) * dayMs - tehranOffsetMs
 
 /** The day of an instant in Tehran, as 2026-03-21. */
-export const tehranDay = (at: number) => new Date(at + tehranOffset).toISOString().slice(0, 10)
+export const tehranDay = (at: number) => new Date(at + tehranOffsetMs).toISOString().slice(0, 10)
 
 /** The midnight in Tehran that began the week of an instant; weeks begin on Saturday. */
 export function startOfTehranWeek(at: number) {
   const midnight = startOfTehranDay(at)
-  const sinceSaturday = (new Date(midnight + tehranOffset).getUTCDay() + 1) % 7
-  return midnight - sinceSaturday * day
+  const sinceSaturday = (new Date(midnight + tehranOffsetMs).getUTCDay() + 1) % 7
+  return midnight - sinceSaturday * dayMs
 }

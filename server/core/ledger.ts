@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { RewardItem } from '@/core/session/records'
 import { afarinDailyCap, expiryDays, freeAllowance, type Rule, ruleOf } from '../economy/rules'
 import type { AccountEconomy, LedgerEntry } from '../economy/state'
-import { type Clock, day, startOfTehranDay } from './clock'
+import { type Clock, dayMs, startOfTehranDay } from './clock'
 import type { Pulse } from './pulse'
 import type { Account } from './state'
 
@@ -52,10 +52,10 @@ export function createLedger(clock: Clock, pulse: Pulse): Ledger {
       return economy
     }
     economy.refill_from ??= now
-    const interval = freeAllowance.interval_seconds * 1000
-    const steps = Math.max(0, Math.floor((now - economy.refill_from) / interval))
+    const intervalMs = freeAllowance.interval_seconds * 1000
+    const steps = Math.max(0, Math.floor((now - economy.refill_from) / intervalMs))
     economy.free = Math.min(freeAllowance.cap, economy.free + steps * freeAllowance.step)
-    economy.refill_from = economy.free < freeAllowance.cap ? economy.refill_from + steps * interval : null
+    economy.refill_from = economy.free < freeAllowance.cap ? economy.refill_from + steps * intervalMs : null
     return economy
   }
 
@@ -76,7 +76,7 @@ export function createLedger(clock: Clock, pulse: Pulse): Ledger {
     const economy = settle(account)
     const days = expiryDays[source]
     if (!days) economy.reserve += amount
-    else economy.gifts.push({ source, label, remaining: amount, expires_at: clock.now() + days * day })
+    else economy.gifts.push({ source, label, remaining: amount, expires_at: clock.now() + days * dayMs })
   }
 
   /** Gifts first, the soonest to expire before the others; then the free allowance; then the reserve. */

@@ -5,7 +5,7 @@ export class Refusal extends Error {
   constructor(
     readonly status: ContentfulStatusCode,
     readonly code: string,
-    readonly more: { body?: Record<string, unknown>; retryAfter?: number } = {},
+    readonly more: { body?: Record<string, unknown>; retryAfterSeconds?: number } = {},
   ) {
     super(code)
   }

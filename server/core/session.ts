@@ -56,9 +56,9 @@ export const sessionArea = defineArea({
   newAccount: () => ({ access_seconds: 900, open: [] }),
 })
 
-const refreshLife = 60 * 86_400_000
+const refreshLifeMs = 60 * 86_400_000
 /** Two windows may send the same refresh token at once; later than this it was stolen. */
-const reuseGrace = 10_000
+const reuseGraceMs = 10_000
 const accessCookie = 'velmor_access'
 const refreshCookie = 'velmor_refresh'
 
@@ -93,23 +93,23 @@ export function createSessions(accounts: () => Account[], clock: Clock): Session
 
   function issue(c: Context, account: Account, session: OpenSession): SessionTokens {
     const now = clock.now()
-    const life = account.session.access_seconds * 1000
+    const lifeMs = account.session.access_seconds * 1000
     const access = newToken(account)
     // A browser keeps its refresh token: all its windows share the one cookie.
     const kept = session.kind === 'web' ? getCookie(c, refreshCookie) : undefined
     const refresh = kept && hashOf(kept) === session.refresh.hash ? kept : newToken(account)
-    session.access = [...session.access.filter(old => old.at > now - life), { hash: hashOf(access), at: now }]
-    session.refresh = { hash: hashOf(refresh), until: now + refreshLife }
+    session.access = [...session.access.filter(old => old.at > now - lifeMs), { hash: hashOf(access), at: now }]
+    session.refresh = { hash: hashOf(refresh), until: now + refreshLifeMs }
     if (session.kind === 'native') {
       return {
         access_token: access,
         refresh_token: refresh,
         token_type: 'Bearer',
-        access_expires_at: clock.iso(now + life),
-        refresh_expires_at: clock.iso(now + refreshLife),
+        access_expires_at: clock.iso(now + lifeMs),
+        refresh_expires_at: clock.iso(now + refreshLifeMs),
       }
     }
-    const options = { httpOnly: true, sameSite: 'Strict', path: '/api/', maxAge: refreshLife / 1000 } as const
+    const options = { httpOnly: true, sameSite: 'Strict', path: '/api/', maxAge: refreshLifeMs / 1000 } as const
     setCookie(c, accessCookie, access, options)
     setCookie(c, refreshCookie, refresh, options)
     return { csrf_token: session.csrf }
@@ -140,7 +140,7 @@ export function createSessions(accounts: () => Account[], clock: Clock): Session
       const sessions = account?.session.open.filter(open => open.kind === kind) ?? []
       const session = sessions.find(open => open.refresh.hash === hash && open.refresh.until > now)
       if (!account || !session) {
-        const reused = sessions.find(open => open.used.some(used => used.hash === hash && used.at < now - reuseGrace))
+        const reused = sessions.find(open => open.used.some(used => used.hash === hash && used.at < now - reuseGraceMs))
         if (account && reused) end(account, reused)
         throw new Refusal(401, 'AUTHENTICATION_REQUIRED')
       }

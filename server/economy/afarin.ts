@@ -53,11 +53,11 @@ export function afarinHistory(server: ApiServer, account: Account, { limit, curs
 /** Days in a row that earned something by studying, up to today or yesterday. */
 function streakOf({ clock }: ApiServer, entries: LedgerEntry[]) {
   const days = new Set(entries.filter(entry => ruleOf(entry.rule as Rule)?.studying).map(entry => tehranDay(entry.at)))
-  const day = 86_400_000
+  const dayMs = 86_400_000
   let at = clock.now()
-  if (!days.has(tehranDay(at))) at -= day
+  if (!days.has(tehranDay(at))) at -= dayMs
   let count = 0
-  for (; days.has(tehranDay(at)); at -= day) count += 1
+  for (; days.has(tehranDay(at)); at -= dayMs) count += 1
   return count
 }
 

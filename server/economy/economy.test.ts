@@ -12,7 +12,7 @@ import {
 } from '@/economy/economyRecords'
 import { areas } from '../areas'
 import { triedMobile } from '../auth/students'
-import { day } from '../core/clock'
+import { dayMs } from '../core/clock'
 import { velmorOf } from '../core/ledger'
 import { createApiServer } from '../core/server'
 import { newMobile, openTestApi } from '../testClient'
@@ -33,7 +33,7 @@ test('a charge takes gifts that expire soonest, then the free allowance, then th
     source: 'grant',
     label: '',
     remaining,
-    expires_at: server.clock.now() + days * day,
+    expires_at: server.clock.now() + days * dayMs,
   })
   Object.assign(economy, { free: 20, reserve: 100, gifts: [gift(9, 15), gift(2, 8), gift(-1, 500)] })
   const left = () => [economy.gifts.map(({ remaining }) => remaining), economy.free, economy.reserve]
@@ -66,7 +66,7 @@ test('studying earns afarin up to the cap of a day, an event once', () => {
   expect(rounds.at(-1)).toMatchObject({ amount: 0, capped: true })
   expect(student.economy.afarin).toBe(afarinDailyCap)
   expect(ledger.grant(student, 'streak_7', 'x')).toMatchObject({ amount: 50 })
-  server.clock.set(server.clock.now() + day)
+  server.clock.set(server.clock.now() + dayMs)
   expect(ledger.grant(student, 'focus_full', '16')).toBeNull()
   expect(ledger.grant(student, 'focus_full', 'new')).toMatchObject({ amount: 10 })
 })

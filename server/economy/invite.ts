@@ -1,12 +1,12 @@
 import { randomInt } from 'node:crypto'
-import { day, tehranDay } from '../core/clock'
+import { dayMs, tehranDay } from '../core/clock'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
 import { invite } from './rules'
 
 const codeLetters = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789'
 /** An invite is for new students. */
-const newFor = 7 * day
+const newForMs = 7 * dayMs
 const questionActions = ['chat', 'chat_deep', 'image_chat', 'counsel']
 
 export function newInviteCode(server: ApiServer): string {
@@ -41,7 +41,7 @@ export function redeemInvite(server: ApiServer, account: Account, typed: string)
   const { economy } = account
   if (economy.invited_by && economy.invited_by.account !== inviter.id) return refuse('ALREADY_INVITED')
   if (!economy.invited_by) {
-    if (server.clock.now() - account.created_at > newFor) return refuse('NOT_NEW')
+    if (server.clock.now() - account.created_at > newForMs) return refuse('NOT_NEW')
     economy.invited_by = { account: inviter.id, rewarded_at: null }
     server.ledger.grant(account, 'invited', inviter.id, { currency: 'velmor', amount: invite.invitee_velmor })
   }

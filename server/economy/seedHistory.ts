@@ -1,5 +1,5 @@
 import { triedMobile } from '../auth/students'
-import { day, startOfTehranDay } from '../core/clock'
+import { dayMs, startOfTehranDay } from '../core/clock'
 import type { ApiServer } from '../core/server'
 import { redeemInvite, rewardInviter } from './invite'
 import { costs, type Rule, welcomeVelmor } from './rules'
@@ -35,7 +35,7 @@ export function seedHistory(server: ApiServer) {
   const started = clock.now()
   const today = startOfTehranDay(started)
   // The past goes through the ledger as the present does, with the clock turned back.
-  const goTo = (daysAgo: number, hour: number) => clock.set(today - daysAgo * day + hour * 3_600_000)
+  const goTo = (daysAgo: number, hour: number) => clock.set(today - daysAgo * dayMs + hour * 3_600_000)
 
   for (const account of server.accounts.all()) {
     goTo(58, 12)

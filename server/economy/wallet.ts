@@ -1,4 +1,4 @@
-import { day, startOfTehranWeek } from '../core/clock'
+import { dayMs, startOfTehranWeek } from '../core/clock'
 import { velmorOf } from '../core/ledger'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
@@ -9,9 +9,9 @@ export function walletOf(server: ApiServer, account: Account) {
   const economy = ledger.settle(account)
   const { free, reserve, gifts, refill_from, afarin } = economy
   const total = velmorOf(economy)
-  const interval = freeAllowance.interval_seconds * 1000
+  const intervalMs = freeAllowance.interval_seconds * 1000
   const refillsLeft = Math.ceil((freeAllowance.cap - free) / freeAllowance.step)
-  const refillAt = (count: number) => (refill_from === null ? null : clock.iso(refill_from + count * interval))
+  const refillAt = (count: number) => (refill_from === null ? null : clock.iso(refill_from + count * intervalMs))
   return {
     total,
     free,
@@ -45,6 +45,6 @@ export function conversionOf({ clock }: ApiServer, account: Account) {
     weekly_cap: conversion.weekly_cap,
     used_this_week: used,
     remaining: Math.max(0, conversion.weekly_cap - used),
-    resets_at: clock.iso(week + 7 * day),
+    resets_at: clock.iso(week + 7 * dayMs),
   }
 }

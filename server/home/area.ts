@@ -1,6 +1,6 @@
 import { setTimeout as wait } from 'node:timers/promises'
 import { defineArea } from '../core/area'
-import { day, startOfTehranDay } from '../core/clock'
+import { dayMs, startOfTehranDay } from '../core/clock'
 import { readBody } from '../core/readBody'
 import { homeLineRequestSchema, writeHomeLine } from './homeLine'
 
@@ -13,7 +13,7 @@ export const homeArea = defineArea({
       const request = await readBody(c, homeLineRequestSchema)
       // As long as a tutor needs to think of one.
       await wait(1000 + 2000 * Math.random())
-      return c.json(writeHomeLine(request, Math.floor(startOfTehranDay(server.clock.now()) / day)))
+      return c.json(writeHomeLine(request, Math.floor(startOfTehranDay(server.clock.now()) / dayMs)))
     })
   },
 })

@@ -7,7 +7,7 @@ import type { Account } from '../core/state'
 import { readStoredFile } from './printedFiles'
 
 const chunkSize = 64 * 1024
-const linkLife = 3_600_000
+const linkLifeMs = 3_600_000
 
 function contentOf({ library }: Account, resource: CatalogResource): Uint8Array<ArrayBuffer> {
   const own = library.own.find(file => file.id === resource.id)
@@ -53,7 +53,7 @@ const sign = ({ state }: ApiServer, student: string, resource: string, until: nu
 
 /** A path that gives the file to whoever has it, for an hour. */
 export function linkTo(server: ApiServer, student: Account, resource: CatalogResource) {
-  const until = server.clock.now() + linkLife
+  const until = server.clock.now() + linkLifeMs
   const query = new URLSearchParams({
     student: student.id,
     until: String(until),

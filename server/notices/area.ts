@@ -10,13 +10,13 @@ import { newBooks, studyReminder } from './seeds'
 declare module '../core/state' {
   interface Account {
     notices: {
-      /** All that ever came, oldest first: a client's cursor counts them. */
+      /** Every live notice so far, oldest first. A client's cursor is the number of them that it has passed. */
       notices: LiveNotice[]
-      /** What the student's devices are to do; a command goes when it is reported on. */
+      /** Commands for the student's devices. A command is removed when a device sends its report. */
       commands: { id: string; kind: string; scopes?: string[] }[]
       reports: z.infer<typeof reportSchema>[]
       reminders: Reminder[]
-      /** Those that get pushes, by their ids. */
+      /** The devices that are registered for pushes, by device id. */
       devices: Record<string, z.infer<typeof deviceSchema>>
       announcement: Announcement | null
     }
@@ -38,7 +38,7 @@ const deviceSchema = z.object({
 })
 const cursorSchema = z.coerce.number().int().min(0).optional().catch(undefined)
 
-/** What the server tells the app of its own accord. */
+/** Serves what the server initiates: live notices, device commands, reminders and the announcement. */
 export const noticesArea = defineArea({
   name: 'notices',
   sections: ['guide'],
@@ -51,7 +51,7 @@ export const noticesArea = defineArea({
     announcement: null,
   }),
   populate: ({ accounts, clock }) => {
-    // One of the students has news. On everyone's home the sheet would cover what browser tests press.
+    // Only one student gets an announcement. If all did, its sheet would cover what browser tests press on home.
     const reader = accounts.all().at(-1)
     if (reader) reader.notices.announcement = newBooks(clock.iso())
   },

@@ -1,7 +1,7 @@
 import type { Announcement } from '@/notices/news/announcement'
 import type { Reminder } from '@/notices/reminders'
 
-/** Comes the evening after a day without a visit. */
+/** Fires 22 hours after the student's last visit, but never at night. */
 export const studyReminder: Reminder = {
   id: 'come-back',
   title: 'امروز هم یه دور کوتاه؟',

@@ -1,5 +1,5 @@
 import type { StudyDay } from '@/study/data/records/replies'
-import { day, startOfTehranDay, tehranDay } from '../core/clock'
+import { dayMs, startOfTehranDay, tehranDay } from '../core/clock'
 import type { Account } from '../core/state'
 import { focusRules } from './focusRules'
 
@@ -9,11 +9,11 @@ function secondsByDay({ study }: Account) {
   for (const { status, completed_at, elapsed_seconds } of Object.values(study.rounds)) {
     if (status !== 'completed' || completed_at === null) continue
     let end = completed_at
-    for (let left = elapsed_seconds; left > 0; ) {
+    for (let leftSeconds = elapsed_seconds; leftSeconds > 0; ) {
       const midnight = startOfTehranDay(end - 1)
-      const part = Math.min(left, Math.ceil((end - midnight) / 1000))
-      days.set(midnight, (days.get(midnight) ?? 0) + part)
-      left -= part
+      const partSeconds = Math.min(leftSeconds, Math.ceil((end - midnight) / 1000))
+      days.set(midnight, (days.get(midnight) ?? 0) + partSeconds)
+      leftSeconds -= partSeconds
       end = midnight
     }
   }
@@ -35,8 +35,8 @@ export function studyDays(student: Account, now: number): StudyDay[] {
   const lit = litDays(student)
   const today = startOfTehranDay(now)
   const first = Math.min(today, startOfTehranDay(student.created_at), ...seconds.keys(), ...lit)
-  return Array.from({ length: (today - first) / day + 1 }, (_, index) => {
-    const midnight = first + index * day
+  return Array.from({ length: (today - first) / dayMs + 1 }, (_, index) => {
+    const midnight = first + index * dayMs
     return { date: tehranDay(midnight), focus_seconds: seconds.get(midnight) ?? 0, lit: lit.has(midnight) }
   })
 }

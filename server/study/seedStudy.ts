@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { avatarForGender } from '@/avatar/data/avatar'
 import type { TaskMetric } from '@/study/data/records/tasks'
 import { triedMobile } from '../auth/students'
-import { day, startOfTehranDay, tehranDay } from '../core/clock'
+import { dayMs, startOfTehranDay, tehranDay } from '../core/clock'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
 import { focusRules, roundReward } from './focusRules'
@@ -48,11 +48,11 @@ function seedRounds({ economy, study }: Account) {
     if (rule === 'read_goftar') study.lessons[`${bookId}:${index}`] = at
     const mode = (['pomodoro', 'countdown', 'stopwatch'] as const).find(mode => roundReward[mode] === rule)
     if (!mode) continue
-    const block = 60 * focusRules.block_minutes
-    study.rounds[randomUUID()] = finishedRound(mode, bookId, at, block, 1)
+    const blockSeconds = 60 * focusRules.block_minutes
+    study.rounds[randomUUID()] = finishedRound(mode, bookId, at, blockSeconds, 1)
     // Before it she began another and stopped early.
-    const short = 60 * (6 + ((index * 7) % 13))
-    study.rounds[randomUUID()] = finishedRound(mode, bookId, at - 1000 * (block + 300), short, 0)
+    const shortSeconds = 60 * (6 + ((index * 7) % 13))
+    study.rounds[randomUUID()] = finishedRound(mode, bookId, at - 1000 * (blockSeconds + 300), shortSeconds, 0)
   }
 }
 
@@ -75,16 +75,16 @@ function seedPlan({ study }: Account, now: number) {
   const today = startOfTehranDay(now)
   for (const [index, [inDays, title, book_id, more]] of tasks.entries()) {
     const id = randomUUID()
-    const midnight = today + inDays * day
+    const midnight = today + inDays * dayMs
     study.tasks[id] = { ...plainTask, title, book_id, due_date: tehranDay(midnight), completed_at: null, ...more }
     study.changed[id] = Math.min(now, midnight + 15 * 3_600_000) - 1000 * (tasks.length - index)
     if (more?.is_completed) study.tasks[id].completed_at = study.changed[id]
   }
   for (const [title, book_id, weekdays, start_time, metrics] of routines) {
     const id = randomUUID()
-    const start_date = tehranDay(now - 21 * day)
+    const start_date = tehranDay(now - 21 * dayMs)
     study.routines[id] = { ...plainRoutine, title, book_id, weekdays, start_date, start_time, metrics }
-    study.changed[id] = now - 21 * day
+    study.changed[id] = now - 21 * dayMs
   }
 }
 

@@ -84,13 +84,13 @@ function activeSession({ clock }: ApiServer, { study }: Account): ActiveSession 
   const active = Object.entries(study.rounds).find(([, { status }]) => status === 'running' || status === 'paused')
   if (!active) return null
   const [id, { segment_started_at: since, started_at, ...round }] = active
-  const passed = since === null ? 0 : Math.max(0, Math.floor((clock.now() - since) / 1000))
+  const passedSeconds = since === null ? 0 : Math.max(0, Math.floor((clock.now() - since) / 1000))
   const isPlanned = since !== null && round.mode !== 'stopwatch'
   return {
     ...round,
     id,
     ...bookNames(round),
-    elapsed_seconds: Math.min(round.elapsed_seconds + passed, round.planned_seconds),
+    elapsed_seconds: Math.min(round.elapsed_seconds + passedSeconds, round.planned_seconds),
     started_at: clock.iso(started_at),
     segment_started_at: since === null ? null : clock.iso(since),
     ends_at: isPlanned ? clock.iso(since + 1000 * (round.planned_seconds - round.elapsed_seconds)) : null,

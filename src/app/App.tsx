@@ -3,7 +3,7 @@ import { captureSignupSource } from '@/auth/gifts/signupSource'
 import { AppProviders } from './AppProviders'
 import { CurrentPage } from './routes'
 
-// Before anything is drawn: the guards may leave the address, and what it brought with it.
+// These run before the first render, because the sign-in guards may redirect and drop the codes in the URL.
 captureLinkCodes()
 captureSignupSource()
 

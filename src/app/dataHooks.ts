@@ -11,12 +11,13 @@ import { resetNativeTimer } from '@/study/data/timer/nativeTimer'
 import { countUnsentMarks, flushMarksOutbox } from '@/study/marks/marksSync'
 import { unsubscribePush } from '@/study/shared/notifications'
 
-// What sends study data is heavy, and the root screen fetches it when it has been drawn.
+// The study sync is large, so it stays out of the first screen's script. The root screen loads it in the background.
 const loadStudySync = () => import('@/study/data/sync/studySync')
 
-// Hooks run in the order of these lines; an area that joins takes its place among them.
+// Hooks run in the order in which they are registered, so the position of a new one matters.
 
-// What the areas do when the student's data leaves the device: timer, home widget, music, push, notices, offline files.
+// Wipe hooks run when the student's data is removed from the device. Their order is: timer, home widget, music, push,
+// notices, offline files.
 registerWipeHook(scopes => {
   if (scopes.has('study')) return resetNativeTimer(createIdleTimer())
 })
@@ -26,13 +27,13 @@ registerWipeHook(scopes => {
   if (scopes.has('library')) return wipeOfflineLibrary()
 })
 
-// What is still sent before a sign-out: study outbox, notice device, marks outbox, reading outbox.
+// These hooks run before a sign-out, while the session can still reach the server.
 registerPreLogoutHook(async () => (await loadStudySync()).sendAllStudyEvents())
 registerPreLogoutHook(dropNoticeDevice)
 registerPreLogoutHook(flushMarksOutbox)
 registerPreLogoutHook(flushReadingOutbox)
 
-// What would be lost; the student is asked about it.
+// These count the unsent changes that a sign-out would lose, so that the student can be asked first.
 registerUnsentCount(async () => {
   const sync = await loadStudySync().catch(() => null)
   return sync ? sync.countUnsentStudyEvents() : (await readOutbox()).length

@@ -3,7 +3,7 @@ import { createRoot } from 'react-dom/client'
 
 const root = createRoot(document.getElementById('app')!)
 
-// Production builds have no development pages, and nothing of this branch.
+// The mode is known at build time, so production builds drop this branch and the development pages with it.
 if (import.meta.env.MODE !== 'production' && location.pathname.startsWith('/dev/')) {
   const { default: DevPage } = await import('./dev/DevPage')
   root.render(<DevPage />)

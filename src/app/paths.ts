@@ -18,7 +18,7 @@ export const appPaths = [
   '/profile/education',
   '/profile/security',
   '/gift',
-  // Empty pages; development puts its own in their place.
+  // These pages are empty in production. Development builds show their own pages at these paths.
   '/dev/board',
   '/dev/coach',
   '/dev/duel',

@@ -6,7 +6,7 @@ import { loadPage } from '@/core/history/router'
 import { parseAppLink } from '@/core/links/appLink'
 import { handOffOpenHash } from '@/core/links/openHash'
 
-/** Inside the Android shell: follows the links that open the app. */
+/** Handles the links that open the Android app, both at launch and while it is running. */
 export function useAppLinks() {
   useEffect(() => {
     let left = false
@@ -25,7 +25,7 @@ export function useAppLinks() {
 function openAppLink(address: string) {
   captureLinkCodes(address)
   captureSignupSource(address, '')
-  // Open gift and invite screens look again at what the link brought.
+  // This tells gift and invite screens that are already open to read the captured codes again.
   window.dispatchEvent(new Event('velmor:gift-link'))
   const target = parseAppLink(address)
   if (target?.kind === 'page') loadPage(target.localUrl)

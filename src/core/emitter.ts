@@ -1,5 +1,5 @@
 export interface Emitter<Value = void> {
-  /** Adds the listener and returns its cleanup. It fits `useSyncExternalStore` as it is. */
+  /** Adds the listener and returns its cleanup. It can be passed directly to `useSyncExternalStore`. */
   subscribe: (listener: (value: Value) => void) => () => void
   /** Calls the listeners in the order they were added. One that is added or removed meanwhile is not called. */
   emit: (value: Value) => void

@@ -1,4 +1,4 @@
-// What a build is made for. Vite replaces import.meta.env; a server that reads the records of this folder has none.
+// Build-time settings. Vite fills in import.meta.env; it is undefined when the local API server imports this file.
 const env: Partial<Record<string, string>> = import.meta.env ?? {}
 
 export const settings = {
@@ -11,7 +11,7 @@ export const settings = {
   androidPackage: env.VITE_ANDROID_PACKAGE ?? 'example.velmor.app',
   baleLink: env.VITE_BALE_LINK ?? 'https://ble.ir/velmor_support',
   baleHandle: env.VITE_BALE_HANDLE ?? '@velmor_support',
-  /** direct, bazaar or myket; anything else counts as unset. */
+  /** The distribution channel: direct, bazaar or myket. Anything else counts as unset. */
   channel: env.VITE_CHANNEL ?? '',
   overTheAir: env.VITE_OVER_THE_AIR === '1',
   launchPreview: env.VITE_LAUNCH_PREVIEW === '1',

@@ -1,11 +1,12 @@
 import { vi } from 'vitest'
-// Read before any test runs: on a busy machine that takes seconds, and no test has time for it.
+// This import compiles the modules before any test starts. On a busy machine that takes seconds, which would make the
+// first test time out.
 import './session/logout'
 
-/** What the shell's secure storage holds; it outlives a page. */
+/** The contents of the fake secure storage. They survive `openPage`, as real secrets survive a page load. */
 export const secrets = new Map<string, string>()
 
-/** Loads core anew, as a page load does. Everything the device stores stays. */
+/** Imports fresh copies of the core modules, as a page load does. Stored data is left as it is. */
 export async function openPage({ native = false } = {}) {
   vi.resetModules()
   vi.stubGlobal('androidBridge', native ? {} : undefined)
@@ -30,7 +31,7 @@ export async function openPage({ native = false } = {}) {
 type Answer = { status?: number; body?: unknown; headers?: HeadersInit }
 type Call = { method: string; path: string; headers: Headers; body: unknown; signal: AbortSignal }
 
-/** Stands in for the network. An answer of undefined is a connection that fails. */
+/** Replaces `fetch` with a fake server. When `answer` returns undefined, the request fails with a network error. */
 export function fakeServer(answer: (call: Call) => Answer | undefined | Promise<Answer | undefined>) {
   const calls: Call[] = []
   const serve = async (input: RequestInfo | URL, init: RequestInit = {}) => {
@@ -51,7 +52,7 @@ export function fakeServer(answer: (call: Call) => Answer | undefined | Promise<
   return { calls, sent: () => calls.map(call => `${call.method} ${call.path}`) }
 }
 
-/** A session as the server answers it. */
+/** Builds a session in the shape that the server returns. */
 export const sessionOf = (id: string, extra: object = {}) => ({
   user: {
     id,

@@ -20,8 +20,8 @@ export interface ExpiryText {
 }
 
 export function lotExpiryText(time: number, now = Date.now()): ExpiryText {
-  const left = time - now
-  return { text: expiryPhrase(time, now), soon: left < dayMs, near: left <= 3 * dayMs }
+  const leftMs = time - now
+  return { text: expiryPhrase(time, now), soon: leftMs < dayMs, near: leftMs <= 3 * dayMs }
 }
 
 function expiryPhrase(time: number, now: number) {
@@ -35,9 +35,9 @@ function expiryPhrase(time: number, now: number) {
 }
 
 export function timeLeftText(time: number, now = Date.now()) {
-  const left = time - now
-  if (left < hourMs) return 'کمتر از یک ساعت'
-  if (left < dayMs) return `${toPersianDigits(Math.floor(left / hourMs))} ساعت`
+  const leftMs = time - now
+  if (leftMs < hourMs) return 'کمتر از یک ساعت'
+  if (leftMs < dayMs) return `${toPersianDigits(Math.floor(leftMs / hourMs))} ساعت`
   return `${toPersianDigits(daysBetween(now, time))} روز`
 }
 

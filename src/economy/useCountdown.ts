@@ -1,21 +1,21 @@
 import { useSyncExternalStore } from 'react'
 
 /** A timer may fire a little early. */
-const margin = 4
+const marginMs = 4
 
 /** The whole steps left until the target; its user is drawn again at every step. */
-export function useCountdown(target: number | null | undefined, step: number) {
+export function useCountdown(target: number | null | undefined, stepMs: number) {
   function subscribe(wake: () => void) {
     if (target == null) return () => {}
     let timer: ReturnType<typeof setTimeout> | undefined
     const tick = () => {
       wake()
-      const left = target - Date.now()
-      if (left > 0) timer = setTimeout(tick, (left % step || step) + margin)
+      const leftMs = target - Date.now()
+      if (leftMs > 0) timer = setTimeout(tick, (leftMs % stepMs || stepMs) + marginMs)
     }
     tick()
     return () => clearTimeout(timer)
   }
-  const stepsLeft = () => (target == null ? null : Math.floor(Math.max(0, target - Date.now()) / step))
+  const stepsLeft = () => (target == null ? null : Math.floor(Math.max(0, target - Date.now()) / stepMs))
   return useSyncExternalStore(subscribe, stepsLeft)
 }

@@ -35,10 +35,10 @@ export function useWalletQuery(enabled = true) {
 export const invalidateWallet = (client: QueryClient) => client.invalidateQueries({ queryKey: walletQuery.queryKey })
 
 /** Until the wallet is to be read again for its next free refill; null when none is due. */
-export function walletRefetchDelay(wallet: Wallet | undefined, age: number) {
+export function walletRefetchDelay(wallet: Wallet | undefined, ageMs: number) {
   if (!wallet?.next_refill_at) return null
-  const left = parseServerTime(wallet.next_refill_at) - parseServerTime(wallet.server_time) - age
-  return left > 0 ? Math.min(120_000, Math.max(5000, left + 1500)) : 60_000
+  const leftMs = parseServerTime(wallet.next_refill_at) - parseServerTime(wallet.server_time) - ageMs
+  return leftMs > 0 ? Math.min(120_000, Math.max(5000, leftMs + 1500)) : 60_000
 }
 
 /**

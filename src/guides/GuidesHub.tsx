@@ -23,13 +23,13 @@ interface GuidesHubProps {
   /** The screen that opened the sheet. */
   current: GuideScreen
   onClose: () => void
-  /** The guides of other screens are left out. */
+  /** Guides are listed only for the screens for which this returns true. */
   hasScreen?: (screen: GuideScreen) => boolean
-  /** Shows a screen; false when there is nothing to show. */
+  /** Navigates to a screen. Returns false when the screen can't be opened. */
   onOpenScreen?: (screen: GuideScreen) => boolean
 }
 
-/** All guides. Each shows its screen and goes through it step by step. */
+/** The sheet that lists all guides. Choosing one opens its screen and starts its tour. */
 export function GuidesHub({ open, current, hasScreen = () => true, onClose, onOpenScreen }: GuidesHubProps) {
   const place = ({ screen }: GuideTour) => (screen === current ? -1 : tourScreenOrder.indexOf(screen))
   const tours = useGuideTours()

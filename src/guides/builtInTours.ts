@@ -4,7 +4,7 @@ import type { GuideTour } from './guideRecords'
 /** The day on which all these steps were written. */
 const since = '2026-10-14'
 
-/** The tours that are shown until the server has told its own. */
+/** The tours that are used until the server's tours have been fetched. */
 export const builtInTours: (GuideTour & { steps: { target?: CoachTarget }[] })[] = [
   {
     id: 'home',

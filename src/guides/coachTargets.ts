@@ -1,7 +1,7 @@
 /**
- * What the guided tours point at. The screen that draws one of these marks it with `coachAttr(id)`; a sheet takes the id
- * as its `coach`, a tab or a row of a list as its `anchor`. Marked twice, the one that the student sees counts. A tour
- * passes over what is not there.
+ * The elements that guided tours point at. A screen marks one with `coachAttr(id)`; a sheet takes the id as its `coach`
+ * prop, and a tab or a list row as its `anchor` prop. If two elements have the same id, the visible one is used. A tour
+ * skips a step whose element is missing.
  */
 export const coachTargets = {
   // Home

@@ -22,7 +22,7 @@ export const toWireMark = (key: string, { at, reached, total, ...mark }: GuideMa
 
 export const guideSchema = z.object({
   marks: marksSchema,
-  // One tour that this version of the app can't show does not cost the others.
+  // Tours are parsed one by one, so that a tour this version of the app can't show doesn't invalidate the others.
   tours: z.array(z.unknown()).default([]).transform(readTours),
 })
 

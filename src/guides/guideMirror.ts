@@ -1,7 +1,8 @@
 import { setGuideMark, useGuideStore, useLearnStore } from './guideStore'
 import { learnLessons } from './learnLessons'
 
-// What was learned here becomes marks, which the server keeps; marks from the student's other devices count here.
+// Copies progress between the learn store and the guide marks, which the server stores. That way a lesson learned on
+// one device counts on the student's other devices too.
 
 const lessonKey = (lesson: string) => `lesson:${lesson}`
 const dismissedKey = (lesson: string) => `new:${lesson}`
@@ -38,7 +39,7 @@ function learnFromMarks() {
 
 let isRunning = false
 
-/** Keeps both in line until the returned function is called. */
+/** Keeps the learn store and the guide marks in sync. Returns its cleanup. */
 export function startGuideMirror(): () => void {
   if (isRunning) return () => {}
   isRunning = true

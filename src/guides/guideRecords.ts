@@ -3,13 +3,13 @@ import type { IconName } from '@/ui/icons/iconArt'
 
 const iconName = z.custom<IconName>(name => typeof name === 'string')
 
-/** A field that the app can do without: one that it cannot read counts as absent. */
+/** Makes a field optional, and treats an invalid value as absent. */
 const optional = <Field extends z.ZodType>(field: Field) => field.optional().catch(undefined)
 
 const stepAudioSchema = z.object({
-  /** An address, or a path of the API. */
+  /** An absolute URL, or a path on the API. */
   src: z.string(),
-  /** The length. */
+  /** The length of the recording. */
   ms: z.number().positive(),
   /** When each word of the narration begins, in ms. */
   marks: optional(z.array(z.number())),
@@ -22,26 +22,26 @@ const tourStepSchema = z.looseObject({
   id: z.string(),
   title: z.string(),
   body: z.string(),
-  /** What the step points at, one of the coach targets; without one its card stands in the middle. */
+  /** The coach target that the step points at. Without one, the card is centred on the screen. */
   target: optional(z.string()),
   icon: optional(iconName),
-  /** Stands in the icon's place. */
+  /** Artwork that is shown instead of the icon. */
   art: optional(z.enum(['spark'])),
-  /** The day on which the step was added, as 2026-10-14. */
+  /** The day on which the step was added, such as 2026-10-14. */
   since: optional(z.string()),
-  /** How the tour goes on: by the card's button, by itself, by a tap on the target, or by a signal of the screen. */
+  /** What advances the tour: the card's button, a timer, a tap on the target, or a signal from the screen. */
   advance: optional(z.union([z.enum(['next', 'auto', 'tap']), z.object({ signal: z.string() })])),
-  /** Where the card would rather stand. */
+  /** The side of the target on which the card is placed if it fits. */
   side: optional(z.enum(['top', 'bottom'])),
-  /** Both round the light's ends off; else it takes the target's own corners. */
+  /** Either value makes the spotlight's ends fully round. By default it follows the target's corner radius. */
   shape: optional(z.enum(['circle', 'pill'])),
-  /** Room around the target, in px. */
+  /** The spotlight's padding around the target, in px. */
   pad: optional(z.number()),
-  /** How long the target is waited for. */
+  /** How long to wait for the target to appear. */
   waitMs: optional(z.number()),
-  /** How long a step stays that goes on by itself. */
+  /** How long a step that advances automatically is shown. */
   autoMs: optional(z.number()),
-  /** On the card's button. */
+  /** The label of the card's button, or the hint on a step that needs an action on the page. */
   cta: optional(z.string()),
   /** Afarin that the card promises. */
   reward: optional(z.number().int()),
@@ -53,13 +53,13 @@ export type TourStep = z.infer<typeof tourStepSchema>
 
 export const guideTourSchema = z.looseObject({
   id: z.string(),
-  /** A higher one shows every student the whole tour again. */
+  /** Raising the version shows every student the whole tour again. */
   version: z.number().int().default(1),
   title: z.string(),
   summary: z.string().default(''),
   icon: iconName,
   screen: z.enum(['home', 'zerivu', 'library', 'focus', 'room', 'reader', 'profile']),
-  /** `screen`: starts by itself when its screen is seen. `manual`: only from the list of guides. */
+  /** A `screen` tour starts by itself when its screen is shown. A `manual` one starts only from the list of guides. */
   trigger: z.enum(['screen', 'manual']),
   steps: z.array(tourStepSchema).min(1),
   /** Afarin for seeing the tour to its end. */
@@ -75,7 +75,7 @@ export const guideMarkSchema = z.object({
   version: z.number().int(),
   state: z.string(),
   at: z.number(),
-  /** Of tours: how many steps there were, and how many the student got to. */
+  /** Only tours have these: how many steps the student reached, and how many there were. */
   reached: z.number().int().optional(),
   total: z.number().int().optional(),
 })
@@ -88,19 +88,19 @@ export function isNewerMark(mark: GuideMark, than: GuideMark | undefined) {
 }
 
 export interface TourNeed {
-  /** `new`: only the steps that were added since the student saw the tour. */
+  /** In `new` mode only the steps that were added since the student saw the tour are shown. */
   mode: 'full' | 'new'
   steps: TourStep[]
 }
 
-/** What of the tour the student has not seen; a skipped tour counts as seen. */
+/** Returns the steps that the student has not seen, or null if there are none. A skipped tour counts as seen. */
 export function tourNeed(tour: GuideTour, mark: GuideMark | undefined): TourNeed | null {
   if (!mark || mark.version < tour.version) return { mode: 'full', steps: tour.steps }
   const steps = tour.steps.filter(({ since }) => since && Date.parse(since) > mark.at)
   return steps.length ? { mode: 'new', steps } : null
 }
 
-/** The afarin that the tour still has for the student. */
+/** Returns the afarin that the student can still earn from the tour, or null. */
 export const tourGift = ({ reward }: GuideTour) =>
   reward && reward.amount > 0 && !reward.earned ? reward.amount : null
 

@@ -9,7 +9,7 @@ const wire = (key: string, at = noon, version = 1): WireMark => ({
   at: new Date(at).toISOString(),
 })
 
-/** The server's marks, and what it answers with; a test may hold back an answer. */
+/** The fake server's state. A test can delay or fail a response through `beforeAnswer`. */
 let server: Record<string, WireMark>
 let extra: { tours?: unknown[]; rewards?: unknown[] }
 let calls: string[]

@@ -7,22 +7,22 @@ import { applyRewards } from '@/economy/rewards'
 import { readTours, requestGuide, sendGuideMarks } from './guideApi'
 import { type GuideMark, type GuideMarks, guideMarkSchema, isNewerMark } from './guideRecords'
 
-// What the student has seen and learned of the app. A mark counts at once on the device; it stays pending until the
-// server has it, and no answer of the server undoes what is pending.
+// Stores which tours the student has seen and which lessons they have learned. A mark takes effect on the device at
+// once and stays pending until the server has it. A server response never undoes a pending mark.
 
 const marksSchema = z.record(z.string(), guideMarkSchema)
 const storedGuideSchema = z.object({
   owner: z.string().nullable(),
   marks: marksSchema,
   pending: marksSchema,
-  /** The marks from before the first sign-in have been compared with the server's. */
+  /** True once the marks from before the first sign-in have been compared with the server's. */
   seeded: z.boolean(),
-  /** The server's tours; null until they have come. */
+  /** The server's tours, or null until they have been fetched. */
   tours: z.array(z.unknown()).transform(readTours).nullable(),
 })
 
 interface GuideState extends z.output<typeof storedGuideSchema> {
-  /** This page has asked the server, with or without success. */
+  /** True once the first fetch since the page loaded has finished, whether or not it succeeded. */
   synced: boolean
   /** Tours that the student asked for while on another screen. */
   queued: string[]
@@ -52,14 +52,14 @@ export const useGuideStore = create<GuideState>()(
 const storedLearnSchema = z.object({
   /** When each lesson was learned. */
   learned: z.record(z.string(), z.number()),
-  /** When every lesson of the path was. */
+  /** When the student completed the whole learning path. */
   graduatedAt: z.number().nullable(),
-  /** New lessons that the student put away. */
+  /** When the student dismissed each new lesson's card. */
   dismissed: z.record(z.string(), z.number()),
 })
 
 interface LearnState extends z.output<typeof storedLearnSchema> {
-  /** The lesson whose hint is shown where it is done. */
+  /** The lesson whose hint is showing on the screen where that lesson is done. */
   coach: string | null
 }
 
@@ -79,7 +79,7 @@ export function setGuideOwner(studentId: string) {
   const { owner } = guide()
   if (owner === studentId) return
   if (owner === null) {
-    // What was seen before the first sign-in was seen by this student.
+    // Marks made before the first sign-in belong to this student, so they are kept.
     useGuideStore.setState({ owner: studentId })
     return
   }
@@ -87,7 +87,7 @@ export function setGuideOwner(studentId: string) {
   useGuideStore.setState({ owner: studentId, marks: {}, pending: {}, seeded: true, tours: null, synced: false })
 }
 
-/** Records what the student did, unless something newer is known. */
+/** Records what the student did and sends it to the server, unless a newer mark exists for the key. */
 export function setGuideMark(key: string, state: string, more: Partial<Omit<GuideMark, 'state'>> = {}) {
   const mark = { version: 1, state, at: Date.now(), ...more }
   const { marks, pending } = guide()
@@ -97,7 +97,7 @@ export function setGuideMark(key: string, state: string, more: Partial<Omit<Guid
   void pushGuideMarks()
 }
 
-/** The student did what a lesson teaches. */
+/** Records that the student did what a lesson teaches, and hides that lesson's hint. */
 export function markLearned(lesson: string) {
   const { learned, coach } = useLearnStore.getState()
   if (learned[lesson] && coach !== lesson) return
@@ -107,22 +107,22 @@ export function markLearned(lesson: string) {
   })
 }
 
-/** Shows the hint of a lesson where it is done; with null, none. */
+/** Shows a lesson's hint on the screen where the lesson is done. Null hides the hint. */
 export const setCoach = (lesson: string | null) => useLearnStore.setState({ coach: lesson })
 
-/** Every lesson of the path has been learned. */
+/** Records when the student first completed the whole learning path. */
 export function graduate() {
   if (useLearnStore.getState().graduatedAt === null) useLearnStore.setState({ graduatedAt: Date.now() })
 }
 
-/** The student does not want to be shown a new lesson. */
+/** Records that the student doesn't want to see a new lesson's card. */
 export function dismissLesson(lesson: string) {
   useLearnStore.setState(({ dismissed }) => ({ dismissed: { ...dismissed, [lesson]: Date.now() } }))
 }
 
 let fetching: Promise<void> | null = null
 
-/** Takes over the server's tours and marks. Never fails. */
+/** Fetches the server's tours and marks into the store. Never rejects. */
 export function fetchGuide(): Promise<void> {
   fetching ??= takeGuide()
     .catch(() => {})
@@ -139,7 +139,7 @@ async function takeGuide() {
   do {
     before = guide()
     server = await requestGuide()
-    // With another student signed in meanwhile, this was the answer for the one before.
+    // If another student signed in meanwhile, the response is for the previous one, so fetch again.
   } while (guide().owner !== before.owner)
 
   const { marks, pending, seeded } = guide()
@@ -151,7 +151,10 @@ async function takeGuide() {
   if (Object.keys(unsent).length) void pushGuideMarks()
 }
 
-/** The server's marks, with what is newer here: what it has not got yet, and what it got after it had answered. */
+/**
+ * Stores the server's marks, but keeps newer local ones: those that are pending, and those that changed while the
+ * request was in flight. `before` holds the marks as they were when the request started.
+ */
 function mergeGuideMarks(server: GuideMarks, pending: GuideMarks, before: GuideMarks) {
   const { marks } = guide()
   const merged = { ...server }
@@ -174,7 +177,7 @@ function isSameMarks(a: GuideMarks, b: GuideMarks) {
 const pushLimit = 100
 let pushing: Promise<void> | null = null
 
-/** Sends the marks that the server lacks. One that does not get through stays pending. */
+/** Sends the pending marks. If the request fails they stay pending. Never rejects. */
 export function pushGuideMarks(): Promise<void> {
   pushing ??= sendPending()
     .catch(() => {})
@@ -194,7 +197,7 @@ async function sendPending() {
     if (guide().owner !== before.owner) return
     if (rewards.length) {
       applyRewards(rewards, undefined, sentAt)
-      // The tours say which of them have been rewarded.
+      // Each tour carries whether its reward has been earned, so the tours are now out of date.
       void fetchGuide()
     }
     const left = Object.entries(guide().pending).filter(([key, mark]) => isNewerMark(mark, marks[key]))

@@ -1,18 +1,18 @@
 import type { IconName } from '@/ui/icons/iconArt'
 
-/** Something to do in the app, which teaches how it is used. */
+/** A small task that teaches the student one feature of the app. */
 export interface LearnLesson {
   id: string
   icon: IconName
   title: string
   body: string
-  /** On the button that takes the student there. */
+  /** The label of the button that opens the place where the lesson is done. */
   cta: string
   /** The day on which the lesson was added. */
   since: string
-  /** Another thing that has to be done first, and what is said when it is not. */
+  /** A prerequisite, and the toast that is shown while it isn't met. */
   needs?: { id: string; note: string }
-  /** The rule by which doing it earns afarin. */
+  /** The reward rule under which the lesson earns afarin. */
   rewardRule?: string
 }
 

@@ -3,7 +3,7 @@ import { tourMarkKey } from './guideRecords'
 import { markLearned, setGuideMark } from './guideStore'
 import type { TourEvent } from './tour/tourEngine'
 
-/** Remembers how far the student came. A tour that never showed a step is offered again. */
+/** Records how far the student got in a tour. A tour that showed no step gets no mark, so it is offered again. */
 export function recordTourEvent(event: TourEvent) {
   const { tour } = event
   if (event.type === 'start') trackEvent(`coach_start_${tour.id}`)

@@ -7,7 +7,7 @@ export const useGuideTours = (): GuideTour[] => useGuideStore(({ tours }) => tou
 export const useGuideMark = (key: string | null) =>
   useGuideStore(({ marks }) => (key === null ? undefined : marks[key]))
 
-/** How many tours have something that the student has not seen; 0 until that is known. */
+/** Returns how many tours have steps that the student has not seen, or 0 until the first fetch has finished. */
 export function useNewGuideCount() {
   const tours = useGuideTours()
   return useGuideStore(({ synced, marks }) => (synced ? countNewTours(tours, marks) : 0))

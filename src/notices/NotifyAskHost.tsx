@@ -3,7 +3,7 @@ import { shouldAskNotifications } from '@/study/shared/notifications'
 import { NotifyAskSheet } from '@/study/timer/notify/NotifyAskSheet'
 import type { NotifyAskMoment } from '@/ui/device/notifyAsk'
 
-/** Offers the notification permission when some part of the app finds the moment right. */
+/** Opens the notification permission sheet when a part of the app requests it, if the student may be asked now. */
 export function NotifyAskHost() {
   const [moment, setMoment] = useState<NotifyAskMoment | null>(null)
   useEffect(() => {
@@ -11,7 +11,7 @@ export function NotifyAskHost() {
     const ask = async (event: Event) => {
       const asked = (event as CustomEvent<NotifyAskMoment>).detail
       const isRight = await shouldAskNotifications().catch(() => false)
-      // The first moment stays while its sheet is open.
+      // A later request doesn't change a sheet that is already open.
       if (isRight && !left) setMoment(held => held ?? asked)
     }
     window.addEventListener('velmor:notify-ask', ask)

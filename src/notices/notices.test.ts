@@ -27,7 +27,7 @@ const item = (id: string, inHours: number) => ({
   at: Date.now() + 3_600_000 * inHours,
 })
 
-/** The app comes to the front after so many hours. */
+/** Brings the app to the foreground after this many hours. */
 async function returnAfter(hours: number) {
   await vi.advanceTimersByTimeAsync(3_600_000 * hours)
   activate.app(true)

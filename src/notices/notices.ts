@@ -10,21 +10,21 @@ import { receivePushes } from './pushes'
 import { readPushToken } from './pushToken'
 import { type NoticeItem, type Reminder, reminderItems, reminderSchema } from './reminders'
 
-// Notices outside the app's screens, in the Android app: what the server reminds of, what the app itself has planned,
-// and pushes. In a browser nothing here does anything but open links.
+// Manages the Android app's system notifications: the server's reminders, those that the app schedules itself, and
+// pushes. In a browser it only sets up how the links of notices are opened.
 
 const storageKey = 'velmor.notify.v1'
 const storedSchema = z.object({ owner: z.string(), items: z.array(reminderSchema) })
 const answerSchema = z.object({ items: z.array(reminderSchema) })
 
-const registrationLife = 6 * 3_600_000
+const registrationLifeMs = 6 * 3_600_000
 /** How long a sign-out may wait for the server to forget the device. */
-const signOutLimit = 10_000
+const signOutLimitMs = 10_000
 
 let owner: string | null = null
 let isListening = false
 let registeredAt = 0
-/** What the server was last told of the notice switch; undefined before it was told anything. */
+/** The notification setting that was last sent to the server. It is undefined until the first registration. */
 let sentSwitch: boolean | null | undefined
 let reminders: Reminder[] = []
 const groups = new Map<string, NoticeItem[]>()
@@ -45,7 +45,7 @@ export function initNotices(studentId: string, openRoute: (route: string) => voi
   void refreshNotices()
 }
 
-/** Plans the notices of one part of the app in place of its earlier ones. */
+/** Schedules a named group of notices, replacing the group's earlier ones. */
 export function setNoticeGroup(name: string, items: readonly NoticeItem[]) {
   const now = Date.now()
   const next = items.filter(({ at }) => at > now)
@@ -58,17 +58,17 @@ export function setNoticeGroup(name: string, items: readonly NoticeItem[]) {
 export const isNoticeChannelEnabled = async (): Promise<boolean | null> =>
   isNativeAndroid() ? readNoticeSwitch() : null
 
-/** Before a sign-out: the server sends this device no more pushes. */
+/** Unregisters this device before a sign-out, so that the server stops sending it pushes. */
 export async function dropNoticeDevice() {
   if (!owner) return
   await apiFetch('/api/v1/me/notify/device/drop', {
     method: 'POST',
     body: { device_id: getStudyDeviceId() },
-    timeoutMs: signOutLimit,
+    timeoutMs: signOutLimitMs,
   }).catch(() => {})
 }
 
-/** For a wipe: nothing of the student is shown any more. */
+/** Forgets the student and cancels the scheduled notices, as part of a wipe. */
 export async function resetNotices() {
   owner = null
   forgetRegistration()
@@ -101,13 +101,13 @@ async function refreshNotices() {
     writeStored(storageKey, { owner: student, items })
     schedule(items)
   } catch {
-    // What was stored stays planned.
+    // The stored reminders were scheduled above, and they remain in effect.
   }
 }
 
 async function registerDevice(student: string) {
   const notifications = await readNoticeSwitch()
-  if (Date.now() - registeredAt <= registrationLife && notifications === sentSwitch) return
+  if (Date.now() - registeredAt <= registrationLifeMs && notifications === sentSwitch) return
   const fcm_token = await readPushToken()
   if (owner !== student) return
   await apiFetch('/api/v1/me/notify/device', {

@@ -2,7 +2,7 @@ import { openInAppBrowser } from '@/core/android/inAppBrowser'
 
 let openRoute: (route: string) => void = () => {}
 
-/** Who shows the app's own routes, such as "#/study". */
+/** Sets the callback that opens the app's own routes, such as "#/study". */
 export function setNoticeRouteOpener(open: (route: string) => void) {
   openRoute = open
 }

@@ -2,7 +2,7 @@ import type { PushNotificationSchema } from '@capacitor/push-notifications'
 import { z } from 'zod'
 import { openNoticeUrl } from './openNoticeUrl'
 
-/** The window event by which a push that came while the app is open is handed on; its detail is the notice. */
+/** The window event that is dispatched when a push arrives while the app is open. Its detail is the notice. */
 export const playNoticeEvent = 'velmor:play-notice'
 
 const dataSchema = z
@@ -10,13 +10,13 @@ const dataSchema = z
     kind: z.string().min(1),
     type: z.string(),
     url: z.string(),
-    /** Told when the student opened the notice. */
+    /** A URL to post to when the student opens the notification. */
     ping: z.string(),
   })
   .partial()
   .catch({})
 
-/** Once in the life of the page. */
+/** Starts listening for pushes. Call it only once per page load, because the listeners are never removed. */
 export async function receivePushes() {
   const { PushNotifications } = await import('@capacitor/push-notifications')
   await PushNotifications.addListener('pushNotificationReceived', announce)

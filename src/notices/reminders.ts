@@ -1,10 +1,10 @@
 import { z } from 'zod'
 import { settings } from '@/core/settings'
 
-/** What the Android app shows, and when. */
+/** A notification for the Android app to schedule. */
 export interface NoticeItem {
   id: string
-  /** In ms. */
+  /** When it is shown, in ms since the epoch. */
   at: number
   title: string
   body: string
@@ -24,17 +24,17 @@ export const reminderSchema = z.object({
   /** Hours in Tehran, from the first up to the second, during which no notice comes. */
   quiet: z.tuple([z.number().int(), z.number().int()]).nullish(),
 })
-/** What the server reminds of, so many hours after the student was last here. */
+/** A reminder from the server, which fires `after_hours` hours after the student's last visit. */
 export type Reminder = z.infer<typeof reminderSchema>
 
-const hour = 3_600_000
-const day = 24 * hour
-/** Tehran keeps no summer time. */
-const tehranOffset = 3.5 * hour
+const hourMs = 3_600_000
+const dayMs = 24 * hourMs
+/** The offset is constant because Tehran has no daylight saving time. */
+const tehranOffsetMs = 3.5 * hourMs
 
-/** When the reminder comes; null when that would be too late. */
+/** Returns when the reminder fires, or null if that would be at or after its end. */
 export function reminderFireAt(reminder: Reminder, now: number): number | null {
-  const earliest = now + reminder.after_hours * hour
+  const earliest = now + reminder.after_hours * hourMs
   const startsAt = Date.parse(reminder.starts_at ?? '') || 0
   const at = afterQuietHours(Math.max(earliest, startsAt), reminder.quiet)
   return at >= Date.parse(reminder.ends_at ?? '') ? null : at
@@ -43,13 +43,13 @@ export function reminderFireAt(reminder: Reminder, now: number): number | null {
 function afterQuietHours(at: number, quiet: Reminder['quiet']) {
   if (!quiet) return at
   const [from, to] = quiet
-  const hourOfDay = Math.floor(((at + tehranOffset) % day) / hour)
+  const hourOfDay = Math.floor(((at + tehranOffsetMs) % dayMs) / hourMs)
   const isOverMidnight = from > to
   const isEvening = isOverMidnight && hourOfDay >= from
   const isMorning = hourOfDay < to && (isOverMidnight || hourOfDay >= from)
   if (!isEvening && !isMorning) return at
-  const midnight = Math.floor((at + tehranOffset) / day) * day - tehranOffset
-  return midnight + (isEvening ? day : 0) + to * hour
+  const midnight = Math.floor((at + tehranOffsetMs) / dayMs) * dayMs - tehranOffsetMs
+  return midnight + (isEvening ? dayMs : 0) + to * hourMs
 }
 
 export const reminderItems = (reminders: readonly Reminder[], now: number): NoticeItem[] =>

@@ -5,11 +5,14 @@ export interface PageCapture {
   blob: Blob
   mediaType: string
   extension: string
-  /** Of a part that was cut from a page that isn't turned. */
+  /** Where the picture was cropped from. It is only set for a crop of a page that isn't rotated. */
   region?: CaptureRegion | null
 }
 
-/** The capture as it goes to the tutor, who can look its place up where the volume is known. */
+/**
+ * Converts a capture into a chat attachment. If the volume is known, the crop's region is included, so that the tutor
+ * can find that place in the book.
+ */
 export async function captureToChatFile(
   { blob, mediaType, extension, region }: PageCapture,
   bookRef: string,

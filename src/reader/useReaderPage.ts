@@ -12,7 +12,10 @@ import { useReaderSource } from './useReaderSource'
 
 const nav = useNavStack.getState
 
-/** All that the reader is given for its entry of the stack. Outline and progress are those of its own book. */
+/**
+ * Builds the reader's props from its entry in the navigation stack. The outline and the progress are those of the
+ * entry's book, which may differ from the book page below it.
+ */
 export function useReaderPage({ book, page, resourceId, attachment, jump }: EntryOf<'reader'>, books: BookRecord[]) {
   const { entity, chapterStructure, studyProgress, files } = useBookPageController(book)
   const { resource, source } = useReaderSource(attachment ? null : entity, book.id, resourceId ?? null)
@@ -57,7 +60,10 @@ const waysFrom = (book: BookRecord) => ({
   onClose: () => nav().back(),
 })
 
-/** The reader counts the pages of its file; the tutor, those that are printed in the book. */
+/**
+ * Builds the callbacks that ask the tutor. The reader uses the file's page numbers and the tutor uses the printed ones,
+ * so pages are converted here.
+ */
 function questionsAbout(book: BookRecord, isBookFile: boolean, volumeId: string | null) {
   const printed = (page: number) => (isBookFile ? printedPageInVolume(book, volumeId, page) : null)
   return {

@@ -9,7 +9,7 @@ export function useReaderSource(entity: CatalogBook | null, bookId: string, reso
   return { resource, source: useResourceBlobUrl(resource?.id ?? null) }
 }
 
-/** What was asked for, else the volume read last, else the book's first. */
+/** Returns the requested resource, or else the volume that was read last, or else the book's primary resource. */
 export function pickReaderResource(
   entity: CatalogBook,
   wanted: string | null,

@@ -20,17 +20,17 @@ interface AppSheetsProps {
   /** The signed-in student's id. */
   userId: string | null
   books: BookRecord[]
-  /** The home tab is seen, with nothing over it. */
+  /** True while the home tab is shown and neither a page nor the tutor covers it. */
   isHomeActive: boolean
-  /** The guide that fits what is seen. */
+  /** The guide that belongs to the visible screen. */
   guideScreen: GuideScreen | null
-  /** Keeps a sheet above the reader. */
+  /** The z-index for sheets. It is raised while the reader is open, so that they appear above it. */
   layer: number
 }
 
 /**
- * What belongs to the whole app: sheets, and watchers, which are components that draw nothing. Each area mounts its own
- * with a line; later ones are drawn above earlier ones. They load when the first screen can be used.
+ * Mounts the app-wide sheets, and the app-wide components that only run effects. Each area adds its own here, and later
+ * ones are drawn above earlier ones. The root screen mounts this once the splash is done.
  */
 export function AppSheets({ books, isHomeActive, guideScreen, layer }: AppSheetsProps) {
   useScreenTour(guideScreen)

@@ -11,7 +11,7 @@ import { useAfarinSync } from '@/economy/studyShop'
 import { useStudySync } from '@/study/data/sync/studySync'
 import { useServerLink } from './pulse/useServerLink'
 
-/** What goes on in the background for as long as the student is in the app. It draws nothing. */
+/** Runs the background work, such as syncing, for as long as the root screen is mounted. It renders nothing. */
 export function AppWork({ userId, books }: { userId: string | null; books: readonly BookRecord[] }) {
   useStudySync()
   useServerLink(userId)

@@ -7,7 +7,9 @@ import styles from './rootScreen.module.css'
 const { setTab, closeAi } = useNavStack.getState()
 const askAboutOpenBook = () => openTutorFresh(selectOpenBook(useNavStack.getState())?.id ?? null)
 
-/** The rail on wide windows; elsewhere the bar, on the pages that it leads to. */
+/**
+ * Shows the side rail on wide windows. Narrow windows get the bottom bar, but only on the tabs and on a book's page.
+ */
 export function Navigation({ hasRail }: { hasRail: boolean }) {
   const active = useNavStack(selectCurrentTab)
   const isTutorOpen = useNavStack(selectAiOpen)

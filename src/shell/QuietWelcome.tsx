@@ -1,6 +1,6 @@
 import { Logo } from '@/ui/brand/Logo'
 
-/** What a page shows that has no screen yet. */
+/** The placeholder for a path that has no screen yet. */
 export function QuietWelcome() {
   return (
     <main className="flex h-full flex-col items-center justify-center gap-5 px-8 pb-16 text-center">

@@ -11,5 +11,5 @@ const isMounted: Record<GuideScreen, () => boolean> = {
   zerivu: () => tutor.load !== undefined,
 }
 
-/** Whether the screen stands by now; what leads to it is shown only then. */
+/** Returns whether the screen is registered in mounts.tsx. Links to a screen are hidden until it is. */
 export const hasScreen = (screen: GuideScreen) => isMounted[screen]()

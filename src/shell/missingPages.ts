@@ -6,14 +6,14 @@ import { pages } from './mounts'
 
 const isMissing = ({ kind }: NavEntry) => kind !== 'tab' && kind !== 'ai' && !pages[kind]
 
-/** Until every page stands: one that does not is never opened. Gives the function that ends it. */
+/** Removes from the stack any page that is not registered in mounts.tsx yet. Returns its cleanup. */
 export function refuseMissingPages() {
   const refuse = () => {
     const { stack, instant, initStack } = useNavStack.getState()
     const missing = stack.find(isMissing)
     if (!missing) return
     initStack(stack.filter(entry => !isMissing(entry)))
-    // The focus scene shows the timer; the study tab does too.
+    // The study tab shows the timer too, so it can replace the focus scene.
     if (missing.kind === 'focus') openTimer()
     else if (!instant) showToast('این بخش هنوز آماده نیست', { description: 'به‌زودی همینجا باز می‌شود' })
   }

@@ -4,14 +4,14 @@ import { setTimerPhase, setTimerTarget, startTimer } from '@/study/data/timer/ti
 
 const readTimer = () => useStudyStore.getState().timer
 
-/** Starts a focus round, or goes on with a paused one. A break that is under way stays what it is. */
+/** Starts a focus round or resumes a paused one. A break that has begun is left alone. */
 export async function startFocusRound() {
-  // After a finished round the timer waits in its break.
+  // After a finished round the timer is idle in its break phase, so it has to be switched back to focus.
   if (readTimer().status === 'idle' && readTimer().phase !== 'focus') await setTimerPhase('focus')
   if (readTimer().phase === 'focus') await startTimer()
 }
 
-/** A round on another book, or a break, is neither resumed nor ended. */
+/** Starts or resumes a round on this book. A break, or a round on another book, is left alone. */
 export async function startBookFocus(book: BookRecord) {
   if (readTimer().status === 'idle') {
     if (book.entityId !== undefined) {

@@ -3,7 +3,7 @@ import { showToast } from '@/ui/toast/toast'
 
 const refresh = async (client: QueryClient) => (await import('./pulse/manualRefresh')).manualRefresh(client)
 
-/** The student pulled a page down. */
+/** Returns the pull-to-refresh handler, which shows a toast if the device is offline or the refresh fails. */
 export function useManualRefresh() {
   const client = useQueryClient()
   return async () => {

@@ -2,8 +2,8 @@ import { z } from 'zod'
 import { apiFetch } from '@/core/api/apiFetch'
 import { readStored, writeStored } from '@/core/storage/localStore'
 
-// A line that the tutor writes for this student, with the question that it leads to. It is asked for once in a
-// conversation, or once a day where there is none, and then kept on the device.
+// The line that the tutor writes for this student's home screen, with the question that it leads to. It is cached on
+// the device until another conversation becomes the latest, or for the day if there are no conversations.
 
 export interface HomeLineInput {
   key: string
@@ -25,7 +25,7 @@ export interface SavedThread {
 export const homeLineSchema = z.object({ line: z.string(), prompt: z.string(), generated: z.boolean() })
 export type HomeLine = z.infer<typeof homeLineSchema>
 
-/** `threads` begin with the one updated last. */
+/** `threads` must be sorted with the most recently updated first. */
 export function homeLineInput(threads: SavedThread[], titles: string[], grade: string | null, now: number) {
   const date = new Date(now)
   const day = `d:${date.getFullYear()}-${date.getMonth() + 1}-${date.getDate()}`
@@ -60,7 +60,7 @@ export async function fetchHomeLine({ key, threads, books, grade }: HomeLineInpu
   return { ...answer, line }
 }
 
-/** Pictures and what joins them; the zero-width non-joiner of Persian texts stays. */
+/** Matches emoji and their joiners and selectors, but not the zero-width non-joiner that Persian text needs. */
 const pictures = /[\u{1F000}-\u{1FAFF}\u{2600}-\u{27BF}\u{2B00}-\u{2BFF}]|\u{FE0E}|\u{FE0F}|\u{200D}|\u{20E3}/gu
 
 export const cleanHomeLine = (line: string) => line.replace(pictures, '').replace(/\s+/g, ' ').trim()

@@ -1,6 +1,6 @@
 import { ShellError, type ShellPlugin } from '../plugin'
 
-/** No message comes; a test answers `retrieveSms` with the one it sends. */
+/** By default no SMS arrives. To deliver one, a test overrides `retrieveSms` with `shell.answer`. */
 export default (): ShellPlugin => ({
   name: 'AndroidSmsRetriever',
   methods: {

@@ -5,7 +5,7 @@ export default (): ShellPlugin => ({
   methods: {
     getInfo: () => ({ id: 'example.velmor.app', name: 'ولمور', version: '2.0.5', build: '205' }),
     getState: () => ({ isActive: true }),
-    // Nothing when the student opened the app from its icon.
+    // There is no launch URL when the student opens the app from its icon.
     getLaunchUrl: () => undefined,
     toggleBackButtonHandler: () => {},
     minimizeApp: () => {},

@@ -1,6 +1,6 @@
 import type { ShellPlugin } from '../plugin'
 
-/** Installed directly, from no store. */
+/** Reports an app that was installed directly, not from a store. */
 export default (): ShellPlugin => ({
   name: 'AppUpdate',
   methods: {

@@ -1,7 +1,7 @@
 import type { NativePinState } from '../../../src/study/data/timer/focusLock'
 import type { ShellPlugin } from '../plugin'
 
-/** The student agrees to the pinned screen at once; a test that unpins it sends the event `change`. */
+/** The student accepts screen pinning at once. To unpin the screen, a test sends the `change` event. */
 export default (): ShellPlugin => {
   const pin: NativePinState = { state: 'none', foreground: true, pinningSetting: 1 }
   return {

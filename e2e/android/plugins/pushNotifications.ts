@@ -1,6 +1,6 @@
 import type { ShellPlugin } from '../plugin'
 
-/** The student grants what is asked; the token arrives as the event `registration`, which the test sends. */
+/** The student always grants the permission. To deliver a token, a test sends the `registration` event. */
 export default (): ShellPlugin => {
   let receive = 'prompt'
   return {

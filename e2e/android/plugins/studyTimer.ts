@@ -2,8 +2,8 @@ import type { TimerState } from '../../../src/study/data/records/timer'
 import type { ShellPlugin } from '../plugin'
 
 /**
- * Keeps the state that the app gave it. What a phone's timer does by itself, a test says: it answers `getState`, or
- * sends `stateChanged`, with {state, events}.
+ * Only stores the state that the app sets. To simulate what a phone's timer does by itself, a test overrides `getState`
+ * or sends the `stateChanged` event, in both cases with {state, events}.
  */
 export default (): ShellPlugin => {
   let state: TimerState | null = null

@@ -179,7 +179,7 @@ function Flasks() {
   )
 }
 
-const hour = 3_600_000
+const hourMs = 3_600_000
 
 function Cards() {
   const mine = useWalletSummary()
@@ -192,13 +192,13 @@ function Cards() {
   return (
     <>
       <WalletCapsule wallet={mine} />
-      <WalletCapsule wallet={sample({ free: 12, freeCap: 60, nextRefillAt: now + 1.4 * hour })} />
+      <WalletCapsule wallet={sample({ free: 12, freeCap: 60, nextRefillAt: now + 1.4 * hourMs })} />
       <WalletCapsule
         wallet={sample({
           free: 60,
           freeCap: 60,
           reserve: 1350,
-          gift: { total: 50, soonest: { amount: 20, at: now + 40 * hour } },
+          gift: { total: 50, soonest: { amount: 20, at: now + 40 * hourMs } },
         })}
         onAsk={() => {}}
       />

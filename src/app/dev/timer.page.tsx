@@ -4,7 +4,7 @@ import { AfarinCoin } from '@/ui/brand/AfarinCoin'
 import { EmberFlame } from '@/ui/marks/EmberFlame'
 
 const rest = { running: false, paused: false, endsAt: null, rounds: 0, roundsDone: 0 }
-const minute = 60
+const minuteSeconds = 60
 
 function samples(now: number): Record<string, TimerDialProps> {
   const running = (secondsLeft: number) => ({
@@ -19,46 +19,57 @@ function samples(now: number): Record<string, TimerDialProps> {
       ...rest,
       ...cycle,
       phase: 'focus',
-      secondsLeft: 25 * minute,
-      totalSeconds: 25 * minute,
+      secondsLeft: 25 * minuteSeconds,
+      totalSeconds: 25 * minuteSeconds,
       status: 'تا آخر بری ۵۰ آفرین',
       statusIcon: <AfarinCoin size={14} />,
     },
-    'پومودورو، روشن': { ...cycle, ...running(17 * minute + 23), phase: 'focus', totalSeconds: 25 * minute },
+    'پومودورو، روشن': {
+      ...cycle,
+      ...running(17 * minuteSeconds + 23),
+      phase: 'focus',
+      totalSeconds: 25 * minuteSeconds,
+    },
     'پومودورو، ایستاده': {
       ...rest,
       ...cycle,
       paused: true,
       phase: 'focus',
-      secondsLeft: 6 * minute,
-      totalSeconds: 25 * minute,
+      secondsLeft: 6 * minuteSeconds,
+      totalSeconds: 25 * minuteSeconds,
     },
     'استراحت، آماده': {
       ...rest,
       rounds: 4,
       roundsDone: 2,
       phase: 'short',
-      secondsLeft: 5 * minute,
-      totalSeconds: 5 * minute,
+      secondsLeft: 5 * minuteSeconds,
+      totalSeconds: 5 * minuteSeconds,
     },
-    'استراحت، روشن': { rounds: 4, roundsDone: 2, ...running(3 * minute), phase: 'short', totalSeconds: 5 * minute },
-    'استراحت بلند': { rounds: 4, roundsDone: 0, ...running(40), phase: 'long', totalSeconds: 15 * minute },
+    'استراحت، روشن': {
+      rounds: 4,
+      roundsDone: 2,
+      ...running(3 * minuteSeconds),
+      phase: 'short',
+      totalSeconds: 5 * minuteSeconds,
+    },
+    'استراحت بلند': { rounds: 4, roundsDone: 0, ...running(40), phase: 'long', totalSeconds: 15 * minuteSeconds },
     'تایمر، آماده': {
       ...rest,
       phase: 'focus',
       label: 'تایمر',
-      secondsLeft: 15 * minute,
-      totalSeconds: 15 * minute,
+      secondsLeft: 15 * minuteSeconds,
+      totalSeconds: 15 * minuteSeconds,
       status: 'زیر ۲۰ دقیقه شعله نداره',
       statusIcon: <EmberFlame size={13} tone="cold" />,
     },
     'تایمر، روشن': {
       rounds: 0,
       roundsDone: 0,
-      ...running(125 * minute),
+      ...running(125 * minuteSeconds),
       phase: 'focus',
       label: 'تایمر',
-      totalSeconds: 180 * minute,
+      totalSeconds: 180 * minuteSeconds,
     },
     'کرنومتر، روشن': {
       rounds: 0,
@@ -66,7 +77,7 @@ function samples(now: number): Record<string, TimerDialProps> {
       ...running(600),
       phase: 'focus',
       label: 'کرنومتر',
-      totalSeconds: 25 * minute,
+      totalSeconds: 25 * minuteSeconds,
       displaySeconds: 3725,
       countUp: true,
       fixed: true,

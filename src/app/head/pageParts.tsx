@@ -3,9 +3,9 @@ import { appVersion, brandInfo } from '@/core/android/platform'
 import { firstLaunchState, launchLabel } from '@/core/launch/launchProgress'
 import { LaunchSplash } from '../launch/LaunchSplash'
 
-// What the build takes from the app for its static pages.
+// The build imports this file to put the splash into the static pages and to write the web manifest.
 
-/** The splash as it first draws. */
+/** Returns the HTML of the splash in its initial state. */
 export const splashMarkup = () =>
   renderToString(<LaunchSplash readProgress={() => 0} label={launchLabel(firstLaunchState)} ready={false} />)
 

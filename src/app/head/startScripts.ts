@@ -5,7 +5,7 @@ const homeModules = ['src/shell/RootScreen.tsx', 'src/shell/home/HomeScreen.tsx'
 const signInModules = ['src/auth/SignInPages.tsx']
 const onboardingModules = ['src/onboarding/OnboardingPages.tsx']
 
-/** The modules that a page draws its first screen with. */
+/** Returns the modules that the page at this path needs to render its first screen. */
 export function firstModulesOf(path: string) {
   if (path === '/') return [...appModules, ...homeModules]
   if (path.startsWith('/auth/')) return [...appModules, ...signInModules]
@@ -14,9 +14,9 @@ export function firstModulesOf(path: string) {
 }
 
 /**
- * Left alone, the build cuts what the first screens share into a hundred small files: each costs a slow network a
- * request, and they compress badly. This makes three of them: the packages, which a new version of the app seldom changes,
- * what every page needs, and what only the home screen needs.
+ * By default the build splits the code that the first screens share into about a hundred small files. Each costs a
+ * request on a slow network, and small files compress badly. This plugin groups the code into three chunks: the
+ * packages, which seldom change between versions, the code that every page needs, and the home screen's own code.
  */
 export function startScripts(): Plugin {
   let app = new Set<string>()
@@ -40,11 +40,11 @@ export function startScripts(): Plugin {
   }
 }
 
-/** The modules with all that they import. */
+/** Returns the ids of the modules and of everything that they import statically. */
 function collect(build: Rolldown.PluginContext, modules: string[]) {
   const found = new Set<string>()
   const add = (id: string) => {
-    // The first screens take little of the animation package, whose index names its whole engine.
+    // The animation package is skipped: its index imports the whole engine, of which the first screens use very little.
     if (found.has(id) || /node_modules\/(framer-)?motion\//.test(id)) return
     found.add(id)
     build.getModuleInfo(id)?.importedIds.forEach(add)

@@ -6,17 +6,19 @@ import { firstModulesOf, startScripts } from './startScripts.ts'
 
 const headScript = path.join(import.meta.dirname, 'headScript.js')
 
-/** Makes a page for every path from index.html, and the scripts that they open with. */
+/**
+ * Returns the Vite plugins that build an HTML page for every path from index.html, and the chunks that they start with.
+ */
 export const staticPages = () => [pages(), startScripts()]
 
-/** Each page has the head script and the splash as it first draws. */
+/** Inlines the head script and the initial splash into each page. */
 function pages(): Plugin {
   let parts: typeof import('./pageParts')
 
   return {
     name: 'static-pages',
     async configResolved({ env }) {
-      // The parts are drawn with the settings of this build, those of its .env files included.
+      // The splash and the manifest must see the settings of this build, including those from its .env files.
       for (const [name, value] of Object.entries(env)) if (name.startsWith('VITE_')) process.env[name] = value
       const file = path.join(import.meta.dirname, 'pageParts.tsx')
       parts = (await runnerImport<typeof parts>(file, { resolve: { tsconfigPaths: true } })).module
@@ -48,8 +50,8 @@ function pages(): Plugin {
 }
 
 /**
- * Lets the page fetch these modules at once instead of when its first script asks for them. Style sheets hold up the
- * drawing of what follows them, so they stand behind the splash.
+ * Adds preload links, so that the page fetches these modules at once instead of when its first script imports them. A
+ * style sheet blocks the rendering of whatever follows it, so the style sheets are moved after the splash.
  */
 function loadEarly(html: string, bundle: Rolldown.OutputBundle, modules: string[]) {
   const scripts = new Set<string>()

@@ -10,7 +10,7 @@ import { installWorker, runNativeLaunchUpdate, runWebLaunchUpdate } from './laun
 import { RunningSplash } from './RunningSplash'
 import { waitForAppSettled } from './waitForAppSettled'
 
-const longestLoad = 4000
+const longestLoadMs = 4000
 
 let launched = false
 
@@ -20,7 +20,7 @@ export function LaunchRunner() {
   useEffect(() => {
     if (launched) return
     launched = true
-    // The splash that the static page shows goes on living: its elements stay, so nothing jumps.
+    // Hydrating reuses the splash elements of the static page, so nothing jumps when React takes over.
     hydrateRoot(document.getElementById('launch-splash')!, <RunningSplash />)
     void launch(client)
   }, [])
@@ -35,9 +35,9 @@ async function launch(client: QueryClient) {
   }
   enterLaunchStage('load')
   const settled = loadFirstPage().then(() => waitForAppSettled(client, setLaunchShare))
-  await Promise.race([settled.catch(() => {}), wait(longestLoad)])
+  await Promise.race([settled.catch(() => {}), wait(longestLoadMs)])
   if (!getLaunchState().ready) changeLaunchState({ ready: true })
-  // In this order: a first tap may want them, while the worker fetches the whole app.
+  // The late parts load first, because a tap may need one at any moment and the service worker downloads the whole app.
   await loadLateParts()
   installWorker().catch(() => {})
 }

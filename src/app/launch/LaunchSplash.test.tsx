@@ -13,7 +13,7 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 const splash = (ready: boolean, progress = 0) => <LaunchSplash readProgress={() => progress} label="" ready={ready} />
-const wait = (time: number) => act(() => vi.advanceTimersByTime(time))
+const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms))
 
 test('the bar closes half of the way at each move', () => {
   expect([nextShown(0.1, 0.6), nextShown(0.35, 0.6), nextShown(0.595, 0.6), nextShown(0.6, 0.5)]).toEqual([

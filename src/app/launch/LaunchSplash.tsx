@@ -3,16 +3,16 @@ import { appVersion, brandInfo } from '@/core/android/platform'
 import { toPersianDigits } from '@/core/format/persian'
 import { BurningMark } from '@/ui/brand/BurningMark'
 import { markSplashDone } from '@/ui/env/splashDone'
-import { moveTime, nextShown, rollPercent, slideFill } from './splashMotion'
+import { moveMs, nextShown, rollPercent, slideFill } from './splashMotion'
 
 const percents = Array.from({ length: 101 }, (_, percent) => `${toPersianDigits(percent)}٪`)
 
-const tickTime = 150
-const leastMoveGap = 450
-const fullTime = 320
-const leastTime = 1200
-const leaveTime = 560
-const longestTime = 120_000
+const tickMs = 150
+const leastMoveGapMs = 450
+const fullMs = 320
+const leastShownMs = 1200
+const leaveMs = 560
+const longestWaitMs = 120_000
 
 const phaseClasses = {
   playing: 'study-splash',
@@ -26,7 +26,10 @@ interface LaunchSplashProps {
   ready: boolean
 }
 
-/** Every page holds this as it first draws, before any script runs; its looks are in splash.css, which stands in the page too. */
+/**
+ * The build renders this splash into every static page, so it shows before any script runs. Its styles are in
+ * splash.css, which is inlined in the page too.
+ */
 export function LaunchSplash({ readProgress, label, ready }: LaunchSplashProps) {
   const [phase, setPhase] = useState<keyof typeof phaseClasses | 'gone'>('playing')
   const bar = useRef<HTMLDivElement>(null)
@@ -42,7 +45,7 @@ export function LaunchSplash({ readProgress, label, ready }: LaunchSplashProps) 
     let fullAt = Number.POSITIVE_INFINITY
 
     const move = (now: number, forced: boolean) => {
-      if (!forced && now - movedAt < leastMoveGap) return
+      if (!forced && now - movedAt < leastMoveGapMs) return
       const next = forced ? 1 : nextShown(shown, progress())
       if (next === shown) return
       const percent = Math.round(next * 100)
@@ -53,22 +56,22 @@ export function LaunchSplash({ readProgress, label, ready }: LaunchSplashProps) 
       }
       shown = next
       movedAt = now
-      if (shown === 1) fullAt = now + moveTime
+      if (shown === 1) fullAt = now + moveMs
     }
 
     let leaving: ReturnType<typeof setTimeout> | undefined
     const tick = () => {
       const now = Date.now()
-      move(now, isReady() || now - start > longestTime)
+      move(now, isReady() || now - start > longestWaitMs)
       if (now < fullAt) return
       setPhase('full')
-      if (now < fullAt + fullTime || now < start + leastTime) return
+      if (now < fullAt + fullMs || now < start + leastShownMs) return
       clearInterval(ticking)
       setPhase('leaving')
       markSplashDone()
-      leaving = setTimeout(() => setPhase('gone'), leaveTime)
+      leaving = setTimeout(() => setPhase('gone'), leaveMs)
     }
-    const ticking = setInterval(tick, tickTime)
+    const ticking = setInterval(tick, tickMs)
     tick()
     return () => {
       clearInterval(ticking)

@@ -8,7 +8,7 @@ import {
 } from '@/core/launch/launchProgress'
 import { LaunchSplash } from './LaunchSplash'
 
-/** The splash, following the launch. It first draws what the static page holds. */
+/** Connects the splash to the launch state. Its first render matches the static page, so that it can be hydrated. */
 export function RunningSplash() {
   const state = useSyncExternalStore(subscribeLaunchState, getLaunchState, () => firstLaunchState)
   return (

@@ -1,12 +1,12 @@
 import { getWorkerRegistration } from '@/core/worker/registration'
 
-// What a start does about updates while the splash stands. There is nothing to update yet.
+// These are the update steps that run while the splash is shown. They do nothing yet.
 
 export async function runNativeLaunchUpdate() {}
 
 export async function runWebLaunchUpdate() {}
 
-/** The worker fetches what the next start needs without a network. Development has none. */
+/** Registers the service worker, which caches the app for offline starts. Development builds have no worker. */
 export async function installWorker() {
   if (import.meta.env.PROD && 'serviceWorker' in navigator) await getWorkerRegistration()
 }

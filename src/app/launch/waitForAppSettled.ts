@@ -1,10 +1,12 @@
 import type { QueryClient } from '@tanstack/react-query'
 import { wait } from '@/core/time/wait'
 
-const pollTime = 120
-const longestPolling = 5000
+const pollMs = 120
+const longestPollingMs = 5000
 
-/** Ends when the fonts are there, two frames were drawn and the server-state cache rests. */
+/**
+ * Resolves once the fonts have loaded, two frames have been painted, and queries have stopped fetching or timed out.
+ */
 export async function waitForAppSettled(client: QueryClient, onShare: (share: number) => void) {
   await Promise.all([document.fonts.ready.catch(() => {}), nextFrame().then(nextFrame)])
   onShare(0.35)
@@ -15,12 +17,12 @@ export async function waitForAppSettled(client: QueryClient, onShare: (share: nu
     const fetching = client.isFetching()
     onShare(0.35 + 0.65 * (count ? (count - fetching) / count : 1))
     restedPolls = fetching ? 0 : restedPolls + 1
-    if (restedPolls === 2 || Date.now() - start > longestPolling) return
-    await wait(pollTime)
+    if (restedPolls === 2 || Date.now() - start > longestPollingMs) return
+    await wait(pollMs)
   }
 }
 
-/** A page in the background draws no frames. */
+/** A page in the background gets no animation frames, so a timeout ends the wait there. */
 function nextFrame() {
   return Promise.race([new Promise<unknown>(resolve => requestAnimationFrame(resolve)), wait(100)])
 }

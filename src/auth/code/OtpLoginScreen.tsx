@@ -19,12 +19,12 @@ import { BaleDeliveryNotice } from './BaleDeliveryNotice'
 import { restartOtpAutofill, subscribeOtpAutofill } from './otpAutofill'
 import { extractOtpCode, otpLength } from './otpCode'
 import { useCodeSignIn } from './useCodeSignIn'
-import { resendWait, useResendTimer } from './useResendTimer'
+import { resendWaitSeconds, useResendTimer } from './useResendTimer'
 
 const formId = 'code-sign-in'
 
 /** The wait after which a student may want another way to the code. */
-const patience = 30
+const patienceSeconds = 30
 
 /** Signing in with the code that was sent to the number. */
 export const OtpLoginScreen = () => (
@@ -133,10 +133,10 @@ function OtpLogin() {
           />
         </form>
         <div className="min-h-6">{signIn.error && <FieldError>{signIn.error}</FieldError>}</div>
-        {(flow.baleDelivery === 'sent' || !flow.otpSent || resendWait - timer.left >= patience) && (
+        {(flow.baleDelivery === 'sent' || !flow.otpSent || resendWaitSeconds - timer.left >= patienceSeconds) && (
           <BaleDeliveryNotice delivery={flow.baleDelivery} loginUrl={flow.baleLoginUrl} />
         )}
-        <ResendCountdown left={timer.left} total={resendWait} busy={resending} onResend={resend} />
+        <ResendCountdown left={timer.left} total={resendWaitSeconds} busy={resending} onResend={resend} />
         {'clipboard' in navigator && 'readText' in navigator.clipboard && (
           <Button variant="secondary" size="lg" block icon={<Icon name="copy" size={18} />} onClick={paste}>
             چسباندن کد از پیامک

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useCountdown } from '@/economy/useCountdown'
 
 /** Seconds between two codes. */
-export const resendWait = 60
+export const resendWaitSeconds = 60
 
 /** Counts from a deadline, so that it is right after a look into the messages. */
 export function useResendTimer() {
@@ -12,4 +12,4 @@ export function useResendTimer() {
   return { left, restart: () => setDeadline(nextDeadline()) }
 }
 
-const nextDeadline = () => Date.now() + resendWait * 1000
+const nextDeadline = () => Date.now() + resendWaitSeconds * 1000

@@ -45,12 +45,12 @@ test('a picture that fails is asked for twice more, then a mark stands in its pl
   const { BookCover } = await import('./BookCover')
   render(<BookCover book={{ ...book, coverImage: '/books/a/cover' }} />)
   const addresses: (string | null)[] = []
-  for (const wait of [1200, 2400, 0]) {
+  for (const waitMs of [1200, 2400, 0]) {
     const image = screen.getByAltText(book.title)
     addresses.push(image.getAttribute('src')!.replace(/w=\d+/, 'w'))
     fireEvent.error(image)
     fireEvent.error(image)
-    act(() => vi.advanceTimersByTime(wait))
+    act(() => vi.advanceTimersByTime(waitMs))
   }
   expect(addresses).toEqual(['/books/a/cover?w', '/books/a/cover?w&try=1', '/books/a/cover?w&try=2'])
   expect(screen.getByRole('img', { name: book.title }).tagName).toBe('svg')

@@ -14,7 +14,10 @@ interface Opening {
   page: number | null
 }
 
-/** Opens and downloads books for all book pages, and goes on when the student leaves them. */
+/**
+ * Opens and downloads books for all book pages. It is mounted above them, so a download continues when the student
+ * leaves the page.
+ */
 export function BookReadingProvider({ children }: { children: ReactNode }) {
   const { entries, reload } = useOfflineFiles()
   const bookDownload = useBookDownload(reload)
@@ -22,13 +25,13 @@ export function BookReadingProvider({ children }: { children: ReactNode }) {
   const [openerBookId, setOpenerBookId] = useState<string | null>(null)
   const opener = useResourceOpener(() => showInReader(opening.current), reload)
 
-  /** The book whose download is to end in the reader. */
+  /** The book to open in the reader when its download finishes. */
   const waiting = useRef<{ entityId: number; opening: Opening }>(null)
   const [waitingBookId, setWaitingBookId] = useState<number | null>(null)
   const [failure, setFailure] = useState<BookDownloadError | null>(null)
 
   function open(next: Opening, entityId: number | undefined) {
-    // Another file may still be on its way: the student wants this one now.
+    // Another file may still be loading. It is cancelled, because the student wants this one now.
     if (opener.state.phase !== 'idle' && opening.current?.resource.id !== next.resource.id) opener.cancel()
     opening.current = next
     setOpenerBookId(next.book.id)
@@ -87,7 +90,7 @@ export function BookReadingProvider({ children }: { children: ReactNode }) {
   return <BookReadingContext value={value}>{children}</BookReadingContext>
 }
 
-/** Only over the page of its book: who has gone elsewhere is left there. */
+/** Opens the reader only if the book's page is still in the stack, so a student who has left isn't pulled back. */
 function showInReader(opening: Opening | null) {
   const { stack, openReaderAt } = useNavStack.getState()
   if (!opening || !stack.some(entry => entry.kind === 'book' && entry.book.id === opening.book.id)) return

@@ -18,7 +18,7 @@ let answer: (id: string) => Response
 
 beforeEach(async () => {
   for (const { id } of await listSavedFiles()) await deleteSavedFile(id)
-  // The test page's own blobs cannot be stored.
+  // The test environment's own Blob can't be stored in IndexedDB, so Node's is used.
   vi.stubGlobal('Blob', StorableBlob)
   requested = []
   answer = () => new Response('file')

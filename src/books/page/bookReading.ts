@@ -5,10 +5,10 @@ import type { OfflineFileEntry } from '@/library/data/offlineFiles'
 import type { BookDownloadError, BookDownloadProgress } from '@/library/data/useBookDownload'
 import type { OpenerState } from '@/library/data/useResource'
 
-/** How opening, or downloading, a book's files stands. */
+/** The progress of opening or downloading a book's files. */
 export interface HeroState {
   phase: 'idle' | 'downloading' | 'opening' | 'failed'
-  /** In bytes; the total is null while it is not known. */
+  /** Both sizes are in bytes. The total is null while it is unknown. */
   received: number
   total: number | null
   error: string | null
@@ -17,16 +17,16 @@ export interface HeroState {
 
 const idle: HeroState = { phase: 'idle', received: 0, total: null, error: null }
 
-/** What is read or downloaded at the moment; there is one of each for the whole app. */
+/** What is being opened and downloaded right now. The whole app has one opener and one download. */
 export interface ReadingState {
   opener: OpenerState
-  /** The book that the opener works for. */
+  /** The book that the opener's state belongs to. */
   openerBookId: string | null
   download: BookDownloadProgress | null
   downloadError: BookDownloadError | null
-  /** Its download is to end in the reader. */
+  /** The book to open in the reader when its download finishes. */
   waitingBookId: number | null
-  /** A download that was to end in the reader, and failed. */
+  /** The error of a failed download that should have opened the reader. */
   failure: BookDownloadError | null
 }
 
@@ -60,7 +60,7 @@ export interface BookReading {
   files: Record<string, OfflineFileEntry>
   /** Opens a file of the book in the reader, from the device or after its download. */
   openResource: (book: BookRecord, resource: CatalogResource, page: number | null) => void
-  /** The same for a book of several files, of which all are downloaded first. */
+  /** Like `openResource`, for a book of several files. If the file isn't saved yet, it downloads them all first. */
   openAfterDownload: (book: BookRecord, entity: CatalogBook, resource: CatalogResource, page: number | null) => void
   cancelReading: (entity: CatalogBook) => void
   download: (entity: CatalogBook) => void

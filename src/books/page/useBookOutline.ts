@@ -2,7 +2,7 @@ import { useLibraryBook } from '@/library/data/libraryQueries'
 import type { CatalogTopic } from '@/library/data/libraryRecords'
 import { type BookTopic, buildBookChapters } from '../progress/bookChapters'
 
-/** A book's topics and chapters; empty while there is no book. */
+/** Returns a book's topics and chapters. Both are empty until the book has loaded. */
 export function useBookOutline(ref: string | null) {
   const detail = useLibraryBook(ref)
   const topics = detail.book?.topics.map(toBookTopic) ?? []

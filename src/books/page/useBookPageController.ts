@@ -16,7 +16,7 @@ import { printedPageInVolume } from '../store/volumes'
 import { bookDownloadOf, readActionOf, useBookReading } from './bookReading'
 import { useBookOutline } from './useBookOutline'
 
-/** What a book page, its sections and the reader know of their book and can do with it. Each page has its own. */
+/** Returns a book's data and actions for its page, its sections and the reader. Each page calls it separately. */
 export function useBookPageController(book: BookRecord) {
   const entity = useLibraryBooks().books.find(known => bookRefOf(known) === book.id) ?? null
   const { topics, chapters } = useBookOutline(book.id)
@@ -50,7 +50,7 @@ export function useBookPageController(book: BookRecord) {
     heroAction: entity && readActionOf(reading.state, entity, book.id),
     heroDownload: entity && bookDownloadOf(reading.state, entity),
     cancelHero: () => entity && reading.cancelReading(entity),
-    // Absent for a book without files.
+    // These two are undefined for a book without files.
     downloadBook: hasFiles ? () => reading.download(entity) : undefined,
     removeBookDownload: hasFiles ? () => reading.removeDownload(entity) : undefined,
     cancelBookDownload: reading.cancelDownload,
@@ -70,7 +70,7 @@ export interface ResourceShelfSummary {
   label: string
   icon: (typeof shelfIcons)[number]
   tone: (typeof shelfTones)[number]
-  /** The topic of each of its resources; null for one of the whole book. */
+  /** The topic of each resource on the shelf, or null for a resource that covers the whole book. */
   topicIds: (string | null)[]
 }
 

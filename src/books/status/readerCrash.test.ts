@@ -26,15 +26,15 @@ async function openPage() {
 }
 
 test.each([
-  ['fresh', { age: 60_000 }, { bookId: 'bio', light: false }],
-  ['at its last moment', { age: 1_800_000 }, { bookId: 'bio', light: false }],
-  ['too old', { age: 1_800_001 }, null],
-  ['of the future', { age: -1 }, null],
-  ['of a light book', { age: 0, light: true }, { bookId: 'bio', light: true }],
-  ['unreadable', { age: 0, bookId: 3 }, null],
-])('a mark %s', async (_, { age, ...mark }, crash) => {
+  ['fresh', { ageMs: 60_000 }, { bookId: 'bio', light: false }],
+  ['at its last moment', { ageMs: 1_800_000 }, { bookId: 'bio', light: false }],
+  ['too old', { ageMs: 1_800_001 }, null],
+  ['of the future', { ageMs: -1 }, null],
+  ['of a light book', { ageMs: 0, light: true }, { bookId: 'bio', light: true }],
+  ['unreadable', { ageMs: 0, bookId: 3 }, null],
+])('a mark %s', async (_, { ageMs, ...mark }, crash) => {
   vi.useFakeTimers({ toFake: ['Date'], now: 1_800_000_000_000 })
-  leaveMark({ bookId: 'bio', at: Date.now() - age, light: false, ...mark })
+  leaveMark({ bookId: 'bio', at: Date.now() - ageMs, light: false, ...mark })
   const { takeReaderCrash, useReaderLightStore } = await openPage()
   expect(await takeReaderCrash()).toEqual(crash)
   expect(await takeReaderCrash()).toBeNull()

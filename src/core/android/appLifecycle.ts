@@ -2,26 +2,26 @@ import type { AppPlugin } from '@capacitor/app'
 import type { PluginListenerHandle } from '@capacitor/core'
 import { isNativePlatform } from './platform'
 
-// The life of the Android app. In a browser none of these events comes.
+// Lifecycle events of the Android app. None of them fires in a browser. Each `on…` function returns its cleanup.
 
-/** The app is in front again. */
+/** Calls the listener when the app returns to the foreground. */
 export const onAppResume = (listener: () => void) => listen(app => app.addListener('resume', listener))
 
-/** The app became active, or stopped being so. */
+/** Calls the listener when the app becomes active or inactive. */
 export const onAppActiveChange = (listener: (active: boolean) => void) =>
   listen(app => app.addListener('appStateChange', ({ isActive }) => listener(isActive)))
 
 export const onBackButton = (listener: () => void) => listen(app => app.addListener('backButton', listener))
 
-/** A link opened the app while it was running. */
+/** Calls the listener when a link opens the app while it is already running. */
 export const onAppLink = (listener: (address: string) => void) =>
   listen(app => app.addListener('appUrlOpen', ({ url }) => listener(url)))
 
 const takenLinkKey = 'velmor.launch-link'
 
 /**
- * The link that the app was started with. The shell names it to every page that is loaded meanwhile; only the first
- * takes it, or a link to a page of its own would load that page for ever.
+ * Returns the link that started the app, only once. Android reports the same link again after every page load, so it is
+ * remembered in sessionStorage; otherwise a link that needs a page load would reload that page for ever.
  */
 export async function takeLaunchLink(): Promise<string | null> {
   if (!isNativePlatform()) return null
@@ -37,7 +37,7 @@ export async function exitApp() {
   await App.exitApp()
 }
 
-/** Gives a function that stops listening, also when the shell has not answered yet. */
+/** Returns a cleanup that removes the listener. It is safe to call before the plugin has finished loading. */
 function listen(add: (app: AppPlugin) => Promise<PluginListenerHandle>): () => void {
   if (!isNativePlatform()) return () => {}
   const handle = import('@capacitor/app').then(({ App }) => add(App)).catch(() => null)

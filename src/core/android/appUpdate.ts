@@ -7,13 +7,13 @@ export interface DownloadProgress {
 }
 
 export interface AppUpdatePlugin {
-  /** The store that installed the app, and the package id of the installer. */
+  /** Returns the app store that installed the app, and the package id of the installer. */
   getInstallSource(): Promise<{ store: string | null; installer: string | null }>
-  /** Opens the store app on one of its links. */
+  /** Opens a store link in the store's own app. */
   openStore(options: { url: string }): Promise<void>
   /** Downloads an Android package and checks its SHA-256. Older shells lack it. */
   downloadUpdate(options: { url: string; sha256: string }): Promise<void>
-  /** Download, check and installer in one step, for the shells that lack `downloadUpdate`. */
+  /** Downloads, checks and opens the installer in one step, for shells that lack `downloadUpdate`. */
   downloadAndInstall(options: { url: string; sha256: string }): Promise<void>
   installDownloaded(): Promise<void>
   addListener(event: 'downloadProgress', listener: (progress: DownloadProgress) => void): Promise<PluginListenerHandle>

@@ -1,6 +1,6 @@
 import { isNativePlatform } from './platform'
 
-/** Takes the shell's own splash away; the page's splash stands behind it. */
+/** Hides Android's splash screen. It needs no fade, because the page's own splash is already behind it. */
 export async function hideNativeSplash() {
   if (!isNativePlatform()) return
   const { SplashScreen } = await import('@capacitor/splash-screen')

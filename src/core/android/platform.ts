@@ -26,7 +26,7 @@ export const supportChannels = [
   { id: 'bale', label: 'پیام‌رسان بله', value: brandInfo.baleLabel, href: brandInfo.bale, ltr: true },
 ]
 
-/** web, android or ios. */
+/** Returns 'web', 'android' or 'ios'. */
 export const platformName = () => Capacitor.getPlatform()
 
 /** True inside the native shell. */
@@ -34,7 +34,7 @@ export const isNativePlatform = () => Capacitor.isNativePlatform()
 
 export const isNativeAndroid = () => isNativePlatform() && platformName() === 'android'
 
-/** False on the first draw, so that it matches the static page. */
+/** Returns false on the first render, even on Android, so that the render matches the static HTML. */
 export function useIsNativeAndroid(): boolean {
   const [android, setAndroid] = useState(false)
   useEffect(() => setAndroid(isNativeAndroid()), [])
@@ -43,7 +43,7 @@ export function useIsNativeAndroid(): boolean {
 
 let installStore: Promise<InstallStore | null> | undefined
 
-/** The store that installed the app. */
+/** Returns the app store that installed the app, or null. The shell is asked once and the result is cached. */
 export function getInstallStore(): Promise<InstallStore | null> {
   installStore ??= askInstallStore()
   return installStore
@@ -80,7 +80,7 @@ async function findDistributionChannel(): Promise<DistributionChannel> {
   return 'direct'
 }
 
-/** False until the shell has answered. */
+/** Returns whether an app store installed the app. It is false until the shell has replied. */
 export function useInstalledFromStore(): boolean {
   const [installed, setInstalled] = useState(false)
   useEffect(() => {

@@ -1,6 +1,7 @@
 import { isNativePlatform } from './platform'
 
-// The shell's encrypted store. Outside the shell there is none: reads give nothing and removals do nothing.
+// The Android shell's encrypted storage. A browser has none: there, reads return null, removals do nothing and writes
+// throw.
 
 const loadPlugin = async () => (isNativePlatform() ? await import('@aparajita/capacitor-secure-storage') : null)
 

@@ -2,16 +2,16 @@ export const offlineText = 'به سرور وصل نشدیم؛ اینترنتت �
 const timeoutText = 'جواب سرور خیلی طول کشید؛ چند لحظه بعد دوباره امتحان کن.'
 const generalText = 'یه مشکلی پیش اومد؛ دوباره امتحان کن.'
 
-/** A failed call. `status` is 0 when no answer arrived; `message` is fit to show. */
+/** A failed API call. `status` is 0 when no response arrived. `message` can be shown to the student. */
 export class ApiError extends Error {
   override name = 'ApiError'
 
   constructor(
     readonly status: number,
-    /** The answer's body: parsed JSON, else its text, else null. */
+    /** The response body: parsed JSON, the raw text if it is not JSON, or null if it is empty. */
     readonly body: unknown,
     message: string,
-    /** Seconds that the server asks to wait. */
+    /** How many seconds the server asks us to wait, from its Retry-After header. */
     readonly retryAfter?: number,
     readonly requestId?: string,
   ) {
@@ -60,7 +60,7 @@ export function isAbortError(error: unknown): boolean {
   return name === 'AbortError' || name === 'TimeoutError'
 }
 
-/** The Persian text for any failure. */
+/** Returns a Persian message for any thrown value. */
 export function describeError(error: unknown, fallback = generalText): string {
   if (isAbortError(error)) return timeoutText
   if (isNetworkError(error)) return offlineText

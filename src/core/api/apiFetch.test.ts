@@ -16,7 +16,7 @@ test('six calls with an expired token share one refresh, and each is repeated on
   secrets.set('orvane.auth.refresh.v1', 'refresh-1')
   const page = await openPage({ native: true })
   const server = fakeServer(async ({ path, headers }) => {
-    // One refusal arrives when the refresh is long done.
+    // This call gets its 401 after the refresh has finished, and must not start a second one.
     if (path === '/api/v1/call/5') await new Promise(resolve => setTimeout(resolve, 30))
     if (path === '/api/v1/auth/refresh') {
       return { body: sessionOf('a', { access_token: 'access-2', refresh_token: 'refresh-2' }) }
@@ -46,7 +46,7 @@ test('a refresh decides what becomes of a refused call and of the session', asyn
   expect(await outcome(() => refusal)).toEqual({ ...ended, calls: 2, session: null })
   expect(await outcome(() => ({ status: 503 }))).toEqual(unclear)
   expect(await outcome(() => undefined)).toEqual(unclear)
-  // The page of a proxy, as during a deploy.
+  // A proxy replies with its own HTML error page, as it may during a deploy.
   expect(await outcome(() => ({ status: 404, body: '<html>' }))).toEqual(unclear)
 })
 

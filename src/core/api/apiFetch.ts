@@ -19,16 +19,16 @@ import { timeoutSignal } from './timeoutSignal'
 export interface ApiFetchOptions extends Omit<RequestInit, 'body' | 'credentials' | 'cache'> {
   /** Any JSON value. */
   body?: unknown
-  /** `public`: a 401 answer is the answer, and no reason to refresh the session. */
+  /** With `public`, a 401 is thrown like any other error and does not refresh the session. */
   auth?: 'required' | 'public'
-  /** False: no refresh and no repeat. */
+  /** When false, a 401 neither refreshes the session nor retries the call. */
   retryAuth?: boolean
   timeoutMs?: number
 }
 
 /**
- * Calls the API and gives the answer's body. Every failure is an `ApiError`, but for the caller's own cancellation.
- * An answer that carries a session is kept here.
+ * Calls the API and returns the response body. A failed request throws an `ApiError`, unless the caller aborted it:
+ * then the abort reason is thrown. If the response contains a session, that session is stored here.
  */
 export async function apiFetch(path: string, options: ApiFetchOptions = {}): Promise<unknown> {
   const { body, auth = 'required', retryAuth = true, timeoutMs = 45_000, ...init } = options
@@ -48,7 +48,7 @@ export async function apiFetch(path: string, options: ApiFetchOptions = {}): Pro
   }).catch(error => raiseLostCall(error, path, signal))
   reportApiSlow(path, performance.now() - startedAt)
   const answer = await readBody(response).catch(error => {
-    // A refusal whose text got lost on the way is still a refusal.
+    // If the body of an error response can't be read, its status is still reported instead of a network failure.
     if (!response.ok && !signal.aborted) return null
     return raiseLostCall(error, path, signal)
   })
@@ -70,7 +70,10 @@ export async function apiFetch(path: string, options: ApiFetchOptions = {}): Pro
   return stripSessionTokens(answer)
 }
 
-/** The authorised request as it is, for downloads and streams. It fails only when no answer arrives. */
+/**
+ * Sends an authorised request and returns the raw response, for downloads and streams. An error status does not throw;
+ * only a request that gets no response does. After a 401 it refreshes the session and retries once.
+ */
 export async function authedFetch(input: RequestInfo | URL, init: RequestInit = {}): Promise<Response> {
   const request = input instanceof Request ? input : null
   const method = (init.method ?? request?.method ?? 'GET').toUpperCase()
@@ -105,14 +108,20 @@ function authorize(headers: Headers, method: string, csrfAlways = false): Reques
   return { headers, credentials: 'include', cache: 'no-store' }
 }
 
-/** After a 401: true when the call may be sent again. */
+/**
+ * Handles a 401. Returns true if the session was refreshed and the call can be retried; if there is no session left,
+ * clears it and returns false.
+ */
 async function renewSession(refreshesBefore: number): Promise<boolean> {
   if (countRefreshes() !== refreshesBefore || (await refreshSession())) return true
   await clearSession()
   return false
 }
 
-/** No answer, or not all of it: the caller gave up, or time ran out, or the connection broke. */
+/**
+ * Throws for a call whose response is missing or incomplete: the abort reason if the caller cancelled it, or an
+ * `ApiError` with status 0 for a timeout or a broken connection.
+ */
 function raiseLostCall(error: unknown, path: string, signal: AbortSignal | null | undefined): never {
   if (signal?.aborted && signal.reason?.name !== 'TimeoutError') throw signal.reason ?? error
   reportApiFailure(path, 0)

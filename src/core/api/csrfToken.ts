@@ -1,5 +1,5 @@
-// The browser session's CSRF token, kept in a cookie from one page load to the next.
-// Where there is no page, as in the background worker, there is no token.
+// The browser session's CSRF token is kept in a cookie so that it survives page loads. Without a `document`, as in the
+// service worker, there is no token.
 
 const name = 'ovrn_csrf_bridge'
 

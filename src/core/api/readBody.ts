@@ -1,4 +1,4 @@
-/** An answer's body: parsed JSON, the text when it is no JSON, null when it is empty. */
+/** Returns the response body as parsed JSON, as raw text if it is not JSON, or null if it is empty. */
 export async function readBody(response: Response): Promise<unknown> {
   const text = await response.text()
   if (!text) return null

@@ -1,7 +1,7 @@
-/** A signal that fires after the given time, or with the caller's signal and its reason. */
-export function timeoutSignal(milliseconds: number, caller?: AbortSignal | null): AbortSignal {
+/** Returns a signal that aborts after the timeout, or earlier, with the caller's reason, if the caller's aborts. */
+export function timeoutSignal(timeoutMs: number, caller?: AbortSignal | null): AbortSignal {
   const source = new AbortController()
-  const timer = setTimeout(() => source.abort(new DOMException('timeout', 'TimeoutError')), milliseconds)
+  const timer = setTimeout(() => source.abort(new DOMException('timeout', 'TimeoutError')), timeoutMs)
   source.signal.addEventListener('abort', () => clearTimeout(timer))
   const follow = () => source.abort(caller?.reason)
   if (caller?.aborted) follow()

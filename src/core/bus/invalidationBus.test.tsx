@@ -19,7 +19,7 @@ beforeEach(() => {
 afterEach(() => otherWindow.close())
 
 test('changes of one turn arrive together, once for each source, and only our own are passed on', async () => {
-  // Recorded before anybody listens.
+  // This change is recorded before a handler is installed, and must still be delivered.
   notifyLocalChange('wallet')
   await Promise.resolve()
   const remove = install()

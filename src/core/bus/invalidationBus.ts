@@ -1,5 +1,5 @@
-// Carries the names of changed sections of server data to the one handler that refetches them,
-// and this window's own changes to the other windows.
+// Collects the names of the sections of server data that have changed, and passes them in batches to the one handler
+// that refetches them. Changes made in this window are also broadcast to the app's other windows.
 
 export const pulseSections = [
   'wallet',
@@ -34,7 +34,10 @@ export function notifyServerChange(sections: readonly PulseSection[]) {
   record('server', sections)
 }
 
-/** Installs the handler in place of any earlier one. Changes recorded before are delivered to it. */
+/**
+ * Installs the handler, replacing any earlier one, and returns its cleanup. Changes that were recorded while there was
+ * no handler are delivered to it.
+ */
 export function setSectionChangeHandler(next: SectionChangeHandler): () => void {
   handler = next
   if (!channel && typeof BroadcastChannel !== 'undefined') {

@@ -39,7 +39,7 @@ export const isFeatureEnabled = (flag: FeatureFlag): boolean => readValues(activ
 export const getAllFlags = () =>
   Object.fromEntries(featureFlags.map(flag => [flag, isFeatureEnabled(flag)])) as Record<FeatureFlag, boolean>
 
-/** The listener hears of every change of the flags that apply. */
+/** Calls the listener when the active scope or one of its flags changes. Returns its cleanup. */
 export const subscribeFlags = changes.subscribe
 
 export const getFlagScope = () => activeScope
@@ -59,7 +59,7 @@ export function storeFlags(scope: FlagScope, flags: Record<string, unknown>) {
   if (scope === activeScope && featureFlags.some(flag => before[flag] !== next[flag])) changes.emit()
 }
 
-/** Fetches the scope's flags; when that fails, the known values stay. */
+/** Fetches the scope's flags. Concurrent calls share one request, and a failure keeps the last known values. */
 export function fetchFeatureFlags(scope: FlagScope): Promise<void> {
   requests[scope] ??= requestFlags(scope)
     .catch(() => {})

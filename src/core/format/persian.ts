@@ -1,11 +1,11 @@
 const digits = '۰۱۲۳۴۵۶۷۸۹'
 
-/** Any value as text, its ASCII digits in Persian. */
+/** Converts the value to a string and replaces its ASCII digits with Persian ones. */
 export function toPersianDigits(value: unknown) {
   return String(value).replace(/[0-9]/g, digit => digits[Number(digit)]!)
 }
 
-/** A whole number, grouped in thousands. */
+/** Rounds to a whole number and formats it with Persian digits and thousands separators. */
 export function formatPersianNumber(value: number) {
   const grouped = String(Math.round(value)).replace(/\B(?=(\d{3})+$)/g, '٬')
   return toPersianDigits(grouped)

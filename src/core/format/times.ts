@@ -19,10 +19,10 @@ export function formatMinutesLong(minutes: number) {
   return total % 60 === 0 ? `${hours} ساعت` : `${hours} ساعت و ${rest} دقیقه`
 }
 
-/** Today with the time, yesterday, days or weeks ago, by the device's own midnights. */
+/** Formats an instant as today (with the time), yesterday, or days or weeks ago, in the device's time zone. */
 export function formatRelativeDay(instant: number | string, now = Date.now()) {
   const date = new Date(instant)
-  // Rounded, because a day on which the clocks change has 23 or 25 hours.
+  // The result is rounded because a day on which the clocks change has 23 or 25 hours.
   const days = Math.round((new Date(now).setHours(0, 0, 0, 0) - new Date(instant).setHours(0, 0, 0, 0)) / dayMs)
   if (days <= 0) return toPersianDigits(`امروز ${date.getHours()}:${String(date.getMinutes()).padStart(2, '0')}`)
   if (days === 1) return 'دیروز'
@@ -33,7 +33,7 @@ export function formatRelativeDay(instant: number | string, now = Date.now()) {
 
 let dayMonth: Intl.DateTimeFormat | undefined
 
-/** Day and month of the Persian solar calendar; empty when the platform has none. */
+/** Formats the day and month in the Persian calendar. Returns '' if the date is invalid or `Intl` fails. */
 export function formatPersianDayMonth(instant: number | string | Date) {
   try {
     dayMonth ??= new Intl.DateTimeFormat('fa-IR-u-ca-persian', { day: 'numeric', month: 'long' })

@@ -6,7 +6,7 @@ let drawers: typeof import('./drawerHistory')
 let closed: string[]
 const settle = () => vi.advanceTimersByTime(100)
 
-/** Opens a sheet that says when it is asked to close, and closes. */
+/** Opens a fake sheet. When it is asked to close, it adds its name to `closed` and unregisters itself. */
 function open(name: string) {
   const release = drawers.registerDrawerHistory(() => {
     closed.push(name)

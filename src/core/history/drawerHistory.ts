@@ -1,6 +1,6 @@
 import { drawerDepthOf, onHistoryMove, setSheetLayer, settleHistory, settleHistorySoon } from './pageHistory'
 
-/** The open sheets, and what else closes with Back, in the order they opened. */
+/** The open sheets, and anything else that the Back button closes, in the order they opened. */
 const openDrawers: { close: () => void }[] = []
 
 setSheetLayer({
@@ -10,7 +10,7 @@ setSheetLayer({
   },
 })
 
-/** Puts an open sheet on top, so that Back closes it. The returned function takes it off again. */
+/** Registers an open sheet as the top one, so that Back closes it. Returns a cleanup that unregisters it. */
 export function registerDrawerHistory(close: () => void): () => void {
   const drawer = { close }
   openDrawers.push(drawer)
@@ -24,15 +24,15 @@ export function registerDrawerHistory(close: () => void): () => void {
 
 export const openDrawerCount = () => openDrawers.length
 
-/** Asks the top sheet to close; false when there is none. */
+/** Asks the top sheet to close. Returns false when no sheet is open. */
 export function closeTopDrawer(): boolean {
   const top = openDrawers.pop()
   top?.close()
   return top !== undefined
 }
 
-/** Runs the function once the history entry of a closing sheet is gone, or after the wait. */
-export function afterDrawerBack(run: () => void, wait = 400) {
+/** Runs the callback once the history entry of a closing sheet is gone, or after `waitMs` at the latest. */
+export function afterDrawerBack(run: () => void, waitMs = 400) {
   const isDown = () => drawerDepthOf(history.state) <= openDrawers.length
   if (openDrawers.length === 0 && isDown()) {
     run()
@@ -43,7 +43,7 @@ export function afterDrawerBack(run: () => void, wait = 400) {
     stop()
     run()
   }
-  const timer = setTimeout(finish, wait)
+  const timer = setTimeout(finish, waitMs)
   const stop = onHistoryMove(() => {
     if (isDown()) finish()
   })

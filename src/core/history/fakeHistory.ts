@@ -3,7 +3,7 @@ import { vi } from 'vitest'
 const heard: EventListener[] = []
 const listen = window.addEventListener.bind(window)
 
-/** Leaves the modules of the page before, with what they listen to. */
+/** Simulates a page load: resets the modules and removes the popstate listeners that the old ones added. */
 export function loadPage() {
   vi.resetModules()
   for (const listener of heard.splice(0)) window.removeEventListener('popstate', listener)
@@ -13,7 +13,7 @@ export function loadPage() {
   })
 }
 
-/** Stands in for a browser tab's history, whose moves land later, as in a browser. */
+/** Replaces `history` and `location` with fakes. As in a browser, Back and Forward take effect asynchronously. */
 export function fakeHistory(address = '/', state: unknown = null) {
   const open = (to: string | URL) => new URL(to, 'http://app.test')
   const entries = [{ url: open(address), state }]
@@ -62,13 +62,13 @@ export function fakeHistory(address = '/', state: unknown = null) {
     },
   })
   return {
-    /** A tapped link or a typed fragment; the fragment that is shown already gets no second entry. */
+    /** Simulates a tapped link or a typed fragment. Following the current fragment adds no new entry. */
     follow(fragment: string) {
       if (entries[index]!.url.hash === fragment) history.replaceState(null, '')
       else write(index + 1, null, fragment)
       window.dispatchEvent(new PopStateEvent('popstate', { state: null }))
     },
-    /** The routes up to the entry shown; a sheet's entry has a star. */
+    /** Returns the routes of all entries up to the current one. A sheet's entry is marked with a star. */
     trail: () =>
       entries
         .slice(0, index + 1)

@@ -1,40 +1,45 @@
 import { createEmitter } from '../emitter'
 
 /**
- * The page's history as a row of open screens with the open sheets above them. Stack and sheets only say how many
- * they are; settleHistory brings the entries in line with them. A move of the history lands late, so there is one
- * at a time, and nothing is written before it has landed.
+ * Keeps the browser history in step with the UI: one entry for each open screen, then one for each open sheet. The
+ * navigation stack and the sheets only report how many are open, and `settleHistory` adds or removes entries to match.
+ * `history.go` is asynchronous, so only one move runs at a time and nothing is written until it has finished.
  */
 
 export interface HistoryLayer {
   count: () => number
-  /** Back has gone below the layer's newest entries: only so many stay open. */
+  /** Closes everything but the first `count` items, for example after Back has removed their entries. */
   cutTo: (count: number) => void
 }
 
 export interface ScreenLayer extends HistoryLayer {
-  /** The fragment route of the screen at a depth, counted from 1. */
+  /** Returns the fragment route of the screen at a depth, counted from 1. */
   routeAt: (depth: number) => string
-  /** A fragment that the stack did not write: somebody followed a link. */
+  /** Is called when the student follows a link to a fragment that the stack did not write. */
   openLink: (route: string) => void
 }
 
-/** What a history entry stands for; `screens` is null on an entry that the stack did not write. */
+/** How many screens and sheets are open at a history entry. `screens` is null if the stack did not write it. */
 interface Place {
   screens: number | null
   sheets: number
 }
 
-const landingLimit = 600
+/** How long to wait for the popstate event of our own move before giving up on it. */
+const landingLimitMs = 600
 const noScreens: ScreenLayer = { count: () => 1, cutTo: () => {}, routeAt: () => '', openLink: () => {} }
 
 let sheetLayer: HistoryLayer = { count: () => 0, cutTo: () => {} }
 let screenLayer = noScreens
-/** The stack writes the history only while the root page shows it. */
+/** Whether the root page is showing the navigation stack. Only then are the screens' entries written. */
 let screensShown = false
 
-/** What the entry shown stands for. After a followed link, which has no state: the one it was followed from. */
+/**
+ * The place of the current entry. The entry of a followed link has no state, so there this keeps the place that the
+ * link was followed from.
+ */
 let shown = placeOf(history.state)
+/** The target of our own move while that move is still in progress. */
 let awaited: Place | null = null
 let landingTimer = 0
 let settleTimer = 0
@@ -51,7 +56,7 @@ export function setScreenLayer(layer: ScreenLayer) {
   screenLayer = layer
 }
 
-/** The sheet depth that a history state carries. */
+/** Returns the number of open sheets that a history state records. */
 export function drawerDepthOf(state: unknown): number {
   const depth = (state as { studyDrawer?: unknown } | null)?.studyDrawer
   return typeof depth === 'number' ? depth : 0
@@ -69,13 +74,16 @@ function stateFor({ screens, sheets }: Place) {
 
 const isIdle = () => awaited === null && settleTimer === 0
 
-/** Runs the function now, or once the history stands still. */
+/** Runs the callback now, or as soon as no history move or update is pending. */
 export function whenDrawerHistoryIdle(run: () => void) {
   if (isIdle()) run()
   else waiting.push(run)
 }
 
-/** Called after every move of the history, its own and the student's, and after a change of the path. */
+/**
+ * Calls the listener after every history move, whether ours or the student's, and after a change of address. Returns
+ * its cleanup.
+ */
 export const onHistoryMove = moves.subscribe
 
 function tellMoved() {
@@ -86,15 +94,18 @@ function tellMoved() {
 function moveBack(steps: number, target: Place) {
   awaited = target
   landingTimer = window.setTimeout(() => {
-    // There was nothing to go back to: the entry shown now stands for the place instead.
+    // No popstate event came, so there was nothing to go back to. The current entry becomes the target instead.
     awaited = null
     history.replaceState(stateFor(target), '')
     settleHistory()
-  }, landingLimit)
+  }, landingLimitMs)
   history.go(-steps)
 }
 
-/** Settles on the next turn, when sheets that close together, or one that takes another's place, have all said so. */
+/**
+ * Runs `settleHistory` in the next task. By then, sheets that close together or replace one another have all registered
+ * or unregistered, and one update covers them all.
+ */
 export function settleHistorySoon() {
   settleTimer ||= window.setTimeout(settleHistory)
 }
@@ -114,19 +125,19 @@ export function settleHistory() {
   while (isIdle() && waiting.length > 0) waiting.shift()!()
 }
 
-/** False while the history has to move first. */
+/** Updates the screens' entries. Returns false if it had to start a move back, which must finish first. */
 function settleScreens(): boolean {
   const at = placeOf(history.state)
   const written = at.screens ?? 0
   const count = screenLayer.count()
   if (written > count) {
-    // Leaving a screen leaves the sheets over it.
+    // Closing a screen also closes the sheets over it.
     sheetLayer.cutTo(0)
     moveBack(written - count + at.sheets, { screens: count, sheets: 0 })
     return false
   }
   if (written < count && at.sheets > 0) {
-    // A screen opened from a sheet goes below the sheets that stay open.
+    // A new screen's entry belongs below those of the open sheets, so theirs are removed now and pushed again later.
     moveBack(at.sheets, { ...at, sheets: 0 })
     return false
   }
@@ -140,15 +151,15 @@ function settleScreens(): boolean {
   return true
 }
 
-/** The stack has changed. */
+/** Updates the history after the navigation stack has changed. */
 export function settleScreenHistory() {
   screensShown = isRootPath()
-  // A sheet that closes with the same press has not said so yet.
+  // A sheet that is closed by the same tap has not unregistered yet, so the update waits for it.
   if (drawerDepthOf(history.state) > 0) settleHistorySoon()
   else settleHistory()
 }
 
-/** Opens another page: writes its entry when the sheets of this one are gone. */
+/** Opens another page: closes this page's sheets, and calls `write` once their history entries are gone. */
 export function leavePage(write: () => void) {
   sheetLayer.cutTo(0)
   settleHistory()
@@ -158,7 +169,7 @@ export function leavePage(write: () => void) {
   })
 }
 
-/** Changes the address of the page shown; what its entry stands for stays. */
+/** Changes the URL of the current entry and keeps its state. */
 export function rewriteAddress(address: URL) {
   whenDrawerHistoryIdle(() => {
     history.replaceState(history.state, '', address)
@@ -166,13 +177,16 @@ export function rewriteAddress(address: URL) {
   })
 }
 
-/** The student went Back or Forward: what no longer has an entry closes. */
+/** Closes the sheets and screens that have no entry any more after the student went Back or Forward. */
 function followMove(at: Place) {
   sheetLayer.cutTo(at.sheets)
   if (screensShown && at.screens !== null && at.screens < screenLayer.count()) screenLayer.cutTo(at.screens)
 }
 
-/** The entry of a link goes again; the stack writes those of the screens that the link opens. */
+/**
+ * Removes the entry that the browser added for a followed link and passes the route on. The stack then writes its own
+ * entries for the screens that the link opens.
+ */
 function followLink(from: Place) {
   const route = location.hash
   sheetLayer.cutTo(0)
@@ -196,5 +210,5 @@ window.addEventListener('popstate', event => {
   settleHistory()
 })
 
-// After a reload the entries of sheets that are gone are still there.
+// A reload closes the sheets but keeps their history entries, so those have to be removed.
 if (drawerDepthOf(history.state) > 0) settleHistorySoon()

@@ -1,6 +1,6 @@
 /**
- * Other code may tidy the page's address without knowing the open screens. Then the entry goes on standing for what
- * it stood for, and the fragment keeps its route.
+ * Wraps `history.replaceState`, because other code may call it to tidy the URL without knowing about the open screens.
+ * Such a call keeps the entry's screen and sheet depths and its fragment route, so that Back still works.
  */
 export function guardReplaceState() {
   const replaceState = history.replaceState.bind(history)

@@ -2,10 +2,10 @@ import { useSyncExternalStore } from 'react'
 import { handOffOpenHash } from '../links/openHash'
 import { isRootPath, leavePage, onHistoryMove, rewriteAddress, whenDrawerHistoryIdle } from './pageHistory'
 
-/** The path of the page shown. */
+/** Returns the current path, and re-renders when it changes. */
 export const usePath = () => useSyncExternalStore(onHistoryMove, () => location.pathname)
 
-/** The query of the page shown, with its `?`, or empty. */
+/** Returns the current query string with its `?`, or an empty string. */
 export const useSearch = () => useSyncExternalStore(onHistoryMove, () => location.search)
 
 /** Opens a page of the app (`/profile/security`) or a screen of the root page (`/#/study`). */
@@ -15,7 +15,7 @@ export function openPath(address: string) {
   else leavePage(() => history.pushState(null, '', target))
 }
 
-/** As openPath, but in place of the page shown. On the same path it changes the query, and the open screens stay. */
+/** Like `openPath`, but replaces the current page. On the same path it changes the query and keeps the screens. */
 export function replacePath(address: string) {
   const target = new URL(address, location.href)
   if (target.pathname !== location.pathname) leavePage(() => history.replaceState(null, '', target))
@@ -31,7 +31,7 @@ export function loadPage(address: string) {
   whenDrawerHistoryIdle(() => location.assign(address))
 }
 
-/** Back to the page before; home when the app was opened on this one. */
+/** Goes back to the previous page, or to the home page if the app was opened on this one. */
 export function goBack() {
   const hasEarlier = window.navigation?.canGoBack ?? history.length > 1
   if (hasEarlier) whenDrawerHistoryIdle(() => history.back())

@@ -57,8 +57,8 @@ test.each([
   [0.5, -61_000, 'check', 0],
   [0.5, 60_000, 'check', 0],
   ['0.5', 0, 'check', 0],
-])('a page resumes from %s, written %i ms from now', async (value, at, stage, from) => {
-  resume(value, Date.now() + at)
+])('a page resumes from %s, written %i ms from now', async (value, offsetMs, stage, from) => {
+  resume(value, Date.now() + offsetMs)
   const { getLaunchState } = await load()
   expect(getLaunchState()).toMatchObject({ stage, from })
   expect(localStorage.length).toBe(0)

@@ -21,18 +21,22 @@ export interface LaunchState {
 }
 
 export const launchStageTargets: Record<LaunchStage, number> = { check: 0.15, download: 0.84, apply: 0.92, load: 1 }
+/** The time constant, in milliseconds, of the bar's approach to the target while a stage reports no share. */
 export const launchStageTimes: Record<LaunchStage, number> = { check: 900, download: 4000, apply: 600, load: 700 }
 
 const resumeKey = 'velmor.launch-resume:v1'
-const resumeLife = 60_000
+const resumeLifeMs = 60_000
 
 const resumeSchema = z.object({ value: z.number(), at: z.number() })
 
-/** The progress that a page had when an update reloaded it; good for one page and for a minute. */
+/**
+ * Returns the progress that was saved before an update reloaded the page, so that the bar does not jump back. The
+ * record can be read only once and expires after a minute.
+ */
 export function readLaunchResume(now = Date.now()): number | null {
   const record = readStored(resumeKey, resumeSchema)
   removeStored(resumeKey)
-  if (!record || record.at > now || now - record.at > resumeLife) return null
+  if (!record || record.at > now || now - record.at > resumeLifeMs) return null
   return clamp(record.value, 0, launchStageTargets.apply)
 }
 
@@ -40,7 +44,7 @@ export function saveLaunchResume(now = Date.now()) {
   writeStored(resumeKey, { value: launchProgressAt(state, now), at: now })
 }
 
-/** What this page was handed by the one before; the update steps end at once when there is something. */
+/** The progress saved by the previous page, or null. If there is one, the launch starts at the `load` stage. */
 export const launchResume = readLaunchResume()
 
 export const firstLaunchState: LaunchState = { stage: 'check', from: 0, startedAt: Date.now(), ready: false }
@@ -77,8 +81,8 @@ export function launchProgressAt(state: LaunchState, now: number): number {
   if (state.ready) return 1
   const way = Math.max(state.from, launchStageTargets[state.stage]) - state.from
   if (state.share !== undefined) return state.from + way * clamp(state.share)
-  const passed = Math.max(0, now - state.startedAt)
-  return state.from + way * (1 - Math.exp(-passed / launchStageTimes[state.stage])) * 0.9
+  const passedMs = Math.max(0, now - state.startedAt)
+  return state.from + way * (1 - Math.exp(-passedMs / launchStageTimes[state.stage])) * 0.9
 }
 
 export function launchLabel({ stage, note, bytes }: LaunchState): string {

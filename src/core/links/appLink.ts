@@ -2,12 +2,12 @@ import { settings } from '../settings'
 import { parseUrl } from './parseUrl'
 
 export type AppLinkTarget =
-  /** A fragment route of the root screen; empty for its start. */
+  /** A fragment route of the root screen. An empty hash means its start screen. */
   | { kind: 'hash'; hash: string }
-  /** A page of its own, with query and fragment. */
+  /** A separate page, with its query and fragment. */
   | { kind: 'page'; localUrl: string }
 
-/** Where a link to the app's web host leads inside the app; null for a link that is not the app's to open. */
+/** Returns where a link to the app's web host leads inside the app, or null if the app should not open it. */
 export function parseAppLink(link: string): AppLinkTarget | null {
   const url = parseUrl(link)
   if (url?.protocol !== 'https:' || url.host !== settings.webHost) return null

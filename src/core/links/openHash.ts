@@ -2,22 +2,22 @@ import { z } from 'zod'
 import { readStored, removeStored, writeStored } from '../storage/localStore'
 
 const storedKey = 'velmor.openHash'
-const lifetime = 30 * 60_000
+const lifetimeMs = 30 * 60_000
 const storedSchema = z.object({ hash: z.string(), at: z.number() })
 
 let waitingRoute: string | null = null
 
-/** Hands a fragment route to the root screen, which may not be there yet. */
+/** Passes a fragment route to the root screen. It is also stored, because that screen may not be mounted yet. */
 export function handOffOpenHash(route: string) {
   waitingRoute = route
   writeStored(storedKey, { hash: route, at: Date.now() })
   window.dispatchEvent(new Event('velmor:open-hash'))
 }
 
-/** The route that waits to be shown. It is given once. */
+/** Returns the pending route, or null, and clears it so that it is opened only once. */
 export function takeOpenHash(): string | null {
   const stored = readStored(storedKey, storedSchema)
-  const route = waitingRoute ?? (stored && Date.now() - stored.at < lifetime ? stored.hash : null)
+  const route = waitingRoute ?? (stored && Date.now() - stored.at < lifetimeMs ? stored.hash : null)
   waitingRoute = null
   removeStored(storedKey)
   return route

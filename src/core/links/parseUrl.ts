@@ -1,4 +1,4 @@
-/** An absolute address taken apart; null for a text that is none. Web views that students have lack `URL.canParse`. */
+/** Parses an absolute URL, or returns null if it is invalid. Students' older web views lack `URL.canParse`. */
 export function parseUrl(address: string): URL | null {
   try {
     return new URL(address)

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { withWebLock } from './webLock'
 
-/** Named locks as the platform has them: one holder, a queue that an abort leaves, and theft. */
+/** A fake of the Web Locks API: a lock has one holder, a waiting request can be aborted, and `steal` works. */
 function fakeLocks() {
   const held = new Map<string, { settled: Promise<unknown>; lose: (reason: unknown) => void }>()
   return {

@@ -1,8 +1,9 @@
 import { timeoutSignal } from '../api/timeoutSignal'
 
 /**
- * Runs the task while no other window of the app holds the named lock. A lock that is not free in time is taken
- * from its holder, whose task runs on: a task that has started always ends with its own outcome.
+ * Runs the task while holding the named lock, which all windows of the app share. If the lock is not free within
+ * `timeoutMs`, it is stolen. The previous holder's task keeps running, and its caller still gets that task's own result
+ * or error. Without the Web Locks API the task runs unlocked.
  */
 export async function withWebLock<T>(name: string, task: () => Promise<T>, timeoutMs: number): Promise<T> {
   if (!navigator.locks) return task()

@@ -4,7 +4,10 @@ type BookGate = (book: BookRecord) => boolean
 
 let isLocked: BookGate = () => false
 
-/** The books area says which books are not ready; asked about one, it also tells the student why. */
+/**
+ * Core can't import the books area, so that area registers its check here. The callback returns true for a book that
+ * can't be opened yet, and also shows the student why.
+ */
 export function registerBookGate(showBookLockNotice: BookGate) {
   isLocked = showBookLockNotice
 }

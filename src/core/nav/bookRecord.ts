@@ -1,4 +1,5 @@
-// A book as the screens use it. It stands here because the navigation stack carries it; the library makes it.
+// A book as the screens use it. The library builds these records; the type is in core because entries of the navigation
+// stack contain it.
 
 export type BookStatus = 'ready' | 'preparing' | 'updating'
 
@@ -11,11 +12,11 @@ export interface BookVolume {
   printedPageStart: number | null
   byteSize: number | null
   versionId: string | null
-  /** In a collection: the book that this volume stands for. */
+  /** In a collection, this is the id of the member book that the volume belongs to. */
   memberBookId: string | null
 }
 
-/** A place of the school system where the book is taught. */
+/** A grade and branch of the school system in which the book is taught. */
 export interface BookPlacement {
   gradeLevelId: number | null
   branchId: number | null
@@ -41,7 +42,7 @@ export interface BookRecord {
   rating: number
   resources: { notes: number; audio: number; video: number; pdf: number }
   streak: number
-  // Present in records made from the catalogue.
+  // The fields below are set in records that were built from the catalogue.
   entityId?: number
   coverImage?: string
   printedPageStart?: number | null

@@ -33,7 +33,7 @@ export type NavEntry =
       page: number | null
       resourceId?: string | null
       attachment?: NoteAttachment
-      /** Differs at every jump, so that a second one to the same page is one too. */
+      /** A counter that changes with every jump, so that the reader also reacts to a second jump to the same page. */
       jump?: number
     }
   | { kind: 'ai'; bookId: string | null }
@@ -47,7 +47,7 @@ export type NavEntry =
 export type NavKind = NavEntry['kind']
 export type EntryOf<Kind extends NavKind> = Extract<NavEntry, { kind: Kind }>
 
-/** The place of a reader as a query: `?r=<resource>&p=<page>`, without what is not set. */
+/** Builds the query for a reader position, `?r=<resource>&p=<page>`, leaving out what is not set. */
 export function readerQuery(resourceId: string | null, page: number | null): string {
   const query = new URLSearchParams()
   if (resourceId) query.set('r', resourceId)
@@ -55,7 +55,7 @@ export function readerQuery(resourceId: string | null, page: number | null): str
   return query.size > 0 ? `?${query}` : ''
 }
 
-/** The fragment route of the stack's top screen. */
+/** Returns the fragment route of the stack's top screen. */
 export function stackRoute(stack: readonly NavEntry[]): string {
   const top = stack.at(-1)
   switch (top?.kind) {

@@ -7,7 +7,7 @@ import { isBookLocked } from './bookGate'
 import type { BookRecord } from './bookRecord'
 import { type BookSection, type NavEntry, type NavKind, type NoteAttachment, stackRoute, type TabId } from './navEntry'
 
-/** The tutor beside the content of a wide screen, where it is no screen of the stack. */
+/** On a wide screen the tutor is docked beside the content, and is not an entry of the stack. */
 export interface ZerivuDock {
   docked: boolean
   open: boolean
@@ -17,20 +17,20 @@ export interface ZerivuDock {
 export interface NavStack {
   /** The screens, bottom first; never empty. */
   stack: NavEntry[]
-  /** The stack was set whole: show it without a transition. */
+  /** True when `initStack` replaced the whole stack, which is then shown without a transition. */
   instant: boolean
   dock: ZerivuDock
   initStack: (stack: NavEntry[]) => void
   setTab: (tab: TabId) => void
-  /** As setTab, but only between the bare tabs. */
+  /** Like `setTab`, but does nothing while a screen is open above the tabs. */
   swipeTab: (tab: TabId) => void
-  /** The openers answer false when the screen was refused. */
+  /** This and the other `open…` actions that return a boolean return false if the screen may not be opened. */
   openBook: (book: BookRecord) => boolean
   openBookSection: (section: BookSection, chapterId?: string | null) => void
   openReader: (book: BookRecord, page?: number | null) => boolean
   openAttachment: (book: BookRecord, attachment: NoteAttachment) => boolean
   replaceReaderBook: (book: BookRecord) => boolean
-  /** Shows a place in the reader: in the open one when there is one. */
+  /** Shows a position in the reader, reusing the open reader if there is one. */
   openReaderAt: (book: BookRecord, place: { page: number | null; resourceId: string | null }) => boolean
   openAi: (bookId: string | null) => void
   closeAi: () => void
@@ -42,7 +42,7 @@ export interface NavStack {
   openMemory: () => boolean
   openDuels: () => boolean
   openDuel: (id: string) => boolean
-  /** Back to the last screen of that kind; false when there is none. */
+  /** Goes back to the topmost screen of that kind. Returns false if there is none. */
   returnTo: (kind: NavKind) => boolean
   back: () => void
   _truncateTo: (depth: number) => void
@@ -53,7 +53,7 @@ const closedDock: ZerivuDock = { docked: false, open: false, bookId: null }
 let jumps = 0
 
 export const useNavStack = create<NavStack>()((set, get) => {
-  /** The history follows the stack. */
+  /** Sets the stack and updates the browser history to match. */
   const show = (stack: NavEntry[], change: Partial<NavStack> = {}) => {
     set({ stack, instant: false, ...change })
     settleScreenHistory()
@@ -167,7 +167,7 @@ guardReplaceState()
 
 export const selectCurrentTab = ({ stack: [bottom] }: NavStack): TabId => (bottom?.kind === 'tab' ? bottom.tab : 'home')
 
-/** Of the uppermost book page: a collection's page may lie under that of one of its books. */
+/** Selects the book of the topmost book page. There can be two: a collection's, and above it one of its books'. */
 export const selectOpenBook = ({ stack }: NavStack) => stack.findLast(entry => entry.kind === 'book')?.book ?? null
 
 const openReader = ({ stack }: NavStack) => stack.find(entry => entry.kind === 'reader')

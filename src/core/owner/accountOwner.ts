@@ -6,7 +6,7 @@ import { wipeAndReleaseOwner, wipeLocalData } from './wipe'
 
 // The device keeps the data of one student at a time: the account owner.
 
-/** Stands for the user of a page that signed out; no user id equals it. */
+/** The value of `claimedUser` after this page has signed out. It is a symbol so that no user id can equal it. */
 const signedOutMark = Symbol('signed out')
 
 let claimedUser: string | typeof signedOutMark | null = null
@@ -20,29 +20,29 @@ function createClaim() {
   return { promise, resolve }
 }
 
-/** The stored owner; empty after a sign-out, null on a new device. */
+/** Returns the stored owner's user id. It is an empty string after a sign-out, and null on a new device. */
 export const getAccountOwner = () => readText(accountOwnerKey)
 
 /** Resolves once this page has claimed a signed-in student. After a sign-out it waits for the next one. */
 export const whenSessionClaimed = () => claim.promise
 
-/** True while the data on the device is that of this page's student. */
+/** Returns true while the student who is signed in on this page owns the data on the device. */
 export const isOwnerSignedIn = () => typeof claimedUser === 'string' && claimedUser === getAccountOwner()
 
-// When the student has signed out, here or in another window, the page lives on until it is loaded anew. What its stores
-// write meanwhile, as while it is hidden, would fall to the next student.
+// After a sign-out, here or in another window, this page keeps running until it is reloaded. Its stores may still save,
+// for example when the page is hidden, and the next student would inherit that data. So those writes are blocked.
 refuseWrites(key => {
   if (claimedUser === null || deviceKeptKeys.has(key)) return false
   const owner = getAccountOwner()
   return owner !== null && owner !== claimedUser
 })
 
-/** True when this page has belonged to someone else, or has signed out. */
+/** Returns true if this page was claimed by a different student, or has signed out. */
 export const isForeignToPage = (userId: string) => claimedUser !== null && claimedUser !== userId
 
 /**
- * Every session passes here before it is used. When the device or the page holds another student's data,
- * the page reloads and the call never completes.
+ * Must be called with every session before it is used. If the device or this page holds another student's data, the
+ * page reloads and the returned promise never settles.
  */
 export async function claimAccountOwner(session: { user?: { id?: string } }) {
   const userId = session.user?.id
@@ -63,7 +63,7 @@ export function markSignedOut() {
   claim = createClaim()
 }
 
-/** Makes the student the owner of the device, which is emptied first when it holds someone else's data. */
+/** Makes the student the owner of the device, wiping it first if it holds someone else's data. */
 export async function checkDeviceOwner(userId: string): Promise<'same' | 'wiped'> {
   const stored = getAccountOwner()
   if (!userId || stored === userId) return 'same'
@@ -74,7 +74,7 @@ export async function checkDeviceOwner(userId: string): Promise<'same' | 'wiped'
   return isForeign ? 'wiped' : 'same'
 }
 
-/** Before the owner had a key of its own, the shelf recorded it. */
+/** Older versions had no owner key and recorded the owner in the shelf's stored state. */
 const readShelfOwner = () =>
   readStored('study-shelf', z.object({ state: z.object({ owner: z.string() }) }))?.state.owner ?? null
 

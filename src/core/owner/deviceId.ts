@@ -3,7 +3,7 @@ import { readText, writeText } from '../storage/localStore'
 
 const key = 'orvane-study-device-id'
 
-/** The id by which the server knows this device; it stays through sign-outs. */
+/** Returns the id by which the server knows this device, creating it on first use. It survives sign-outs. */
 export function getStudyDeviceId(): string {
   const stored = readText(key)
   if (stored) return stored

@@ -97,7 +97,7 @@ test('a wipe takes what its scopes name; without scopes all but what belongs to 
   expect(Object.keys(localStorage).sort()).toEqual(['anything', 'study-shelf', 'study-theme', 'velmor.flags.device.v1'])
   expect(Object.keys(sessionStorage)).toEqual(['study-quiet-reload-at'])
   expect(deleted).toEqual([])
-  // A store of this page that still holds the old balance.
+  // A store that still has the old balance in memory must not write it back after the wipe.
   expect([writeText('velmor-wallet', 'x'), writeText('study-shelf', 'x')]).toEqual([false, true])
 
   await page.wipeLocalData()

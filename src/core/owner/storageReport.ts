@@ -2,7 +2,7 @@ import { openExistingDatabase } from '../storage/databases'
 import { getAccountOwner } from './accountOwner'
 import { deviceKeptKeys } from './keptKeys'
 
-/** What the device holds, as the server is told after a command. */
+/** A summary of what the device stores. It is sent to the server after one of the server's commands has run. */
 export interface StorageReport {
   owner: string | null
   local_storage: { key: string; bytes: number; device: boolean }[]
@@ -60,7 +60,7 @@ async function countRecords(name: string): Promise<Record<string, number>> {
   }
 }
 
-// The platform may lack any of these; the report then says less.
+// A browser may lack any of the storage APIs. The report then uses the fallback value instead of failing.
 async function orElse<T>(missing: T, read: () => T | Promise<T>): Promise<T> {
   try {
     return await read()

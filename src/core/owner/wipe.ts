@@ -51,7 +51,7 @@ export async function runPreLogoutHooks() {
   for (const hook of preLogoutHooks) await quietly(hook)
 }
 
-/** Removes the student's data from the device: of these scopes, or all of it. */
+/** Removes the student's data in the given scopes from the device, or all of it if no scope is given. */
 export async function wipeLocalData(scopes: readonly WipeScope[] = []) {
   const selected = new Set(scopes.length ? scopes : wipeScopes)
   await Promise.all([...selected].flatMap(databasesOf).map(clearDatabase))
@@ -61,14 +61,15 @@ export async function wipeLocalData(scopes: readonly WipeScope[] = []) {
   const prefixes = [...selected].flatMap(scope => keyPrefixScopes[scope] ?? [])
   const isSelected = (key: string) => prefixes.some(prefix => key.startsWith(prefix))
   const isGone = (key: string) => !deviceKeptKeys.has(key) && (!scopes.length || isSelected(key))
-  // The page is loaded anew after a wipe. Until then its stores hold what is removed here, and would write it back.
+  // The page reloads after a wipe. Until then its stores still have the removed data in memory and would write it back,
+  // so writes to these keys are blocked.
   refuseWrites(isGone)
   await quietly(() => removeKeys(localStorage, isGone))
-  // Onboarding keeps its draft in the window's own store.
+  // Onboarding keeps its draft in sessionStorage.
   await quietly(() => removeKeys(sessionStorage, isSelected))
 }
 
-/** Removes everything, and leaves the device to whoever signs in next. */
+/** Wipes everything and clears the owner, so that whoever signs in next can claim the device. */
 export async function wipeAndReleaseOwner() {
   await wipeLocalData()
   writeText(accountOwnerKey, '')

@@ -4,7 +4,10 @@ import { readBody } from '../api/readBody'
 import { timeoutSignal } from '../api/timeoutSignal'
 import { isPassingStatus, TransientAuthError } from './transientAuthError'
 
-/** A call about the session itself. It fails only when the server could not tell. */
+/**
+ * Calls a session endpoint, without the refresh and retry of `apiFetch`. A refusal such as 401 is returned. It throws
+ * `TransientAuthError` only when the outcome is unknown: after a network failure, a timeout, 408, 429 or 5xx.
+ */
 export async function authCall(path: string, method = 'GET', headers: HeadersInit = {}, body?: string) {
   try {
     const response = await fetch(apiBaseUrl + path, {

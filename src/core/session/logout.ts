@@ -12,17 +12,20 @@ type UnsentCount = () => number | Promise<number>
 
 const unsentCounts = new Set<UnsentCount>()
 
-/** An area tells how many of its events the server lacks, after one more try to send them. */
+/**
+ * Registers a callback that returns how many of an area's events have not reached the server. The callback may try to
+ * send them first. Returns its cleanup.
+ */
 export function registerUnsentCount(count: UnsentCount): () => void {
   unsentCounts.add(count)
   return () => unsentCounts.delete(count)
 }
 
-/** What a sign-out would lose: ask the student once more when it is not 0. */
+/** Counts the events that a sign-out would lose. If there are any, the student should be asked to confirm. */
 export async function countUnsentEvents(): Promise<number> {
   let unsent = 0
   for (const count of unsentCounts) {
-    // An area that cannot tell must not keep the student signed in.
+    // A callback that throws counts as 0, so that it can't prevent the sign-out.
     try {
       unsent += await count()
     } catch {}
@@ -30,11 +33,11 @@ export async function countUnsentEvents(): Promise<number> {
   return unsent
 }
 
-/** Signs out on this device in every case; a failure of the server's part is raised afterwards. */
+/** Always signs out on this device. If the server call fails, its error is thrown after the local sign-out. */
 export async function logout() {
   trackEvent('logout')
   await runPreLogoutHooks()
-  // Remembered first: the page may be closed before the answer comes.
+  // The sign-out is recorded before the request, because the page may be closed before the response arrives.
   if (!isNativePlatform()) rememberPendingLogout()
   try {
     const answer = await apiFetch('/api/v1/auth/logout', { method: 'POST' })
@@ -44,7 +47,7 @@ export async function logout() {
     throw error
   } finally {
     await clearSession()
-    // First: what still arrives for the student must not be kept on the emptied device.
+    // This comes before the wipe, so that a late response for this student is not stored on the emptied device.
     markSignedOut()
     await wipeAndReleaseOwner()
   }
@@ -52,12 +55,16 @@ export async function logout() {
 
 let opensSignIn = false
 
-/** True from the press until the sign-in page is there: no guard has to send the student to it. */
+/**
+ * Returns true from the start of `logoutToSignIn` until the sign-in page opens. The route guards check it so that they
+ * don't redirect there too.
+ */
 export const isOpeningSignIn = () => opensSignIn
 
 /**
- * Signs out and opens the sign-in page. It is loaded afresh, because a page that signed out takes no new session: the
- * next sign-in would reload it half-way. Only where nothing could load it offline is it a mere change of route.
+ * Signs out and opens the sign-in page with a full page load. A page that has signed out accepts no new session, so it
+ * would otherwise reload in the middle of the next sign-in. The exception is an offline browser without a service
+ * worker: a page load would fail there, so only the route changes.
  */
 export async function logoutToSignIn(returnTo = '/') {
   const address = `/auth/mobile?returnTo=${encodeURIComponent(returnTo)}`

@@ -46,8 +46,8 @@ export const sessionSchema = z.object({
   signup_gift: signupGiftSchema.nullish().catch(null),
 })
 
-/** What sign-in, the session check and the account calls answer. */
+/** The response of sign-in, of the session check and of the account calls. */
 export type Session = z.infer<typeof sessionSchema> & {
-  /** Set when the session was built from the device's snapshot, the server being out of reach. */
+  /** This is set when the server was unreachable and the session was built from the device's snapshot. */
   offline?: true
 }

@@ -8,7 +8,7 @@ const leaseMs = 15_000
 const longestWaitMs = 20_000
 const pauseMs = 75
 
-/** Lets one window of the app refresh at a time. */
+/** Runs the task under a lock, so that only one window of the app refreshes the session at a time. */
 export async function withRefreshLock<T>(task: () => Promise<T>): Promise<T> {
   if (navigator.locks) return await navigator.locks.request('orvane-auth-refresh', task)
   const lease = await takeLease()
@@ -19,7 +19,10 @@ export async function withRefreshLock<T>(task: () => Promise<T>): Promise<T> {
   }
 }
 
-/** Where named locks are missing, a stored lease stands in. Null when none could be had: the refresh then goes ahead. */
+/**
+ * Takes a lease in localStorage, as a fallback for browsers without Web Locks. Returns null if it can't be stored or is
+ * not free in time; the refresh then goes ahead without it.
+ */
 async function takeLease(): Promise<string | null> {
   const owner = randomId()
   const deadline = Date.now() + longestWaitMs

@@ -43,7 +43,7 @@ test('a sign-out that never reached the server is finished by the next page', as
   await expect(page.logout()).rejects.toMatchObject({ status: 0 })
   expect(readCsrfToken()).toBe(null)
 
-  // The server's cookie still stands.
+  // The server's session cookie is still valid at this point.
   const offline = await openPage()
   expect(await offline.loadSession()).toBe(null)
   const online = await openPage()
@@ -52,7 +52,7 @@ test('a sign-out that never reached the server is finished by the next page', as
   expect(server.sent()).toEqual(['GET /api/v1/auth/session', 'POST /api/v1/auth/logout'])
   expect(server.calls[1]!.headers.get('X-CSRF-Token')).toBe('csrf-of-a')
 
-  // Confirmed: from now on a session is a session again.
+  // The server has confirmed the sign-out, so the next session that it returns is accepted again.
   expect(await online.loadSession()).toMatchObject({ user: { id: 'a' } })
 })
 
@@ -109,7 +109,7 @@ test('without named locks a stored lease lets one window refresh at a time', asy
   try {
     storeCsrfToken('csrf')
     const lease = 'orvane.auth.refresh.lock.v1'
-    // A window that was closed while it refreshed.
+    // This lease was left behind by a window that was closed in the middle of a refresh.
     localStorage.setItem(lease, JSON.stringify({ owner: 'closed', expiresAt: Date.now() + 3000 }))
     const page = await openPage()
     const server = fakeServer(() => {

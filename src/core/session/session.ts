@@ -32,14 +32,18 @@ const tokensSchema = z.object({ access_token: tokenSchema, refresh_token: tokenS
 let accessToken: string | null = null
 let running: Promise<Session | null> | null = null
 let refreshes = 0
+/** Counts the calls of `clearSession`, so that a request can detect a sign-out that happened while it was in flight. */
 let clearings = 0
 
 export const getAccessToken = () => accessToken
 
-/** Refreshes of this page so far. A call that was refused, and had been sent before the last one, needs no other. */
+/**
+ * Returns how many refreshes have succeeded on this page. If the count changed while a call was in flight, a 401 for
+ * that call needs only a retry, not another refresh.
+ */
 export const countRefreshes = () => refreshes
 
-/** One refresh at a time, shared by all who ask meanwhile. Null when there is no session to refresh. */
+/** Refreshes the session. Concurrent callers share one request. Resolves to null if there is no session. */
 export function refreshSession(): Promise<Session | null> {
   running ??= refreshForPage().finally(() => {
     running = null
@@ -49,7 +53,8 @@ export function refreshSession(): Promise<Session | null> {
 
 async function refreshForPage() {
   const session = await withRefreshLock(requestRefresh)
-  // Another window let someone else in. What this page still has to send is not theirs: it reloads here.
+  // Someone else has signed in from another window. This page's unsent data must not go out under their session, so
+  // `claimAccountOwner` reloads the page and never returns.
   if (session && isForeignToPage(session.user.id)) await claimAccountOwner(session)
   if (session) refreshes++
   return session
@@ -64,12 +69,13 @@ async function requestRefresh(): Promise<Session | null> {
   const headers = { 'Content-Type': 'application/json', ...(!native && { 'X-CSRF-Token': token }) }
   const sent = JSON.stringify(native ? { refresh_token: token } : {})
   const { ok, body } = await authCall('/api/v1/auth/refresh', 'POST', headers, sent)
-  // Only the API itself ends a session, not the page of a proxy in between.
+  // A body that is not a JSON object comes from a proxy, not from the API, and must not end the session.
   if (!isRecord(body)) throw new TransientAuthError()
-  // An answer that comes after a sign-out must not bring the session back.
+  // A response that arrives after a sign-out must not bring the session back.
   if (!ok || !isRecord(body.user) || !body.user.id || clearings !== clearingsBefore) return null
 
-  // The tokens are kept before the rest is read: the old ones no longer serve.
+  // The new tokens are saved before the rest is parsed. The old ones are no longer valid, so a parse error must not
+  // lose the new ones.
   const tokens = tokensSchema.parse(body)
   if (native) {
     if (!tokens.refresh_token) return null
@@ -81,7 +87,10 @@ async function requestRefresh(): Promise<Session | null> {
   return sessionSchema.parse(body)
 }
 
-/** What the session query loads: the session without its tokens, the device's snapshot when offline, or null. */
+/**
+ * Loads the session for the session query. Returns it without the shell's tokens, or the device's snapshot if the
+ * server is unreachable, or null if nobody is signed in.
+ */
 export async function loadSession(): Promise<Session | null> {
   if (isLogoutPending()) {
     await finishPendingLogout()
@@ -113,7 +122,7 @@ async function checkSession(): Promise<Session | null> {
   return sessionSchema.parse(body)
 }
 
-/** Keeps what a sign-in or another answer with a session carries. */
+/** Stores the tokens and the snapshot of a session from a sign-in or another response, and claims the device. */
 export async function storeSession(session: Session): Promise<Session> {
   if (isNativePlatform()) {
     if (session.refresh_token) await writeSecret(refreshTokenKey, session.refresh_token)
@@ -127,7 +136,7 @@ export async function storeSession(session: Session): Promise<Session> {
   return session
 }
 
-/** The shell's tokens stay in this file's hands. */
+/** Returns the session without the shell's tokens, so that they never reach screens or the query cache. */
 export function stripSessionTokens<T extends object>(session: T): T {
   if (!isNativePlatform()) return session
   const stripped: T & { [token in 'access_token' | 'refresh_token' | 'token_type']?: unknown } = { ...session }
@@ -137,7 +146,7 @@ export function stripSessionTokens<T extends object>(session: T): T {
   return stripped
 }
 
-/** What an offline start shows; call it whenever the cached session changes. */
+/** Saves the snapshot that an offline start uses. Call it whenever the cached session changes. */
 export function saveSessionSnapshot({ user, onboarding_required, password_enabled }: Session) {
   writeStored(snapshotKey, { user, onboarding_required, password_enabled, saved_at: Date.now() })
 }

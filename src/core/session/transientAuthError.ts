@@ -1,4 +1,4 @@
-/** The server could not tell whether the student is signed in; the session stays. */
+/** Thrown when the server could not confirm whether the student is signed in. The session is kept. */
 export class TransientAuthError extends Error {
   override name = 'TransientAuthError'
 
@@ -7,5 +7,5 @@ export class TransientAuthError extends Error {
   }
 }
 
-/** Statuses that say nothing about the session. */
+/** Returns true for temporary failures, which say nothing about whether the session is valid. */
 export const isPassingStatus = (status: number) => status === 408 || status === 429 || status >= 500

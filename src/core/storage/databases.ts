@@ -24,7 +24,7 @@ interface DatabaseOptions<Schema extends DBSchema> {
   version: number
   /** Creates the stores that are missing. */
   upgrade: (database: IDBPDatabase<Schema>) => void
-  /** The connection is gone, because a newer version of the app needs the database or the browser dropped it. */
+  /** Is called when the connection closes, because a newer app version needs the database or the browser dropped it. */
   onClosed: () => void
 }
 

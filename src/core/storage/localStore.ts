@@ -1,11 +1,11 @@
 import type { z } from 'zod'
 
-// The device's key-value store. It may be full, switched off or missing, and what it holds may be old or broken:
-// a failed read is nothing, a failed write changes nothing.
+// Safe wrappers around localStorage, which may be full, disabled or missing, and may hold old or broken values. Nothing
+// here throws for that: a failed read returns null, and a failed write returns false.
 
 const refusals: ((key: string) => boolean)[] = []
 
-/** Names keys that this page writes no more, until it is loaded anew. */
+/** Blocks writes to the keys that match the predicate, until the page is reloaded. */
 export function refuseWrites(isRefused: (key: string) => boolean) {
   refusals.push(isRefused)
 }
@@ -18,7 +18,7 @@ export function readText(key: string): string | null {
   }
 }
 
-/** True when the text was stored. */
+/** Returns true if the text was stored. */
 export function writeText(key: string, text: string): boolean {
   if (refusals.some(isRefused => isRefused(key))) return false
   try {
@@ -29,7 +29,7 @@ export function writeText(key: string, text: string): boolean {
   }
 }
 
-/** The stored JSON value as the schema reads it, or null. */
+/** Returns the stored JSON value parsed with the schema, or null if it is missing or invalid. */
 export function readStored<Schema extends z.ZodType>(key: string, schema: Schema): z.output<Schema> | null {
   try {
     return schema.parse(JSON.parse(localStorage.getItem(key) ?? 'null'))
@@ -38,7 +38,7 @@ export function readStored<Schema extends z.ZodType>(key: string, schema: Schema
   }
 }
 
-/** True when the value was stored. */
+/** Stores the value as JSON. Returns true if it was stored. */
 export const writeStored = (key: string, value: unknown): boolean => writeText(key, JSON.stringify(value))
 
 export function removeStored(key: string) {

@@ -1,7 +1,10 @@
 import { z } from 'zod'
 import { readStored, removeStored, writeStored } from './localStore'
 
-/** Where a store keeps its state on the device: as `{state: …}`, taken back only as the schema reads it. */
+/**
+ * Returns a storage for zustand's `persist`. The state is saved in localStorage as `{state: …}`, and is restored only
+ * if it passes the schema.
+ */
 export function stateStorage<Schema extends z.ZodType>(schema: Schema) {
   const record = z.object({ state: schema })
   return { getItem: (key: string) => readStored(key, record), setItem: writeStored, removeItem: removeStored }

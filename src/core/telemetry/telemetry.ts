@@ -2,7 +2,7 @@
 
 export function trackEvent(_name: string) {}
 
-/** An event that also marks the student's session as worth a look. */
+/** Tracks an event that also marks the student's session as worth reviewing. */
 export function trackImportantEvent(_name: string) {}
 
 export function setTelemetryTag(_key: string, _value: string) {}

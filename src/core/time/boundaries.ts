@@ -3,34 +3,34 @@ import { createEmitter } from '../emitter'
 
 const minuteMs = 60_000
 const dayMs = 86_400_000
-/** Iran keeps this distance to UTC all year. */
+/** Tehran's offset from UTC. It is the same all year, because Iran has no daylight saving time. */
 const tehranOffsetMs = 12_600_000
 
-/** The instant at which the Tehran day of `now` began. */
+/** Returns the instant at which the Tehran day that contains `now` began. */
 export const startOfTehranDay = (now: number) => startOfPeriod(now, dayMs, tehranOffsetMs)
 
-/** Calls back at every midnight in Tehran, or as soon as the page is seen again after one. */
+/** Calls the listener at every midnight in Tehran, or when the page becomes visible after it missed one. */
 export const subscribeDayChange = createBoundary(dayMs, tehranOffsetMs)
 
-/** Calls back at every full minute, or as soon as the page is seen again after one. */
+/** Calls the listener at every full minute, or when the page becomes visible after it missed one. */
 export const subscribeMinuteChange = createBoundary(minuteMs, 0)
 
-/** The instant at which today began in Tehran; its user is drawn again at midnight. */
+/** Returns the instant at which today began in Tehran, and re-renders the component at midnight. */
 export const useTehranDay = () => useSyncExternalStore(subscribeDayChange, today, today)
 
 const today = () => startOfTehranDay(Date.now())
 
-function startOfPeriod(now: number, length: number, offset: number) {
-  return Math.floor((now + offset) / length) * length - offset
+function startOfPeriod(now: number, lengthMs: number, offsetMs: number) {
+  return Math.floor((now + offsetMs) / lengthMs) * lengthMs - offsetMs
 }
 
-function createBoundary(length: number, offset: number) {
+function createBoundary(lengthMs: number, offsetMs: number) {
   const crossings = createEmitter()
-  const periodNow = () => startOfPeriod(Date.now(), length, offset)
+  const periodNow = () => startOfPeriod(Date.now(), lengthMs, offsetMs)
   let period = 0
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  // Timers sleep with the device and may fire early, so the clock decides.
+  // Timers pause while the device sleeps and may also fire early, so the clock decides whether a boundary passed.
   function check() {
     const changed = periodNow() !== period
     watch()
@@ -40,7 +40,7 @@ function createBoundary(length: number, offset: number) {
   function watch() {
     period = periodNow()
     clearTimeout(timer)
-    timer = setTimeout(check, period + length - Date.now())
+    timer = setTimeout(check, period + lengthMs - Date.now())
   }
 
   return (listener: () => void) => {

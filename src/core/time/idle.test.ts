@@ -30,7 +30,7 @@ test('a student who never rests delays a task no longer than the longest wait', 
   touch()
   runWhenIdle(task, { maxWaitMs: 5000 })
   const scrolling = (ms: number) => {
-    for (let t = 0; t < ms; t += 100) {
+    for (let passedMs = 0; passedMs < ms; passedMs += 100) {
       touch()
       vi.advanceTimersByTime(100)
     }

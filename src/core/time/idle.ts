@@ -14,7 +14,7 @@ const activities = [
 let latestActivity = Number.NEGATIVE_INFINITY
 let tracking = false
 
-/** Notes when the student last did something; the app starts it once. */
+/** Starts recording the time of the latest input or animation start. Further calls do nothing. */
 export function trackInputActivity() {
   if (tracking) return
   tracking = true
@@ -34,32 +34,32 @@ function requestIdle(run: () => void) {
 }
 
 /**
- * Runs the task at an idle moment after `quietMs` without activity, and once `maxWaitMs` has passed at the next idle
- * moment whatever the student does. Gives a function that cancels it.
+ * Runs the task when the browser is idle and there has been no activity for `quietMs`. After `maxWaitMs` it runs at the
+ * next idle moment, whatever the student is doing. Returns a function that cancels it.
  */
 export function runWhenIdle(task: () => void, { quietMs = 1200, maxWaitMs = 10_000 } = {}) {
   trackInputActivity()
   const start = performance.now()
   let cancel = () => {}
 
-  function remaining() {
+  function remainingMs() {
     const now = performance.now()
     return Math.min(quietMs - (now - latestActivity), maxWaitMs - (now - start))
   }
 
   function wait() {
-    const left = remaining()
-    if (left > 0) {
-      const timer = setTimeout(wait, left + 16)
+    const leftMs = remainingMs()
+    if (leftMs > 0) {
+      const timer = setTimeout(wait, leftMs + 16)
       cancel = () => clearTimeout(timer)
-    } else cancel = requestIdle(() => (remaining() > 0 ? wait() : task()))
+    } else cancel = requestIdle(() => (remainingMs() > 0 ? wait() : task()))
   }
 
   wait()
   return () => cancel()
 }
 
-/** Runs the task once the page is idle, and again when another task is given. */
+/** Runs the task once the page is idle, and again whenever `task` changes. A rejection is ignored. */
 export function useIdleTask(task: () => Promise<unknown>) {
   useEffect(() => runWhenIdle(() => void task().catch(() => {})), [task])
 }

@@ -3,12 +3,15 @@ import { readdirSync, readFileSync } from 'node:fs'
 import path from 'node:path'
 import { build, type Plugin } from 'vite'
 
-/** What the worker keeps for a start without a network; a name in assets/ changes with the file's content. */
+/**
+ * The files that the service worker precaches so that the app can start offline. Those in assets/ need no revision,
+ * because their names change with their content.
+ */
 const precached = /^(assets|logo|brand|images|occasions|sounds)\/|^manifest\.json$/
 
 const hash = (content: Buffer | string) => createHash('md5').update(content).digest('hex')
 
-/** Builds the background worker into /sw.js, with the list of the files that were just built. */
+/** Builds the service worker into /sw.js after the app is built, and injects the list of files to precache. */
 export function backgroundWorker(): Plugin {
   return {
     name: 'background-worker',

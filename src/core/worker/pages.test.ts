@@ -5,8 +5,8 @@ const stored = new Response('stored')
 vi.stubGlobal('caches', { match: async () => stored })
 const { isPage, openPage } = await import('./pages')
 
-const after = (time: number, status: number) =>
-  new Promise<Response>(resolve => setTimeout(resolve, time, new Response('fresh', { status })))
+const after = (delayMs: number, status: number) =>
+  new Promise<Response>(resolve => setTimeout(resolve, delayMs, new Response('fresh', { status })))
 
 test.each([
   ['in time', () => after(1500, 200), 'fresh'],

@@ -1,15 +1,16 @@
 import { wait } from '../time/wait'
 
 declare const self: ServiceWorkerGlobalScope
-/** Put in by the build; it differs for every one. */
+/** The build injects this hash, which changes whenever the page or a precached file does. */
 declare const buildId: string
 
-// The name holds "precache", by which a sign-out knows what to leave. Each build has its own page, whose scripts it
-// also has: one that was stored in passing could name scripts that are nowhere on the device.
+// The name must contain "precache", because the wipe at sign-out spares only such caches. Each build caches its own
+// page at install time, together with its scripts. A page cached from a later navigation could belong to another build
+// and refer to scripts that are not on the device.
 const pagesCache = `pages-precache-${buildId}`
-const longestWait = 2000
+const longestWaitMs = 2000
 
-/** Every path draws from the same page, so one is enough for all. */
+/** Caches the HTML page. Every path is rendered from the same page, so one copy serves them all. */
 export async function storePage() {
   const cache = await caches.open(pagesCache)
   await cache.add(new Request('/', { cache: 'reload' }))
@@ -22,12 +23,12 @@ export async function dropOldPages() {
 }
 
 export function isPage({ request, url }: { request: Request; url: URL }) {
-  // A link may also lead to a file, or to one that the API hands out.
+  // A navigation may also lead to a static file or to a download from the API, and neither is a page.
   const isFile = /^\/api\/|\.\w+$/.test(url.pathname)
   return request.destination === 'document' && url.origin === self.location.origin && !isFile
 }
 
-/** The network's page, or the stored one when the network fails, is in trouble or takes its time. */
+/** Returns the page from the network, or the cached one if the network fails, returns a 5xx or is too slow. */
 export async function openPage(event: FetchEvent): Promise<Response> {
   const fresh = Promise.resolve(event.preloadResponse).then(response => response ?? fetch(event.request))
   const stored = await caches.match('/', { cacheName: pagesCache })
@@ -37,5 +38,5 @@ export async function openPage(event: FetchEvent): Promise<Response> {
     response => (response.status < 500 ? response : stored),
     () => stored,
   )
-  return Promise.race([answer, wait(longestWait).then(() => stored)])
+  return Promise.race([answer, wait(longestWaitMs).then(() => stored)])
 }

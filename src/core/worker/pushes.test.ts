@@ -42,8 +42,8 @@ test.each([
   ['break', 'break', 60_000, false],
   ['break', 'break', 200_000, true],
   ['break', 'focus', 1000, true],
-])('after a %s alert one of %s, %i ms later, shows: %s', async (before, kind, passed, shows) => {
-  showing.push({ data: { type: 'timer', kind: before, shownAt: Date.now() - passed } })
+])('after a %s alert one of %s, %i ms later, shows: %s', async (before, kind, passedMs, shows) => {
+  showing.push({ data: { type: 'timer', kind: before, shownAt: Date.now() - passedMs } })
   await timer({ kind })
   expect(show).toHaveBeenCalledTimes(shows ? 1 : 0)
 })

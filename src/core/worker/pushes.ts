@@ -35,9 +35,9 @@ const timerVibration = {
   checkin: [0, 200, 120, 200],
 }
 const timerTag = 'study-timer'
-const timerQuietTime = 180_000
+const timerQuietMs = 180_000
 
-/** TypeScript knows only the options that every browser has. */
+/** Adds the options that TypeScript's types leave out because only some browsers support them. */
 interface NotificationLook extends NotificationOptions {
   renotify?: boolean
   timestamp?: number
@@ -70,7 +70,7 @@ async function showTimerNotification({ kind, title, body, label, at }: TimerPush
   if (windows.some(window => window.visibilityState === 'visible')) return
   const showing = await self.registration.getNotifications({ tag: timerTag })
   const isRepeat = showing.some(
-    ({ data }) => data?.type === 'timer' && data.kind === kind && Date.now() - data.shownAt < timerQuietTime,
+    ({ data }) => data?.type === 'timer' && data.kind === kind && Date.now() - data.shownAt < timerQuietMs,
   )
   if (isRepeat) return
   await show(title, {

@@ -1,4 +1,4 @@
-/** The background worker's registration; a new one where there is none. */
+/** Returns the service worker's registration, registering the worker first if there is none. */
 export async function getWorkerRegistration(): Promise<ServiceWorkerRegistration> {
   if (!('serviceWorker' in navigator)) throw new Error('Service workers are not supported')
   return (

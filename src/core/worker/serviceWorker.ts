@@ -10,10 +10,10 @@ import { openNotification, receivePush } from './pushes'
 import { tellWindows } from './windows'
 
 declare const self: ServiceWorkerGlobalScope
-/** Put in by the build: its files. */
+/** The build injects this list of the files to precache. */
 declare const precacheList: { url: string; revision: string | null }[]
 
-/** TypeScript does not know it, for only some browsers have it. */
+/** TypeScript has no type for this event, because only some browsers support Background Sync. */
 interface SyncEvent extends ExtendableEvent {
   tag: string
 }
@@ -24,15 +24,15 @@ enableNavigationPreload()
 
 precacheAndRoute(precacheList, { cleanURLs: false, directoryIndex: '' })
 
-const day = 24 * 60 * 60
+const daySeconds = 24 * 60 * 60
 registerRoute(
   ({ url }) => /^\/api\/v1\/library\/books\/[^/]+\/cover$/.test(url.pathname),
-  // A cover's version stands in its query, so what is stored never grows old.
+  // A cover's URL has its version in the query, so a cached cover never goes stale.
   new CacheFirst({
     cacheName: 'book-covers',
     plugins: [
       new CacheableResponsePlugin({ statuses: [200] }),
-      new ExpirationPlugin({ maxEntries: 400, maxAgeSeconds: 90 * day, purgeOnQuotaError: true }),
+      new ExpirationPlugin({ maxEntries: 400, maxAgeSeconds: 90 * daySeconds, purgeOnQuotaError: true }),
     ],
   }),
 )
@@ -44,14 +44,14 @@ registerRoute(
     ['script', 'style', 'font', 'image'].includes(request.destination),
   new StaleWhileRevalidate({
     cacheName: 'assets',
-    plugins: [new ExpirationPlugin({ maxEntries: 200, maxAgeSeconds: 30 * day, purgeOnQuotaError: true })],
+    plugins: [new ExpirationPlugin({ maxEntries: 200, maxAgeSeconds: 30 * daySeconds, purgeOnQuotaError: true })],
   }),
 )
 
 self.addEventListener('install', event => event.waitUntil(storePage()))
 
 self.addEventListener('activate', event => {
-  // The last two belong to an earlier configuration.
+  // The 'cross-origin' and 'apis' caches are left over from an earlier version of the worker.
   event.waitUntil(Promise.all([dropOldPages(), caches.delete('cross-origin'), caches.delete('apis')]))
 })
 

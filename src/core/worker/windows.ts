@@ -1,6 +1,6 @@
 declare const self: ServiceWorkerGlobalScope
 
-/** The app's windows, those not yet controlled by this worker included. */
+/** Returns the app's windows, including those that this worker does not control yet. */
 export const appWindows = () => self.clients.matchAll({ type: 'window', includeUncontrolled: true })
 
 export async function tellWindows(message: { type: string }) {

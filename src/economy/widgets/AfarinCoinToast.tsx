@@ -7,13 +7,13 @@ import css from './afarinToast.module.css'
 import { createRollingCounter } from './pill/rollingCounter'
 
 const sparks = [
-  { x: 0, y: -28, delay: 0 },
-  { x: 20, y: -20, delay: 30 },
-  { x: 28, y: 0, delay: 60 },
-  { x: 19, y: 20, delay: 20 },
-  { x: -19, y: 20, delay: 50 },
-  { x: -28, y: 0, delay: 10 },
-  { x: -20, y: -20, delay: 40 },
+  { x: 0, y: -28, delayMs: 0 },
+  { x: 20, y: -20, delayMs: 30 },
+  { x: 28, y: 0, delayMs: 60 },
+  { x: 19, y: 20, delayMs: 20 },
+  { x: -19, y: 20, delayMs: 50 },
+  { x: -28, y: 0, delayMs: 10 },
+  { x: -20, y: -20, delayMs: 40 },
 ]
 
 export const showAfarinCoinToast = (amount: number, label: string) =>
@@ -28,7 +28,7 @@ export function AfarinCoinToast({ amount, label }: { amount: number; label: stri
     const counter = createRollingCounter(still ? amount : 0, value => {
       number.current!.textContent = toPersianDigits(value)
     })
-    counter.run(amount, 800, { delay: 250, power: 4 })
+    counter.run(amount, 800, { delayMs: 250, power: 4 })
     return counter.stop
   }, [amount, still])
 
@@ -36,11 +36,11 @@ export function AfarinCoinToast({ amount, label }: { amount: number; label: stri
     <div className={css.afarinToast}>
       <span className={css.stage} aria-hidden>
         <span className={css.halo} />
-        {sparks.map(({ x, y, delay }) => (
+        {sparks.map(({ x, y, delayMs }) => (
           <span
             key={x}
             className={css.spark}
-            style={{ '--x': `${x}px`, '--y': `${y}px`, animationDelay: `${300 + delay}ms` } as CSSProperties}
+            style={{ '--x': `${x}px`, '--y': `${y}px`, animationDelay: `${300 + delayMs}ms` } as CSSProperties}
           />
         ))}
         <span className={css.coin}>

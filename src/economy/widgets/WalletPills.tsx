@@ -39,11 +39,11 @@ function useMoment(lifeMs: number) {
   return [moment, setMoment] as const
 }
 
-function playScale(pill: HTMLElement | null, scales: number[], duration: number) {
+function playScale(pill: HTMLElement | null, scales: number[], durationMs: number) {
   if (matchMedia('(prefers-reduced-motion: reduce)').matches) return
   pill?.animate(
     scales.map(scale => ({ transform: `scale(${scale})` })),
-    { duration, easing: 'ease-in-out' },
+    { duration: durationMs, easing: 'ease-in-out' },
   )
 }
 

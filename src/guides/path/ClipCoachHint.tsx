@@ -4,7 +4,7 @@ import { setCoach, useLearnStore } from '../guideStore'
 
 const away = { opacity: 0, y: 8 }
 
-/** In the reader, for a student who has come to cut out a question: how it is done. */
+/** A hint in the reader that explains how to crop a question. It shows while the `clip` lesson is being coached. */
 export function ClipCoachHint({ cropping }: { cropping: boolean }) {
   const isShown = useLearnStore(({ coach }) => coach === 'clip')
   return (

@@ -10,18 +10,18 @@ import { NewLessonCard } from './NewLessonCard'
 import { StepChecklistCard } from './StepChecklistCard'
 
 /**
- * For each lesson, and for what a lesson needs: whether it is done as far as the app knows, and the way to do it.
- * A lesson without a way is not shown yet.
+ * For each lesson and prerequisite: whether the app's data shows it as done, and a callback that takes the student to
+ * it. A lesson without an entry is not shown.
  */
 export type LessonWiring = Record<string, { done: boolean; go: () => void }>
 
 interface LearningPathCardProps {
   wiring: LessonWiring
-  /** The afarin that a reward rule gives; null when it gives none. */
+  /** Returns the afarin that a reward rule pays, or null if it pays none. */
   reward: (rule: string) => number | null
 }
 
-/** What a new student can do to know the app; later, each lesson that is added. */
+/** Shows a new student the checklist of lessons. Once that is complete, it shows only lessons added later. */
 export function LearningPathCard({ wiring, reward }: LearningPathCardProps) {
   const { learned, dismissed, graduatedAt } = useLearnStore()
   const isDone = (id: string) => Boolean(wiring[id]?.done || learned[id])

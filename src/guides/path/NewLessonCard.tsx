@@ -12,7 +12,7 @@ interface NewLessonCardProps {
   onClose: () => void
 }
 
-/** A lesson that came after the student had learned all others. */
+/** Offers a lesson that was added after the student completed the learning path. */
 export function NewLessonCard({ lesson, reward, onGo, onClose }: NewLessonCardProps) {
   return (
     <Card tone="brand" pad="lg" className="flex gap-3">

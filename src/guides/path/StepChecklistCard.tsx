@@ -25,7 +25,7 @@ interface StepChecklistCardProps {
   subtitle?: string
 }
 
-/** Steps to do one after another; the first that is left is open. */
+/** A checklist of steps in which the first unfinished one is expanded. */
 export function StepChecklistCard({
   steps,
   title = 'سه قدم تا شروع',

@@ -22,12 +22,12 @@ export interface CoachCardProps extends Pick<CardPlace, 'side' | 'arrow'> {
   tourTitle: string
   index: number
   total: number
-  /** The step was added since the student saw the tour. */
+  /** True if the step was added after the student saw the tour. */
   fresh: boolean
   labels: CoachLabels
   width: number
   voice: CoachNarration | null
-  /** How long the card stays when it goes on by itself. */
+  /** How long until the step advances automatically, or null if no countdown is running. */
   autoMs: number | null
   /** Afarin for seeing the tour to its end. */
   gift: number | null
@@ -41,14 +41,14 @@ export interface CoachCardProps extends Pick<CardPlace, 'side' | 'arrow'> {
 const titleId = (step: TourStep) => `coach-title-${step.id}`
 const bodyId = (step: TourStep) => `coach-body-${step.id}`
 
-/** What the tour says about a step: beside its target, or in the middle of the screen. */
+/** The card that explains a step. It is shown beside the step's target, or centred if there is none. */
 export function CoachCard(props: CoachCardProps) {
   const { step, side, arrow, width, autoMs, onFocus, ref } = props
   return (
     <div
       ref={ref}
       role="dialog"
-      // The page takes part in a step that is done on it.
+      // The card isn't modal when the step asks the student to do something on the page.
       aria-modal={!isDoStep(step)}
       aria-labelledby={titleId(step)}
       aria-describedby={bodyId(step)}

@@ -20,7 +20,7 @@ interface CoachOverlayProps {
   zIndex?: number
   /** Where the overlay is drawn. */
   container?: Element
-  /** Gives the address of a narration. */
+  /** Turns a narration's `src` into a URL that can be played. */
   resolveAudio?: (src: string) => string
 }
 
@@ -53,16 +53,16 @@ function CoachLayer({ run, labels, zIndex, resolveAudio }: CoachLayerProps) {
   const root = useRef<HTMLDivElement>(null)
   const view = useView(root)
   const waitMs = searchMs(step, via)
-  const waited = useRef(0)
-  const target = useCoachTarget({ stepKey, target: step.target, waitMs, waited, isStill })
+  const waitedMs = useRef(0)
+  const target = useCoachTarget({ stepKey, target: step.target, waitMs, waitedMs, isStill })
   const hole = target.state === 'found' ? holeAround(target.rect, target.radius, view, step) : null
   const isReady = target.state === 'found' || target.state === 'none'
 
-  // Until the first step can be shown the screen stays as it is.
+  // The screen isn't dimmed until the first step is ready to be shown.
   const [hasBegun, setHasBegun] = useState(false)
   if (isReady && !hasBegun) setHasBegun(true)
 
-  /** Which way the student is going: 1 or -1. A step that can't be shown is passed over in that direction. */
+  /** 1 when the student is going forward, -1 when going back. Missing targets are skipped in this direction. */
   const direction = useRef(1)
   const goOn = () => {
     direction.current = 1
@@ -76,15 +76,16 @@ function CoachLayer({ run, labels, zIndex, resolveAudio }: CoachLayerProps) {
 
   const isMissing = target.state === 'missing'
   useEffect(() => {
-    if (isReady) waited.current = 0
+    if (isReady) waitedMs.current = 0
     if (!isMissing) return
-    waited.current = Math.max(waited.current, waitMs)
-    // Before the first step there is only the way forward, and it stays so.
+    waitedMs.current = Math.max(waitedMs.current, waitMs)
+    // There is nothing before the first step, so skipping turns forward and continues that way.
     if (index === 0) direction.current = 1
     skipTourStep(direction.current)
   }, [isReady, isMissing, index])
 
-  // Taken anew with every step, so that Back ends the tour before it closes a sheet that the step has opened.
+  // This registers again on every step to stay on top, so that Back ends the tour before it closes a sheet that the
+  // step has opened.
   useEffect(() => (hasBegun ? registerDrawerHistory(leave) : undefined), [hasBegun, isReady, stepKey])
   useEffect(() => (hasBegun ? holdScreenCover() : undefined), [hasBegun])
   useCoachKeys(root, hasBegun, {
@@ -101,7 +102,7 @@ function CoachLayer({ run, labels, zIndex, resolveAudio }: CoachLayerProps) {
   }
 
   return (
-    // Sheets hide what is beside them from screen readers, but for what may have something to say.
+    // An open sheet hides everything else from screen readers, except elements with `aria-live`.
     <div ref={root} data-coach-layer aria-live="off" className={css.layer} style={{ zIndex }}>
       {hasBegun && (
         <Spotlight

@@ -5,7 +5,7 @@ interface CoachProgressProps {
   index: number
   total: number
   count: string
-  /** The bar alone. */
+  /** Shows only the bar, without the count. */
   bare?: boolean
 }
 

@@ -18,12 +18,12 @@ import { useStepTimer } from './useStepTimer'
 
 export interface CoachStepProps {
   run: ActiveTour
-  /** What the step points at, and the light around it. */
+  /** The element that the step points at, and the spotlight's hole around it. */
   target: HTMLElement | null
   hole: Hole | null
   view: View
   labels: CoachLabels
-  /** The narration of a step of this run. */
+  /** Returns the narration of the step at that index in this run. */
   narrationAt: (index: number) => CoachNarration | null
   onNext: () => void
   onBack: () => void
@@ -32,13 +32,16 @@ export interface CoachStepProps {
 
 const outOfViewMs = 1500
 
-/** A step whose target stands: its card, and what moves it on. */
+/**
+ * Shows a step's card, plays its narration and advances the tour. It is mounted once the step's target has been found,
+ * or at once if the step has none.
+ */
 export function CoachStep({ run, target, hole, view, labels, narrationAt, onNext, onBack, onSkip }: CoachStepProps) {
   const { tour, steps, index, mode } = run
   const step = steps[index]!
   const isDo = isDoStep(step)
   const narration = narrationAt(index)
-  // Who moves through the card by keyboard or screen reader takes the time it needs.
+  // The step doesn't advance automatically while a keyboard or screen reader user is on one of the card's buttons.
   const [isExplored, setExplored] = useState(false)
   const autoMs = useStepTimer(step, isExplored, narration, onNext)
   const next = useEffectEvent(onNext)
@@ -58,7 +61,7 @@ export function CoachStep({ run, target, hole, view, labels, narrationAt, onNext
     card.current?.focus({ preventScroll: true })
   }, [index])
 
-  // The tap does what it always does; the tour goes on after it.
+  // The timeout lets the target handle the tap as usual before the tour advances.
   useEffect(() => {
     if (!target || step.advance !== 'tap') return
     const goOn = () => setTimeout(() => nextTourStep('do'))

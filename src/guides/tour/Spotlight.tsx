@@ -3,14 +3,14 @@ import type { Hole, View } from './coachPlace'
 import css from './spotlight.module.css'
 
 interface SpotlightProps {
-  /** Null closes the light. */
+  /** With null the hole shrinks to nothing and the whole screen is dimmed. */
   hole: Hole | null
-  /** The step is about to be passed over: the light stays as it is. */
+  /** True when the step is about to be skipped. The spotlight then stays where it is. */
   isHeld: boolean
   stepKey: string
   view: View
   canSlide: boolean
-  /** The student has something to do in the light. */
+  /** True when the student has to do something inside the spotlight. */
   isDo: boolean
 }
 
@@ -66,7 +66,10 @@ const middleOf = ({ x = 0, y = 0, width, height }: Partial<Hole> & Pick<Hole, 'w
   radius: 0,
 })
 
-/** The pieces stand by these numbers; on whole pixels of the screen no line shows between them. */
+/**
+ * Sets the CSS variables that position the dark pieces around the hole. The edges are rounded to device pixels, so that
+ * no seam shows between the pieces.
+ */
 function drawLight({ style }: HTMLElement, hole: Hole, view: View) {
   const whole = (value: number) => Math.round(value * devicePixelRatio) / devicePixelRatio
   const x = whole(hole.x)

@@ -24,7 +24,7 @@ test('the card stands beside the light, where there is room, and points at it', 
   expect(place(494)).toEqual({ x: 16, y: 560, side: 'bottom', arrow: 54 })
   expect(place(494, 52, 'top')).toEqual({ x: 16, y: 330, side: 'top', arrow: 54 })
   expect(place(700)).toMatchObject({ y: 536, side: 'top' })
-  // There is no room at all: it lies over the target, and the arrow would point at nothing.
+  // The card fits on neither side, so it covers the target and has no arrow.
   expect(place(20, 760, 'bottom')).toMatchObject({ y: 634, side: 'bottom', arrow: null })
   expect(placeCoachCard(null, card, view)).toEqual({ x: 25, y: 325, side: 'center', arrow: null })
 })

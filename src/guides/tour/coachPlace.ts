@@ -1,4 +1,4 @@
-/** In px of the window. */
+/** A rectangle in viewport coordinates, in px. */
 export interface Rect {
   x: number
   y: number
@@ -14,7 +14,7 @@ export interface Hole extends Rect {
 export interface View {
   width: number
   height: number
-  /** What the system's bars cover. */
+  /** The heights that the system bars cover. */
   insetTop: number
   insetBottom: number
 }
@@ -23,7 +23,7 @@ export interface CardPlace {
   x: number
   y: number
   side: 'top' | 'bottom' | 'center'
-  /** Where the arrow stands, from the card's left edge; null when it would point at nothing. */
+  /** The arrow's distance from the card's left edge, or null when it would point at nothing. */
   arrow: number | null
 }
 
@@ -48,7 +48,7 @@ export function holeAround(target: Rect, radius: number, view: View, { pad = 6, 
 
 const clamp = (value: number, min: number, max: number) => Math.max(min, Math.min(value, Math.max(min, max)))
 
-/** Beside the hole, where there is room; in the middle without one. */
+/** Places the card above or below the hole, on a side where it fits. Without a hole the card is centred. */
 export function placeCoachCard(
   hole: Hole | null,
   card: { width: number; height: number },

@@ -3,20 +3,21 @@ import { createEmitter } from '@/core/emitter'
 import { announceTourStep } from '@/ui/activity/coachTarget'
 import type { GuideTour, TourStep } from '../guideRecords'
 
-// The one guided tour that may run. It draws nothing: the overlay shows it, screens watch it and send it signals.
+// Holds the state of the running tour; only one can run at a time. It renders nothing: the overlay draws the tour, and
+// screens subscribe to it and send it signals.
 
 export type TourMode = 'full' | 'new' | 'replay'
 type TourEnd = 'done' | 'skipped'
 
 export interface ActiveTour {
   tour: GuideTour
-  /** The steps of this run; maybe not all of the tour's. */
+  /** The steps of this run, which may be only some of the tour's. */
   steps: TourStep[]
   index: number
   mode: TourMode
-  /** Counts the runs of this page. */
+  /** A number that identifies this run among those since the page loaded. */
   key: number
-  /** How the student came to the step: by the tour's own buttons, or by doing what the step before asked for. */
+  /** How the step was reached: `nav` by the tour's own controls or timer, `do` by the student's action on the page. */
   via?: 'nav' | 'do'
 }
 
@@ -54,11 +55,11 @@ function emitStep({ tour, mode, steps, index }: ActiveTour) {
 interface StartOptions {
   mode?: TourMode
   steps?: TourStep[]
-  /** Ends a running tour; without it that one goes on. */
+  /** Ends a running tour first. Without this, the running tour continues and the new one doesn't start. */
   force?: boolean
 }
 
-/** False when the tour did not start. */
+/** Returns false when the tour did not start. */
 export function startTour(tour: GuideTour, { mode = 'full', steps = tour.steps, force = false }: StartOptions = {}) {
   if (!steps.length || (active && !force)) return false
   endTour('skipped')
@@ -98,14 +99,14 @@ export function previousTourStep() {
   if (active) moveTo(active.index - 1, 'nav')
 }
 
-/** Passes over a step that can't be shown; going back from the first one, the tour turns round. */
+/** Skips a step that can't be shown. Skipping backwards from the first step moves forward instead. */
 export function skipTourStep(delta = 1) {
   if (!active) return
   const { index, via } = active
   moveTo(index + delta < 0 ? index + 1 : index + delta, via)
 }
 
-/** Tells the tour that something happened which its step may be waiting for. */
+/** Advances the tour if its current step is waiting for this signal. */
 export function signalTour(name: string) {
   const advance = active?.steps[active.index]?.advance
   if (typeof advance === 'object' && advance.signal === name) nextTourStep('do')

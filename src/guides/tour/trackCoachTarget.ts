@@ -5,18 +5,18 @@ import type { Rect } from './coachPlace'
 export type CoachTargetView =
   { state: 'none' | 'searching' | 'missing' } | { state: 'found'; element: HTMLElement; rect: Rect; radius: number }
 
-const lookEvery = 120
-const checkEvery = 300
-/** A target nearer to an edge of the window is scrolled to its middle. */
+const lookEveryMs = 120
+const checkEveryMs = 300
+/** A target closer than this to an edge of the window is scrolled to the window's middle. */
 const edge = { top: 64, bottom: 96 }
 const settleMs = 700
 const scrollMs = 1100
 const restMs = 250
-const longestRun = 4000
+const longestRunMs = 4000
 
 /**
- * Looks for a target for as long as it may take, brings it into view and follows it wherever it moves. Reports every
- * change; gives a function that ends it.
+ * Looks for a target for up to `waitMs`, scrolls it into view and follows it as it moves. Calls `report` on every
+ * change. Returns its cleanup.
  */
 export function trackCoachTarget(
   id: string,
@@ -30,7 +30,7 @@ export function trackCoachTarget(
     if (element) {
       stop = follow(element, isStill, report, look)
     } else if (performance.now() - startedAt < waitMs) {
-      const timer = setTimeout(look, lookEvery)
+      const timer = setTimeout(look, lookEveryMs)
       stop = () => clearTimeout(timer)
     } else {
       report({ state: 'missing' })
@@ -50,7 +50,7 @@ function follow(
   let frame = 0
   let changedAt = 0
 
-  /** True when the target has moved or grown. */
+  /** Reports the target's box if it has changed. Returns true when the target has moved or been resized. */
   function measure(): boolean {
     const { x, y, width, height } = element.getBoundingClientRect()
     const rect = { x, y, width, height }
@@ -65,13 +65,13 @@ function follow(
   }
 
   /** Measures at every frame until the target has come to rest. */
-  function followFor(settle: number) {
+  function followFor(atLeastMs: number) {
     const from = performance.now()
     cancelAnimationFrame(frame)
     frame = requestAnimationFrame(function next(now) {
       measure()
-      const isMoving = now - from < settle || now - changedAt < restMs || isOutOfView(element)
-      if (isMoving && now - from < longestRun) frame = requestAnimationFrame(next)
+      const isMoving = now - from < atLeastMs || now - changedAt < restMs || isOutOfView(element)
+      if (isMoving && now - from < longestRunMs) frame = requestAnimationFrame(next)
     })
   }
   function measureSoon() {
@@ -93,7 +93,7 @@ function follow(
       stop()
       onGone()
     } else if (measure()) followFor(0)
-  }, checkEvery)
+  }, checkEveryMs)
 
   function stop() {
     cancelAnimationFrame(frame)
@@ -112,7 +112,10 @@ function isOutOfView(element: Element) {
   return bottom <= 0 || top >= window.innerHeight
 }
 
-/** Scrolls only the page that holds the target: frames that are moved otherwise, such as sheets, keep their place. */
+/**
+ * Scrolls only the target's own scroll container, so that ancestors such as sheets are not shifted. Returns true if it
+ * scrolled.
+ */
 function bringIntoView(element: HTMLElement, isStill: boolean): boolean {
   const { top, bottom, height } = element.getBoundingClientRect()
   if (top >= edge.top && bottom <= window.innerHeight - edge.bottom) return false
@@ -131,7 +134,7 @@ function cornerRadius(element: Element, { width, height }: Rect): number {
   const radius = Number.parseFloat(value)
   if (Number.isNaN(radius)) return 12
   if (radius > 0) return value.includes('%') ? (radius / 100) * Math.min(width, height) : radius
-  // A mere wrapper looks like what fills it.
+  // A plain wrapper has no radius of its own, so use that of the child that fills its width.
   const inner = element.firstElementChild
   const box = inner?.getBoundingClientRect()
   return box && Math.abs(box.width - width) < 1 ? cornerRadius(inner!, box) : 0

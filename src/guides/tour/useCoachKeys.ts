@@ -5,13 +5,13 @@ interface CoachKeys {
   onNext: () => void
   onBack: () => void
   onLeave: () => void
-  /** What the student is to press on the page; the Tab key reaches it. */
+  /** The element that the student has to press on the page. It is included in the Tab order. */
   target: HTMLElement | null
 }
 
 const focusable = 'button:not(:disabled, [tabindex="-1"]), a[href], input, textarea, [tabindex="0"]'
 
-/** The tour by keyboard. The page reads from right to left, so the left arrow goes on. */
+/** Handles the tour's keyboard controls. The page reads from right to left, so the left arrow goes forward. */
 export function useCoachKeys(
   root: RefObject<HTMLElement | null>,
   isActive: boolean,
@@ -19,17 +19,17 @@ export function useCoachKeys(
 ) {
   const press = useLatestCallback((event: KeyboardEvent) => {
     if (event.key === 'Escape') {
-      // A sheet that the tour has opened closes with it; any other stays.
+      // Escape only ends the tour. It must not reach an open sheet, which would close too.
       event.stopPropagation()
       onLeave()
     } else if (event.key === 'Tab') moveFocus(event)
-    // In the light the page has the arrows.
+    // Arrow keys pressed inside the target are left to the page.
     else if (target?.contains(event.target as Node)) return
     else if (event.key === 'ArrowLeft') onNext()
     else if (event.key === 'ArrowRight') onBack()
   })
 
-  /** Keeps to the card and, where there is something to do, its target. */
+  /** Traps the focus in the card and, on a step that needs an action, in its target. */
   function moveFocus(event: KeyboardEvent) {
     const stops = [...(root.current?.querySelectorAll<HTMLElement>(focusable) ?? [])]
     if (!stops.length) return
@@ -42,7 +42,7 @@ export function useCoachKeys(
 
   useEffect(() => {
     if (!isActive) return
-    // Before the sheets, which also listen.
+    // The capture phase runs this handler before those of the sheets.
     window.addEventListener('keydown', press, true)
     return () => window.removeEventListener('keydown', press, true)
   }, [isActive, press])

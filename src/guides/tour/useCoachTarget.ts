@@ -2,22 +2,25 @@ import { type RefObject, useLayoutEffect, useState } from 'react'
 import { type CoachTargetView, trackCoachTarget } from './trackCoachTarget'
 
 interface Search {
-  /** Changes with every step; each has a search of its own. */
+  /** Changes with every step, which starts a new search. */
   stepKey: string
   target: string | undefined
   waitMs: number
-  /** How long targets of steps just before were waited for in vain; this one had that time too. */
-  waited: RefObject<number>
+  /**
+   * The time already spent waiting for the missing targets of the steps just before. It is subtracted from `waitMs`,
+   * because this target has had that time to appear too.
+   */
+  waitedMs: RefObject<number>
   isStill: boolean
 }
 
-/** Where the step's target stands now. */
-export function useCoachTarget({ stepKey, target, waitMs, waited, isStill }: Search): CoachTargetView {
+/** Returns the state of the search for the step's target, and its current position once it is found. */
+export function useCoachTarget({ stepKey, target, waitMs, waitedMs, isStill }: Search): CoachTargetView {
   const [seen, setSeen] = useState<{ stepKey: string; view: CoachTargetView }>()
   useLayoutEffect(() => {
     if (!target) return
     return trackCoachTarget(target, {
-      waitMs: waitMs - waited.current,
+      waitMs: waitMs - waitedMs.current,
       isStill,
       report: view => setSeen({ stepKey, view }),
     })

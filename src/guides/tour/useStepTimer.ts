@@ -7,8 +7,8 @@ const voiceLimitMs = 4000
 const afterVoiceMs = 1500
 
 /**
- * Moves a step on that goes on by itself: when its narration has ended, or after the time it takes to read where none is
- * heard. Gives that time, or null.
+ * Calls `onEnd` for an automatic step: after its narration has ended, or after the reading time if no narration plays.
+ * Returns the reading time while that countdown runs, and null otherwise.
  */
 export function useStepTimer(
   step: TourStep,
@@ -43,8 +43,8 @@ export function useStepTimer(
 
   useEffect(() => {
     if (!hasSpoken) return
-    const left = shownAt + (step.autoMs ?? 0) - performance.now()
-    const timer = setTimeout(() => end(), Math.max(afterVoiceMs, left))
+    const leftMs = shownAt + (step.autoMs ?? 0) - performance.now()
+    const timer = setTimeout(() => end(), Math.max(afterVoiceMs, leftMs))
     return () => clearTimeout(timer)
   }, [hasSpoken, shownAt, step.autoMs])
 

@@ -1,7 +1,7 @@
 import { type RefObject, useLayoutEffect, useState } from 'react'
 import type { View } from './coachPlace'
 
-/** The window, and what the system's bars cover of it: the padding of the overlay. */
+/** Returns the window's size and its safe-area insets, which are read from the overlay's padding. */
 export function useView(root: RefObject<HTMLElement | null>): View {
   const [view, setView] = useState<View>({ width: innerWidth, height: innerHeight, insetTop: 0, insetBottom: 0 })
   useLayoutEffect(() => {

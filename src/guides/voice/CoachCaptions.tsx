@@ -1,10 +1,10 @@
 import { useState } from 'react'
 import { splitWords, wordAt, wordTimes } from './captionTimes'
-import { type CoachNarration, coachVoicePosition, useCoachVoiceStatus } from './coachVoice'
+import { type CoachNarration, coachVoicePositionMs, useCoachVoiceStatus } from './coachVoice'
 import { useWhileLive } from './useWhileLive'
 import css from './voice.module.css'
 
-/** The spoken text, which follows the voice word by word. */
+/** Shows the narration's text and highlights the word that is being spoken. */
 export function CoachCaptions({ narration, id }: { narration: CoachNarration; id: string }) {
   const { status, live } = useCoachVoiceStatus(narration)
   const words = splitWords(narration.text)
@@ -12,7 +12,7 @@ export function CoachCaptions({ narration, id }: { narration: CoachNarration; id
   const [current, setCurrent] = useState(-1)
   useWhileLive(status, () => {
     if (status === 'ended') setCurrent(words.length)
-    else setCurrent(status === 'idle' ? -1 : wordAt(times, coachVoicePosition()))
+    else setCurrent(status === 'idle' ? -1 : wordAt(times, coachVoicePositionMs()))
   })
   return (
     <p id={id} className={css.captions} data-following={live || status === 'paused' || undefined}>

@@ -5,7 +5,7 @@ import type { CoachLabels } from '../tour/coachLabels'
 import {
   type CoachNarration,
   type CoachVoiceStatus,
-  coachVoicePosition,
+  coachVoicePositionMs,
   nextCoachVoiceRate,
   pauseCoachVoice,
   playCoachVoice,
@@ -17,7 +17,7 @@ import {
 import { useWhileLive } from './useWhileLive'
 import css from './voice.module.css'
 
-/** 75 400 ms is ۱:۱۵. */
+/** Formats a duration as minutes and seconds: 75 400 ms is ۱:۱۵. */
 export function formatVoiceClock(ms: number) {
   const seconds = Math.max(0, Math.floor(ms / 1000))
   return toPersianDigits(`${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`)
@@ -30,15 +30,15 @@ interface CoachVoiceBarProps {
   labels: CoachLabels
 }
 
-/** Plays the narration, and shows and sets how far it is. */
+/** The narration's player: a play button, a waveform for seeking, the time and the speed. */
 export function CoachVoiceBar({ narration, labels }: CoachVoiceBarProps) {
   const { src, audio } = narration
   const { status, live } = useCoachVoiceStatus(narration)
   const rate = useCoachVoice(voice => voice.rate)
   const wave = useRef<HTMLButtonElement>(null)
   useWhileLive(status, () => {
-    const position = status === 'idle' ? 0 : status === 'ended' ? audio.ms : coachVoicePosition()
-    wave.current?.style.setProperty('--played', `${Math.min(1, position / audio.ms)}`)
+    const positionMs = status === 'idle' ? 0 : status === 'ended' ? audio.ms : coachVoicePositionMs()
+    wave.current?.style.setProperty('--played', `${Math.min(1, positionMs / audio.ms)}`)
   })
 
   const press = live
@@ -65,7 +65,7 @@ export function CoachVoiceBar({ narration, labels }: CoachVoiceBarProps) {
       <button
         ref={wave}
         type="button"
-        // Sets a place by the finger; the play button does for those who can't see the wave.
+        // Seeking needs a pointer, so the waveform is hidden from screen readers. They have the play button.
         aria-hidden
         tabIndex={-1}
         className={css.wave}
@@ -84,7 +84,7 @@ export function CoachVoiceBar({ narration, labels }: CoachVoiceBarProps) {
       {trouble ? (
         <span className={css.trouble}>{trouble}</span>
       ) : (
-        <VoiceClock key={rate} status={status} ms={audio.ms} rate={rate} />
+        <VoiceClock key={rate} status={status} lengthMs={audio.ms} rate={rate} />
       )}
       <button
         type="button"
@@ -99,12 +99,12 @@ export function CoachVoiceBar({ narration, labels }: CoachVoiceBarProps) {
   )
 }
 
-/** The time it takes at the chosen rate: of the whole, or of what has been spoken. */
-function VoiceClock({ status, ms, rate }: { status: CoachVoiceStatus; ms: number; rate: number }) {
+/** Shows the elapsed time, or the full length when idle or ended. Both are adjusted for the playback rate. */
+function VoiceClock({ status, lengthMs, rate }: { status: CoachVoiceStatus; lengthMs: number; rate: number }) {
   const clock = useRef<HTMLSpanElement>(null)
   useWhileLive(status, () => {
-    const told = status === 'idle' || status === 'ended' ? ms : coachVoicePosition()
-    clock.current!.textContent = formatVoiceClock(told / rate)
+    const shownMs = status === 'idle' || status === 'ended' ? lengthMs : coachVoicePositionMs()
+    clock.current!.textContent = formatVoiceClock(shownMs / rate)
   })
   return <span ref={clock} className={css.clock} />
 }

@@ -17,7 +17,7 @@ interface ToggleProps {
   labels: CoachLabels
 }
 
-/** Captions and sound, on and off. */
+/** The buttons that switch captions and sound on and off. */
 export function CoachVoiceTools({ narration, labels, corner = false }: ToggleProps & { corner?: boolean }) {
   const { muted, captions } = useCoachVoice()
   return (

@@ -3,9 +3,9 @@ import { create } from 'zustand'
 import { readStored, writeStored } from '@/core/storage/localStore'
 import type { TourStepAudio } from '../guideRecords'
 
-// The narration of a tour's steps: one player for the page, and how the student likes to listen.
+// Plays the narration of a tour's steps through one shared audio element, and stores the listening preferences.
 
-/** A step's spoken text and its recording; the address tells one narration from another. */
+/** A step's spoken text and its recording. `src` identifies the narration. */
 export interface CoachNarration {
   text: string
   audio: TourStepAudio
@@ -16,11 +16,11 @@ export type CoachVoiceStatus = 'idle' | 'loading' | 'playing' | 'paused' | 'ende
 
 export interface CoachVoiceState {
   muted: boolean
-  /** The card shows the spoken words in place of its own text. */
+  /** If true, the card shows the spoken words instead of its own text. */
   captions: boolean
   rate: number
   status: CoachVoiceStatus
-  /** The narration that the player holds. */
+  /** The URL of the narration that is loaded in the player. */
   src: string | null
 }
 
@@ -94,7 +94,7 @@ async function start(audio: HTMLAudioElement) {
     await audio.play()
   } catch (error) {
     const { name } = error as DOMException
-    // An abort means that something else was asked of the player meanwhile.
+    // An AbortError only means that a pause or another source interrupted `play()`.
     if (voice().src === src && name !== 'AbortError') setStatus(name === 'NotAllowedError' ? 'blocked' : 'error')
   }
 }
@@ -113,7 +113,7 @@ export function pauseCoachVoice() {
   player?.pause()
 }
 
-/** Goes on where the narration stood; one that has ended begins again. */
+/** Resumes the narration. One that has ended starts again from the beginning. */
 export function resumeCoachVoice() {
   if (!player) return
   if (player.ended) player.currentTime = 0
@@ -125,14 +125,14 @@ export function stopCoachVoice() {
   player?.pause()
 }
 
-/** Jumps to a place of the narration, in ms, and plays on from there. */
-export function seekCoachVoice(src: string, position: number) {
+/** Seeks to a position in the narration and plays from there. */
+export function seekCoachVoice(src: string, positionMs: number) {
   if (voice().muted) return
   const isOther = voice().src !== src
   if (isOther) playCoachVoice(src)
   const audio = openPlayer()
   const jump = () => {
-    if (voice().src === src) audio.currentTime = position / 1000
+    if (voice().src === src) audio.currentTime = positionMs / 1000
   }
   if (audio.readyState >= HTMLMediaElement.HAVE_METADATA) jump()
   else audio.addEventListener('loadedmetadata', jump, { once: true })
@@ -152,12 +152,12 @@ export function nextCoachVoiceRate() {
   if (player) player.playbackRate = rate
 }
 
-/** How far the narration has been spoken, in ms. */
-export const coachVoicePosition = () => (player ? player.currentTime * 1000 : 0)
+/** Returns the playback position. */
+export const coachVoicePositionMs = () => (player ? player.currentTime * 1000 : 0)
 
 const preloaded = new Map<string, HTMLAudioElement>()
 
-/** Fetches the narration of a step to come. */
+/** Preloads the narration of an upcoming step. */
 export function preloadCoachVoice(src: string) {
   if (preloaded.has(src)) return
   const audio = new Audio()

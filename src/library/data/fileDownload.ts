@@ -19,8 +19,8 @@ export interface DownloadOptions {
 /** Where the file itself is, for a call that carries the session. */
 export const resourceFileUrl = (id: string) => apiBaseUrl + resourcePath(id, 'file')
 
-const longestSilence = 30_000
-const reportInterval = 200
+const longestSilenceMs = 30_000
+const reportIntervalMs = 200
 
 const positive = (text: string | null) => (Number(text) > 0 && Number.isFinite(Number(text)) ? Number(text) : null)
 
@@ -35,7 +35,7 @@ export async function downloadResourceFile(id: string, options: DownloadOptions 
   let silence: ReturnType<typeof setTimeout> | undefined
   const restartGuard = () => {
     clearTimeout(silence)
-    silence = setTimeout(() => source.abort(new DOMException('stalled', 'TimeoutError')), longestSilence)
+    silence = setTimeout(() => source.abort(new DOMException('stalled', 'TimeoutError')), longestSilenceMs)
   }
 
   try {
@@ -81,7 +81,7 @@ async function readChunks(
     onChunk()
     chunks.push(value)
     received += value.length
-    if (performance.now() - reportedAt < reportInterval) continue
+    if (performance.now() - reportedAt < reportIntervalMs) continue
     reportedAt = performance.now()
     report(received)
   }

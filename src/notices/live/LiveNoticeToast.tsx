@@ -24,7 +24,7 @@ export function LiveNoticeToast({ title, body, tone, action, onOpen, toastId }: 
       <span aria-hidden className={css.tile}>
         {emoji ?? '🎮'}
       </span>
-      {/* Its press area is the whole toast. */}
+      {/* This button's press area is stretched over the whole toast. */}
       <button type="button" onClick={open} className={css.texts}>
         <strong className={css.title}>{text}</strong>
         {body && <span className={css.body}>{body}</span>}

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 
 export const liveNoticeSchema = z.object({
-  /** duel_invite, duel_turn, duel_result, cheer, or what a later server knows. */
+  /** One of duel_invite, duel_turn, duel_result and cheer. A newer server may send other kinds. */
   kind: z.string(),
   title: z.string(),
   body: z.string(),
@@ -10,11 +10,11 @@ export const liveNoticeSchema = z.object({
   /** A notice replaces the toast of an earlier one with the same tag. */
   tag: z.string().nullable(),
 })
-/** News of play between students. */
+/** A notice about another student's action, such as a move in a duel or a cheer. */
 export type LiveNotice = z.infer<typeof liveNoticeSchema>
 
 export const liveNoticeBatchSchema = z.object({
-  /** What the next request hands back. */
+  /** The cursor to send with the next request. */
   after: z.number(),
   notices: z.array(liveNoticeSchema),
 })

@@ -7,7 +7,7 @@ import { playNoticeEvent } from '../pushes'
 import { LiveNoticeToast } from './LiveNoticeToast'
 import { type LiveNotice, liveNoticeSchema } from './liveNotice'
 
-// The same notice may come by the long poll, by a push and through the worker.
+// The same notice may arrive by the long poll, by a push and from the service worker, so repeats are filtered out.
 
 const play = { tone: '#B8F03C', vibration: [90, 70, 90, 70, 260], action: null }
 const looks: Record<string, { tone: string; vibration: number[]; action: string | null }> = {
@@ -17,13 +17,13 @@ const looks: Record<string, { tone: string; vibration: number[]; action: string 
   cheer: { tone: '#FFC24D', vibration: [45, 70, 45], action: null },
 }
 
-const repeatTime = 90_000
+const repeatWindowMs = 90_000
 /** When each notice was last shown. */
 const recent = new Map<string, number>()
 
 function isRepeat({ kind, url, title }: LiveNotice) {
   const now = Date.now()
-  for (const [key, at] of recent) if (now - at > repeatTime) recent.delete(key)
+  for (const [key, at] of recent) if (now - at > repeatWindowMs) recent.delete(key)
   const key = `${kind}|${url.replace(/^\//, '')}|${title}`
   if (recent.has(key)) return true
   recent.set(key, now)
@@ -51,7 +51,7 @@ const workerMessageSchema = liveNoticeSchema.extend({
   url: z.string().default(''),
 })
 
-/** Shows the notices that pushes bring. Gives the function that ends it. */
+/** Shows the notices that arrive by Android push or from the service worker. Returns its cleanup. */
 export function listenForLiveNotices(): () => void {
   const onNotice = (event: Event) => showLiveNotice((event as CustomEvent<LiveNotice>).detail)
   const onMessage = ({ data }: MessageEvent) => {

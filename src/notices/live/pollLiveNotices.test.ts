@@ -12,7 +12,7 @@ let startedAt: number
 let requests: { at: number; path: string }[]
 let stop: () => void
 
-/** Answers the requests in turn; after the last one the server holds the answer back. */
+/** Serves these responses in order. Any later request stays open until it is aborted. */
 function serve(...answers: unknown[]) {
   apiFetch.mockImplementation((path: string, { signal }: { signal: AbortSignal }) => {
     requests.push({ at: Math.round((Date.now() - startedAt) / 1000), path: path.replace('/api/v1/play/live', '') })

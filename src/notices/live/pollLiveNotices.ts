@@ -3,13 +3,13 @@ import { wait } from '@/core/time/wait'
 import { liveNoticeBatchSchema } from './liveNotice'
 import { showLiveNotice } from './liveNotices'
 
-/** The server holds a request until there is news. */
-const longestRequest = 40_000
-/** Should it answer at once without any, the next request waits. */
-const shortestRound = 1000
-const longestPause = 30_000
+/** The timeout is long because the server holds a request open until it has a notice. */
+const longestRequestMs = 40_000
+/** The shortest time between two requests, in case the server responds at once. */
+const shortestRoundMs = 1000
+const longestPauseMs = 30_000
 
-/** Asks for live notices for as long as the page is seen. Gives the function that ends it. */
+/** Long-polls for live notices while the page is visible. Returns its cleanup. */
 export function pollLiveNotices(): () => void {
   let isOver = false
   let isRunning = false
@@ -21,16 +21,16 @@ export function pollLiveNotices(): () => void {
   const isWanted = () => !isOver && !document.hidden
 
   async function ask() {
-    await wait(requestedAt + shortestRound - performance.now())
+    await wait(requestedAt + shortestRoundMs - performance.now())
     if (!isWanted()) return
     requestedAt = performance.now()
     request = new AbortController()
     const query = cursor === null ? '' : `?after=${cursor}`
-    const answer = await apiFetch(`/api/v1/play/live${query}`, { timeoutMs: longestRequest, signal: request.signal })
+    const answer = await apiFetch(`/api/v1/play/live${query}`, { timeoutMs: longestRequestMs, signal: request.signal })
     const { after, notices } = liveNoticeBatchSchema.parse(answer)
     cursor = after
     failures = 0
-    // A student who signed out meanwhile gets no more.
+    // Polling may have been stopped meanwhile, for example by a sign-out.
     if (!isOver) notices.forEach(showLiveNotice)
   }
 
@@ -41,7 +41,7 @@ export function pollLiveNotices(): () => void {
       try {
         await ask()
       } catch {
-        if (isWanted()) await wait(Math.min(longestPause, 2000 * 2 ** failures++))
+        if (isWanted()) await wait(Math.min(longestPauseMs, 2000 * 2 ** failures++))
       }
     }
     isRunning = false

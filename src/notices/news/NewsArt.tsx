@@ -38,18 +38,18 @@ function artIcon({ media, icon }: Announcement): IconName {
 }
 
 const sparks = [
-  { size: 7, left: '18%', top: '24%', delay: 0 },
-  { size: 5, left: '78%', top: '20%', delay: 1.1 },
-  { size: 6, left: '72%', top: '72%', delay: 2.2 },
-  { size: 4, left: '24%', top: '70%', delay: 0.6 },
+  { size: 7, left: '18%', top: '24%', delaySeconds: 0 },
+  { size: 5, left: '78%', top: '20%', delaySeconds: 1.1 },
+  { size: 6, left: '72%', top: '72%', delaySeconds: 2.2 },
+  { size: 4, left: '24%', top: '70%', delaySeconds: 0.6 },
 ]
 
 const NewsSparks = () =>
-  sparks.map(({ size, left, top, delay }) => (
-    // The cycles of the dots begin at different points.
+  sparks.map(({ size, left, top, delaySeconds }) => (
+    // The negative delay starts each dot at a different point of its animation.
     <i
       key={left}
       className={css.spark}
-      style={{ width: size, height: size, left, top, animationDelay: `-${delay}s` }}
+      style={{ width: size, height: size, left, top, animationDelay: `-${delaySeconds}s` }}
     />
   ))

@@ -9,12 +9,12 @@ import { NewsBookList } from './NewsBookList'
 interface NewsSheetProps {
   item: Announcement
   open: boolean
-  /** The announced books that the catalogue knows. */
+  /** The announced books that are in the catalogue. */
   books: BookRecord[]
   onAction: () => void
   onOpenBook: (book: BookRecord) => void
   onClose: () => void
-  /** The sheet has gone. */
+  /** Called when the closing animation has finished. */
   onClosed: () => void
 }
 

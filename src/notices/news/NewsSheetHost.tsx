@@ -16,22 +16,22 @@ import { useNewsStore } from './newsStore'
 type Outcome = 'action' | 'close'
 type Route = Pick<NonNullable<Announcement['action']>, 'kind' | 'target'>
 
-const firstWait = 1600
-const nextWait = 1000
+const firstWaitMs = 1600
+const nextWaitMs = 1000
 
 interface NewsSheetHostProps {
-  /** The home tab is seen, with nothing over it. */
+  /** True while the home tab is visible and nothing covers it. */
   active: boolean
   books: readonly BookRecord[]
   /** Opens a route of the app, such as "#/library". */
   onOpenRoute: (route: string) => void
 }
 
-/** Shows the announcement once, when nothing else is in the way. */
+/** Shows the announcement once, after waiting until no tour, sheet or reward is on the screen. */
 export function NewsSheetHost({ active, books, onOpenRoute }: NewsSheetHostProps) {
   const item = useDueItem()
   const isSplashDone = useSplashDone()
-  /** The sheet keeps its content while it closes. */
+  /** This is separate from `item`, so that the sheet keeps its content while it closes. */
   const [shown, setShown] = useState<Announcement | null>(null)
   const [open, setOpen] = useState(false)
   const next = useRef<Route | null>(null)
@@ -39,10 +39,10 @@ export function NewsSheetHost({ active, books, onOpenRoute }: NewsSheetHostProps
   const waiting = active && isSplashDone && !open ? item : null
   useEffect(() => {
     if (!waiting) return
-    let timer = setTimeout(show, firstWait)
+    let timer = setTimeout(show, firstWaitMs)
     function show() {
       if (getActiveTour() || openDrawerCount() > 0 || document.hidden || isRewardShowing()) {
-        timer = setTimeout(show, nextWait)
+        timer = setTimeout(show, nextWaitMs)
         return
       }
       setShown(waiting)
@@ -87,7 +87,7 @@ export function NewsSheetHost({ active, books, onOpenRoute }: NewsSheetHostProps
   )
 }
 
-/** The announcement, unless the student has put it away, here or on another device. */
+/** Returns the announcement, or null if the student has dismissed it or acted on it, on any device. */
 function useDueItem() {
   const item = useNewsStore(news => news.item)
   const isClosed = useNewsStore(({ closed }) => item !== null && closed.includes(item.key))

@@ -2,7 +2,7 @@ import { z } from 'zod'
 import type { IconName } from '@/ui/icons/iconArt'
 
 const actionSchema = z.object({
-  /** app: a route of the app, such as "#/library"; url: a web address. */
+  /** With `app` the target is a route of the app, such as "#/library". With `url` it is a web address. */
   kind: z.enum(['app', 'url']),
   label: z.string(),
   target: z.string(),
@@ -10,7 +10,7 @@ const actionSchema = z.object({
 
 export const announcementSchema = z.object({
   id: z.number().int(),
-  /** The guide mark under which the outcome is kept. */
+  /** The key of the guide mark that records what the student did with the announcement. */
   key: z.string(),
   kind: z.enum(['news', 'book', 'feature', 'update']).catch('news'),
   title: z.string(),
@@ -23,7 +23,7 @@ export const announcementSchema = z.object({
   image_url: z.string().nullish(),
   action: actionSchema.nullish(),
   dismiss_label: z.string().default('باشه'),
-  /** until_action: closing it does not put it away for good. */
+  /** With `until_action`, a closed announcement comes back on the next page load until the student acts on it. */
   repeat: z.enum(['once', 'until_action']).catch('once'),
   starts_at: z.string(),
 })

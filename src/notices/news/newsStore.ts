@@ -6,12 +6,12 @@ import { apiFetch } from '@/core/api/apiFetch'
 import { stateStorage } from '@/core/storage/stateStorage'
 import { type Announcement, announcementSchema } from './announcement'
 
-// The one announcement that the server has for the student. It stands on the device, so that it also shows offline.
+// Holds the server's current announcement for the student. It is stored on the device, so that it also shows offline.
 
 interface NewsState {
   owner: string | null
   item: Announcement | null
-  /** Keys of the announcements put away since the page was loaded. */
+  /** The keys of the announcements that were closed since the page was loaded. */
   closed: string[]
 }
 
@@ -33,7 +33,7 @@ const answerSchema = z.object({ announcement: announcementSchema.nullish().catch
 
 let running: Promise<void> | null = null
 
-/** Takes over the server's announcement, or that there is none. Never fails. */
+/** Fetches the current announcement into the store, or clears it if there is none. Never rejects. */
 export function fetchAnnouncement(): Promise<void> {
   running ??= requestAnnouncement()
     .catch(() => {})

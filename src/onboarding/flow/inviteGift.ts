@@ -12,7 +12,7 @@ import { takePendingInviteCode } from '@/economy/pendingCodes'
 const owedKey = 'velmor-invite-owed:v1'
 
 /** Waits before each try, in ms; the next start tries again. */
-const pauses = [0, 3000, 15_000, 60_000]
+const pausesMs = [0, 3000, 15_000, 60_000]
 
 /** Redeems the invite with which a new student came. */
 export async function claimPendingInviteGift() {
@@ -27,8 +27,8 @@ export async function claimPendingInviteGift() {
 
 /** Asks for a gift that an earlier try could not get. */
 export async function claimOwedInviteGift() {
-  for (const pause of pauses) {
-    if (pause) await wait(pause)
+  for (const pauseMs of pausesMs) {
+    if (pauseMs) await wait(pauseMs)
     const code = readText(owedKey)
     if (!code) return
     try {

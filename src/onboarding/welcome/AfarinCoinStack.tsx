@@ -47,15 +47,15 @@ export function AfarinCoinStack({ size, landed, play }: AfarinCoinStackProps) {
         </div>
       </div>
       {play &&
-        coinRolls.map(({ delay, duration }, index) =>
+        coinRolls.map(({ delaySeconds, durationSeconds }, index) =>
           index === 0 || landed > index ? null : (
             <div
-              key={delay}
+              key={delaySeconds}
               className={css.small}
               style={{
                 left: 0.45 * size - smallSize / 2,
-                animationDelay: `${delay}s`,
-                animationDuration: `${duration}s`,
+                animationDelay: `${delaySeconds}s`,
+                animationDuration: `${durationSeconds}s`,
               }}
             >
               <AfarinCoin size={smallSize} />

@@ -68,7 +68,7 @@ export function WelcomeGift({ campaign }: { campaign?: SignupGift | null }) {
             <Amount
               value={shows('pour') ? velmor : 0}
               final={velmor}
-              duration={pourSeconds}
+              durationSeconds={pourSeconds}
               ease={pourEase}
               className={plays && shows('and') && css.pulse}
             />{' '}
@@ -79,7 +79,7 @@ export function WelcomeGift({ campaign }: { campaign?: SignupGift | null }) {
             <Amount
               value={shows('afarin') ? afarin : 0}
               final={afarin}
-              duration={0.8}
+              durationSeconds={0.8}
               className={plays && shows('afarin') && css.latePulse}
             />{' '}
             آفرین
@@ -105,12 +105,12 @@ interface AmountProps {
   value: number
   /** Keeps the place of the number that is counted to. */
   final: number
-  duration: number
+  durationSeconds: number
   ease?: readonly [number, number, number, number]
   className?: string | false
 }
 
-const Amount = ({ value, final, duration, ease, className }: AmountProps) => (
+const Amount = ({ value, final, durationSeconds, ease, className }: AmountProps) => (
   <span
     dir="ltr"
     className={mergeClassNames(
@@ -119,6 +119,6 @@ const Amount = ({ value, final, duration, ease, className }: AmountProps) => (
     )}
   >
     <span className="invisible">+{toPersianDigits(final)}</span>
-    <CountUp value={value} prefix="+" duration={duration} ease={ease} />
+    <CountUp value={value} prefix="+" duration={durationSeconds} ease={ease} />
   </span>
 )

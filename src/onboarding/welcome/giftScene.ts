@@ -10,14 +10,16 @@ export const hasReached = (phase: GiftPhase, wanted: GiftPhase) => phases.indexO
 
 /** How the coins roll in, the big one first. */
 export const coinRolls = [
-  { delay: 0, duration: 0.9 },
-  { delay: 1.05, duration: 0.55 },
-  { delay: 1.45, duration: 0.5 },
-  { delay: 1.77, duration: 0.46 },
+  { delaySeconds: 0, durationSeconds: 0.9 },
+  { delaySeconds: 1.05, durationSeconds: 0.55 },
+  { delaySeconds: 1.45, durationSeconds: 0.5 },
+  { delaySeconds: 1.77, durationSeconds: 0.46 },
 ] as const
 
 /** A small coin merges with the big one before it has quite stopped. */
-const landings = coinRolls.map(({ delay, duration }, index) => delay + duration * (index ? 0.86 : 1))
+const landings = coinRolls.map(
+  ({ delaySeconds, durationSeconds }, index) => delaySeconds + durationSeconds * (index ? 0.86 : 1),
+)
 
 /** What one coin is worth. */
 export const coinAfarin = 50

@@ -2,7 +2,7 @@ import { runWhenIdle } from '@/core/time/idle'
 import { isAmbientRest } from '@/ui/env/signals'
 import { scanLoopAnimations } from '@/ui/motion/endlessAnimations'
 
-/** Movements that tell something go on. */
+/** Animations with these names carry information, such as progress, so they are never paused. */
 const restKeepPattern =
   /spin|shimmer|indeterminate|busy|pulse|ping|caret|countdown|ringing|runstep|chase|load|progress|think/i
 const keepers = '[aria-busy="true"], [role="progressbar"], [role="status"], [data-loop-keep]'
@@ -11,8 +11,8 @@ const movingMs = 8000
 const calmMs = 2000
 
 /**
- * On weak devices decorative movements run for a while only: from two seconds after the student's last touch, and no
- * longer than eight. Gives the function that ends it.
+ * Limits decorative animations on weak devices. They pause when the student touches, types or scrolls, resume two
+ * seconds after the last input, and pause again after running for eight seconds. Returns its cleanup.
  */
 export function runAmbientRest(): () => void {
   const page = document.documentElement

@@ -3,9 +3,9 @@ import { isNativeAndroid, isNativePlatform } from '@/core/android/platform'
 import { closeTopDrawer } from '@/core/history/drawerHistory'
 import { selectCurrentTab, useNavStack } from '@/core/nav/navStack'
 
-// What only the app's own shell asks for: its back button, its status bar, and links that lead out of it.
+// This file handles what only the native app needs: the back button, the status bar and external links.
 
-/** Gives the function that ends it. */
+/** Makes the status bar transparent, and handles the back button and external links. Returns its cleanup. */
 export function setUpNativeApp(): () => void {
   if (!isNativePlatform()) return () => {}
   if (isNativeAndroid()) void clearStatusBar()
@@ -19,7 +19,7 @@ export function setUpNativeApp(): () => void {
   }
 }
 
-/** The top sheet, the top page, then any other tab; false on the bare home tab. */
+/** Closes the top sheet, or else the top page, or else goes to the home tab. Returns false if it is there already. */
 function goBackOnce(): boolean {
   if (closeTopDrawer()) return true
   const nav = useNavStack.getState()
@@ -29,7 +29,7 @@ function goBackOnce(): boolean {
   return true
 }
 
-/** A foreign page must not be loaded beside the shell's bridge. */
+/** Opens external links outside the app, because a page loaded in its web view could reach the native bridge. */
 function openOutside(event: MouseEvent) {
   const link = event.target instanceof Element && event.target.closest('a')
   if (!link || !isWebAddress(link.href)) return
@@ -48,7 +48,7 @@ async function clearStatusBar() {
   ])
 }
 
-/** Light signs on a dark page, and the other way round. */
+/** Makes the status bar's icons light on the dark theme and dark on the light theme. */
 export async function styleStatusBar(isDark: boolean) {
   if (!isNativePlatform()) return
   const { StatusBar, Style } = await import('@capacitor/status-bar')

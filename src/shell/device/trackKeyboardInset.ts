@@ -8,13 +8,13 @@ import {
 
 declare global {
   interface Window {
-    // Called by the Android shell.
+    // The Android shell calls these.
     __setKeyboardInset?: (px: number, immediate?: boolean) => void
     __setKeyboardAnimation?: (animation: KeyboardAnimation) => void
   }
 }
 
-/** Makes room for the on-screen keyboard. Gives the function that ends it. */
+/** Keeps `--study-keyboard-inset` equal to the height that the on-screen keyboard covers. Returns its cleanup. */
 export function trackKeyboardInset(): () => void {
   const stop = isNativeAndroid() ? trackNative() : trackViewport()
   return () => {
@@ -25,7 +25,8 @@ export function trackKeyboardInset(): () => void {
 
 function applyKeyboardInset(px: number) {
   const screen = document.getElementById('device-screen')
-  // The property is not inherited, so that a change of it costs no more than those that use it.
+  // The property is not inherited, so that changing it doesn't restyle the whole page. It therefore has to be set on
+  // every element that uses it.
   for (const element of [screen, ...(screen?.querySelectorAll<HTMLElement>('[data-keyboard-inset]') ?? [])]) {
     element?.style.setProperty('--study-keyboard-inset', `${Math.max(0, px)}px`)
   }

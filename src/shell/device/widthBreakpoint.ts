@@ -21,5 +21,5 @@ function subscribe(onChange: () => void) {
 
 const widest = () => listQueries().find(({ media }) => media.matches)?.width ?? 0
 
-/** The widest breakpoint that the window reaches; 0 below all of them. */
+/** Returns the widest breakpoint that the window reaches, or 0 if it is narrower than all of them. */
 export const useWidthBreakpoint = () => useSyncExternalStore(subscribe, widest)

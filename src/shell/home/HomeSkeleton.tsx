@@ -9,7 +9,7 @@ import { ContinueCardSkeleton } from './reading/ContinueCardSkeleton'
 import { ShelfRailSkeleton } from './shelf/ShelfRailSkeleton'
 import { TodayCardSkeleton } from './today/TodayCardSkeleton'
 
-/** The home screen before it is there. */
+/** The placeholder that is shown while the home screen loads. */
 export function HomeSkeleton({ hasScreen }: HomeSkeletonProps) {
   return (
     <PageBody className={css.home}>

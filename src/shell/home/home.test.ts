@@ -24,7 +24,7 @@ test.each([
   ['fresh', { booksPending: true }],
   ['started', { booksPending: true, shelfIds: 2 }],
   ['started', { booksPending: true, hasRead: true, shelfKnown: false }],
-  // What was read or kept is gone from the catalogue.
+  // The books that were read or shelved are no longer in the catalogue.
   ['fresh', { shelfIds: 2, hasRead: true }],
   ['started', { shelfBooks: 1, shelfIds: 1 }],
   ['started', { hasLastRead: true }],

@@ -10,7 +10,7 @@ interface HomeCards {
 }
 
 /**
- * The cards that other areas bring to the home screen, each with a line, as a `lateComponent`. What is not here is not
- * shown. The screen's own cards show by themselves once what they lead to is mounted.
+ * Other areas register their home screen cards here, each as a `lateComponent`. A card without an entry is not shown.
+ * The home screen's own cards need no entry: they appear once the screens that they open are listed in mounts.tsx.
  */
 export const homeCards: Partial<HomeCards> = {}

@@ -3,7 +3,7 @@ import type { GuideScreen } from '@/guides/guideRecords'
 import type { HandoutEntry } from '@/library/data/libraryRecords'
 import type { ScreenActions } from '../screenActions'
 
-/** The ways from the home screen to the books. */
+/** The callbacks with which the home screen opens books and the library. */
 export interface HomeReading extends Pick<ScreenActions, 'onOpenBook' | 'onContinue'> {
   onGoLibrary: () => void
   /** Opens the library on its explore tab. */

@@ -2,7 +2,8 @@ import type { SavedThread } from '@/zerivu/homeLine'
 import type { FollowedExam } from './plan/counselOffer'
 import type { DailyChallenge } from './today/todayView'
 
-// What the home screen's own cards are told by other areas, each with a line. Until an area stands it has nothing to tell.
+// The home screen's own cards get the data of other areas through this file. Each export is an empty default until its
+// area is connected here.
 
 const noThreads: SavedThread[] = []
 const noChallenge: DailyChallenge = {
@@ -16,13 +17,13 @@ const noChallenge: DailyChallenge = {
   result: null,
 }
 
-/** The tutor's conversations, the one updated last first. */
+/** Returns the tutor's conversations, the most recently updated first. */
 export const useSavedThreads: () => SavedThread[] = () => noThreads
 
 export const useDailyChallenge: (enabled: boolean) => DailyChallenge = () => noChallenge
 
-/** Has the study room open its challenge when it is next seen. */
+/** Asks the study room to open its challenge the next time it is shown. */
 export const requestChallengeOpen: () => void = () => {}
 
-/** The next sitting of the student's first exam. */
+/** Returns the next sitting of the student's first exam. */
 export const useFollowedExam: (enabled: boolean) => FollowedExam | null = () => null

@@ -1,17 +1,17 @@
 /**
- * How far the student has come, as far as it is known.
- * fresh: nothing read and nothing on the shelf. started: there is something to go on with, though its book may still be
- * on its way. unknown: an empty shelf that may only be one that is still loading.
+ * How far the student has come. `fresh` means that nothing has been read and the shelf is empty. `started` means that
+ * there is a book to continue, though it may still be loading. `unknown` means that the shelf looks empty but has not
+ * loaded yet.
  */
 export type HomeStage = 'unknown' | 'fresh' | 'started'
 
 interface Known {
   hasLastRead: boolean
   shelfBooks: number
-  /** Refs on the shelf; the catalogue may not have their books. */
+  /** The number of book ids on the shelf, including those that are missing from the catalogue. */
   shelfIds: number
   hasRead: boolean
-  /** There is no catalogue yet. */
+  /** True until the catalogue has loaded. */
   booksPending: boolean
   shelfKnown: boolean
 }

@@ -7,7 +7,7 @@ import { useOnboardingCatalog } from '@/onboarding/catalog'
 import { useStudentPlacement } from '@/onboarding/useStudentPlacement'
 import { homeStage } from './homeStage'
 
-/** The student's books, out of the catalogue. */
+/** Picks the student's books from the catalogue: the shelf, the book read last and the books of their grade. */
 export function useHomeBooks(books: BookRecord[], booksLoading: boolean) {
   const { student } = useStudentPlacement()
   const gradePending = useOnboardingCatalog().isLoading
@@ -32,9 +32,9 @@ export function useHomeBooks(books: BookRecord[], booksLoading: boolean) {
     lastRead,
     hasRead,
     shelfBooks,
-    /** An empty shelf may yet fill. */
+    /** True while the shelf or the catalogue is loading, so an empty shelf may still fill. */
     shelfPending: booksPending || !shelfKnown,
-    /** The books, or which of them are meant, are still on their way. */
+    /** True while the catalogue or the data needed to tell the student's grade is loading. */
     gradeBooksPending: booksPending || gradePending,
     gradeBooks: books.filter(book => bookFitsPlacement(book, student?.placement ?? null)),
     grade: student?.placement.gradeNumber ?? null,

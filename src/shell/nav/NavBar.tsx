@@ -16,12 +16,12 @@ export interface NavProps {
 }
 
 interface NavBarProps extends NavProps {
-  /** Opaque, for devices to which a blurred ground is too much. */
+  /** Makes the bar opaque, for devices on which a blurred background is too slow. */
   solid: boolean
   badges: Partial<Record<TabId, string>>
 }
 
-/** The floating bar of narrow screens. Its shape follows from its width alone: nothing is measured. */
+/** The floating bar of narrow screens. CSS derives its shape from its width, so no script has to measure it. */
 export function NavBar({ active, onChange, onAI, aiActive, solid, badges }: NavBarProps) {
   const index = navItems.findIndex(item => item.id === active)
   const slots = index >= navItems.length / 2 ? 1 : 0

@@ -6,7 +6,7 @@ import { useSlowTimerClock } from '@/study/timer/useTimerClock'
 
 const jumpMs = 1100
 
-/** The stopwatch of the study tab; a running timer shows on it from every screen. */
+/** The icon of the study tab. It shows the timer's progress, so that it can be seen from the other tabs too. */
 export function TimerRingIcon({ active, strokeWidth }: { active: boolean; strokeWidth: number }) {
   const timer = useStudyStore(state => state.timer)
   const { ringLeft, ringTotal, ringEndsAt } = useSlowTimerClock(timer)
@@ -62,17 +62,17 @@ export function TimerRingIcon({ active, strokeWidth }: { active: boolean; stroke
   return (
     <span className="relative block">
       {icon}
-      {isEngaged && !isLocked && <Hand left={ringLeft} endsAt={ringEndsAt} width={strokeWidth} />}
+      {isEngaged && !isLocked && <Hand leftSeconds={ringLeft} endsAt={ringEndsAt} width={strokeWidth} />}
     </span>
   )
 }
 
-/** Beside the drawing: within it, each turn would have the page drawn anew. */
-function Hand({ left, endsAt, width }: { left: number; endsAt: number | null; width: number }) {
+/** The hand is kept outside the SVG, because rotating it inside would make the browser repaint the page. */
+function Hand({ leftSeconds, endsAt, width }: { leftSeconds: number; endsAt: number | null; width: number }) {
   const px = (units: number) => (units * 20) / 24
   return (
     <SecondsHand
-      left={left}
+      leftSeconds={leftSeconds}
       endsAt={endsAt}
       className="absolute rounded-full bg-current"
       style={{
@@ -86,7 +86,10 @@ function Hand({ left, endsAt, width }: { left: number; endsAt: number | null; wi
   )
 }
 
-/** True while the ring moves further than a tick: at a start, a phase's end, a change of the time. */
+/**
+ * Returns true for a moment after the ring has moved by more than a normal tick, as when the timer starts, a phase ends
+ * or the length is changed. Only such jumps are animated.
+ */
 function useJump(offset: number) {
   const [last, setLast] = useState({ offset, jumps: 0 })
   const [rested, setRested] = useState(0)

@@ -7,7 +7,7 @@ export interface NavItem {
   icon: IconName
 }
 
-/** In reading order. In the bar, the ask button stands in their middle. */
+/** The tabs in reading order. The bottom bar puts the ask button in the middle of them. */
 export const navItems: readonly NavItem[] = [
   { id: 'home', label: 'خانه', icon: 'home' },
   { id: 'study', label: 'مطالعه', icon: 'timer' },

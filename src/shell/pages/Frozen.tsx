@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react'
 
-/** While frozen, the screen stays as it was last drawn, whatever its parent hands it. */
+/** While `when` is true, it keeps rendering the last children, so that renders of the parent don't reach them. */
 export function Frozen({ when, children }: { when: boolean; children: ReactNode }) {
   const [drawn, setDrawn] = useState(children)
   if (when) return drawn

@@ -3,7 +3,7 @@ import { mergeClassNames } from '@/ui/mergeClassNames'
 import { PullToRefresh } from './PullToRefresh'
 
 interface PageScrollerProps {
-  /** Begins below the system's status bar. */
+  /** Adds top padding, so that the content starts below the system's status bar. */
   padTop?: boolean
   onRefresh?: () => Promise<unknown>
   children: ReactNode

@@ -13,14 +13,14 @@ const durations = {
   '--page-rise-out-ms': '240ms',
 } as CSSProperties
 
-/** How long a page that comes in may keep its movement waiting for its content. */
-const fillLimit = 160
-/** A transition whose animation never says that it ended. */
-const endLimit = 1100
+/** The longest time that an entry animation waits for the page's content to render. */
+const fillLimitMs = 160
+/** A transition is ended after this time even if its `animationend` event never fires. */
+const endLimitMs = 1100
 
 interface PageStackProps {
   pages: StackPage[]
-  /** The stack was set whole: nothing moves. */
+  /** True when the whole stack was replaced at once, which is not animated. */
   instant: boolean
   onRefresh: () => Promise<unknown>
   onBack: () => void
@@ -49,7 +49,7 @@ export function PageStack({ pages, instant, onRefresh, onBack }: PageStackProps)
   const end = useLatestCallback(() => setState(endTransition))
   useEffect(() => {
     if (!id) return
-    const timers = [setTimeout(onFilled, fillLimit), setTimeout(end, endLimit)]
+    const timers = [setTimeout(onFilled, fillLimitMs), setTimeout(end, endLimitMs)]
     return () => timers.forEach(clearTimeout)
   }, [id, onFilled, end])
 
@@ -77,7 +77,7 @@ export function PageStack({ pages, instant, onRefresh, onBack }: PageStackProps)
   )
 }
 
-/** What each standing page does at the moment, in an order that never moves one in the document. */
+/** Returns the layer properties of every mounted page, in a stable order so that React never moves one in the DOM. */
 function layersOf({ transition, kept, standing }: StackState, pages: StackPage[]) {
   const plan = transition?.plan
   const moves = plan && transitionAnimations(plan)
@@ -89,7 +89,7 @@ function layersOf({ transition, kept, standing }: StackState, pages: StackPage[]
     const index = pages.indexOf(page)
     const isEntering = key === plan?.enter
     const isLeaving = key === plan?.leave
-    // Between the pages of the stack there is room for one that leaves.
+    // The stack's pages take the even z-indexes, which leaves the odd ones for a page that is leaving.
     const order = isLeaving && index < 0 ? 2 * pages.length + (moves?.top === 'enter' ? -1 : 1) : 2 * (index + 1)
     return {
       page,

@@ -2,7 +2,7 @@ import { type ReactNode, useRef } from 'react'
 import { useLoopHold } from '@/ui/motion/useLoopHold'
 import { useScreenCovered } from '@/ui/sheet/screenCover'
 
-/** Pages and navigation: they rest while a sheet covers the whole screen. */
+/** Wraps the pages and the navigation, and pauses their looping animations while a sheet covers the screen. */
 export function PageUnderlay({ children }: { children: ReactNode }) {
   const root = useRef<HTMLDivElement>(null)
   const isCovered = useScreenCovered()

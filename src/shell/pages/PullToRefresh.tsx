@@ -9,13 +9,13 @@ interface PullToRefreshProps {
   onRefresh: () => Promise<unknown>
 }
 
-/** A disc that the student draws down over the frame. The finger moves it without React. */
+/** The pull-to-refresh indicator. The gesture writes its styles directly, so dragging causes no re-render. */
 export function PullToRefresh({ frame, onRefresh }: PullToRefreshProps) {
   const disc = useRef<HTMLDivElement>(null)
   const [isRefreshing, setRefreshing] = useState(false)
   const refresh = useLatestCallback(async () => {
     setRefreshing(true)
-    // Both, so that the student sees that something was done.
+    // The minimum wait keeps the spinner visible long enough to be noticed when the refresh is fast.
     await Promise.allSettled([onRefresh(), wait(600)])
     setRefreshing(false)
   })

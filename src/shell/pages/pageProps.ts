@@ -2,10 +2,10 @@ import type { BookRecord } from '@/core/nav/bookRecord'
 import type { EntryOf, NavKind } from '@/core/nav/navEntry'
 import type { ScreenActions } from '../screenActions'
 
-/** What each page is given. Pages of a book make their own controller of it. */
+/** The properties that every page receives. A book's pages build their own controller from them. */
 export interface PageProps<Kind extends NavKind = NavKind> {
   entry: EntryOf<Kind>
-  /** Of the page's entry, or of the book page that it stands on. */
+  /** The book of the page's entry or, for a book section, of the book page below it. */
   book: BookRecord | null
   books: BookRecord[]
   actions: ScreenActions

@@ -16,7 +16,7 @@ export interface PageTransitionPlan {
 const beginsWith = (list: readonly string[], start: readonly string[]) =>
   list.length > start.length && start.every((key, index) => key === list[index])
 
-/** How the stack gets from the old pages to the new ones; null when the page on top stays. */
+/** Returns the transition from the old pages to the new ones, or null if the top page stays the same. */
 export function planPageTransition(
   before: readonly string[],
   after: readonly string[],
@@ -41,10 +41,10 @@ export type PageAnimation =
   | 'slide-out'
   | 'rise-in'
   | 'rise-out'
-  /** It stays where it is, seen behind the other one. */
+  /** The page doesn't move, and stays visible behind the other one. */
   | null
 
-/** What the two pages of a transition do, and which of them lies on top. */
+/** Returns the animations of the entering and the leaving page, and which of the two is on top. */
 export function transitionAnimations({ motion, dir }: PageTransitionPlan) {
   const isForward = dir === 1
   const [enter, leave]: PageAnimation[] =

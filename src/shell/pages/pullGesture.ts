@@ -1,17 +1,17 @@
 import { wait } from '@/core/time/wait'
 
-/** In px of the disc's way. */
+/** How far the disc must travel, in px, before releasing it starts a refresh. */
 export const armedPull = 72
 const longestPull = 128
 const slop = 8
 
-/** How far the disc comes for a finger that has moved down so far: half the way, and less beyond the arming distance. */
+/** Converts the finger's travel into the disc's. The disc moves half as far, and slows further past `armedPull`. */
 export function pullDistance(travel: number) {
   const way = Math.max(0, travel) / 2
   return way <= armedPull ? way : Math.min(longestPull, armedPull + 0.4 * (way - armedPull))
 }
 
-/** Gives the function that ends it. */
+/** Handles the pull gesture on the frame, moving the disc and calling `refresh` on release. Returns its cleanup. */
 export function watchPull(frame: HTMLElement, disc: HTMLElement, refresh: () => Promise<void>) {
   const stop = new AbortController()
   const options = { passive: true, signal: stop.signal }
@@ -92,7 +92,7 @@ export function watchPull(frame: HTMLElement, disc: HTMLElement, refresh: () => 
   }
 }
 
-/** The touch is on something that scrolls back down first, or that is not to be pulled. */
+/** Returns true if the touch is inside an inner scroller that is not at its top, or inside `data-no-pull`. */
 function ownsPulls(target: Element, frame: Element) {
   for (let element: Element | null = target; element && element !== frame; element = element.parentElement) {
     if (element instanceof HTMLElement && element.dataset.noPull !== undefined) return true

@@ -5,7 +5,7 @@ export interface StackPage {
   /** Unique in the stack. */
   key: string
   motion: PageMotion
-  /** The page stands in a scrolling frame, which can be pulled to refresh. */
+  /** Wraps the page in a scrolling frame, which can be pulled to refresh. */
   scroll: boolean
   element: ReactNode
 }
@@ -13,9 +13,9 @@ export interface StackPage {
 interface Transition {
   id: number
   plan: PageTransitionPlan
-  /** Out of the stack, and drawn for its animation only. */
+  /** The page that was removed from the stack and stays mounted for its exit animation. */
   leaving: StackPage | null
-  /** The page that arrives has yet to be built. */
+  /** True when the entering page was not mounted before. */
   isNew: boolean
 }
 
@@ -23,9 +23,12 @@ export interface StackState {
   /** The pages at the last change of the stack, bottom first. */
   pages: StackPage[]
   transition: Transition | null
-  /** Left, but still there as the student left them. */
+  /** Recently closed pages. They stay mounted, so that they reopen as the student left them. */
   kept: StackPage[]
-  /** Every page that stands, in the order in which they came: no page is moved in the document, or it would start anew. */
+  /**
+   * The keys of all mounted pages, in the order of mounting. Rendering in this order means that no page is ever moved
+   * in the DOM, which would reset its scroll position and animations.
+   */
   standing: string[]
 }
 
@@ -42,7 +45,7 @@ export const startStack = (pages: StackPage[]): StackState => ({
 
 let transitions = 0
 
-/** The stack has other pages than before. */
+/** Returns the state after the stack's pages have changed, with a transition if the change is animated. */
 export function changeStack(before: StackState, pages: StackPage[], isAnimated: boolean): StackState {
   const keys = keysOf(pages)
   const left = before.pages.filter(page => !keys.includes(page.key))

@@ -4,8 +4,9 @@ import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { holdLoops } from '@/ui/motion/endlessAnimations'
 
 /**
- * A swipe scrolls the strip of the page on top and the one before it, so the browser moves both without the script.
- * Gives the stack from which a swipe went back: it has been seen leaving already.
+ * Implements swipe-back as a native scroll of the strip that holds the top page and the one before it, so the browser
+ * moves both without script. `swipedFrom` is the signature of the stack that a swipe has just left; the student has
+ * already seen that page slide out, so it must not be animated again.
  */
 export function useSwipeBack(isEnabled: boolean, signature: string, onBack: () => void) {
   const strip = useRef<HTMLDivElement>(null)
@@ -16,12 +17,12 @@ export function useSwipeBack(isEnabled: boolean, signature: string, onBack: () =
       onBack()
     }),
   )
-  // Another stack begins at rest.
+  // The signature is a dependency so that the scroll position is reset whenever the stack changes.
   useLayoutEffect(
     () => (isEnabled && strip.current ? watchSwipes(strip.current, goBack) : undefined),
     [isEnabled, signature, goBack],
   )
-  // It was about this change of the stack alone.
+  // `swipedFrom` applies only to the change of the stack that the swipe caused.
   useEffect(() => setSwipedFrom(null), [signature])
   return { strip, swipedFrom }
 }
@@ -87,7 +88,7 @@ function watchSwipes(strip: HTMLElement, goBack: () => void) {
       const [touch] = touches
       if (touches.length === 1 && touch && !ownsSwipes(target as Element, strip)) startX = touch.clientX
       else {
-        // Also when the swipe before it has not come to rest.
+        // This also cancels an earlier swipe that is still settling.
         rest()
         startX = null
         strip.dataset.swipeOff = ''
@@ -134,7 +135,7 @@ function watchSwipes(strip: HTMLElement, goBack: () => void) {
 const ownSwipes =
   'input, textarea, select, canvas, [contenteditable]:not([contenteditable="false"]), [role="slider"], [data-no-back-swipe]'
 
-/** The touch belongs to a control, or to something that itself scrolls sideways. */
+/** Returns true if the touch is on a control or inside something that scrolls sideways itself. */
 function ownsSwipes(target: Element, strip: Element) {
   if (target.closest(ownSwipes)) return true
   for (let element: Element | null = target; element && element !== strip; element = element.parentElement) {

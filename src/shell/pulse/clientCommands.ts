@@ -7,18 +7,18 @@ import { reloadApp } from '@/core/owner/reloadApp'
 import { buildStorageReport } from '@/core/owner/storageReport'
 import { runPreLogoutHooks, wipeLocalData, wipeScopes } from '@/core/owner/wipe'
 
-// What the server tells this device to do: to empty itself, or to report what it holds.
+// Client commands let the server tell this device to wipe its local data or to report what it stores.
 
 const commandsSchema = z
   .array(z.object({ id: z.string(), kind: z.string(), scopes: z.array(z.string()).nullish() }))
   .nullable()
 type ClientCommand = NonNullable<z.infer<typeof commandsSchema>>[number]
 
-const shortestPause = 300_000
+const shortestPauseMs = 300_000
 
 let isRunning = false
 
-/** Runs the commands that this device has not run yet. Never fails. */
+/** Runs the commands that this device has not run yet. It never rejects. */
 export async function runClientCommands(): Promise<void> {
   if (isRunning) return
   isRunning = true
@@ -48,12 +48,12 @@ async function report({ id, kind }: ClientCommand) {
   await apiFetch('/api/v1/me/client/reports', { method: 'POST', body })
 }
 
-/** Runs the commands for one student: now, and when the student comes back after a while. Gives the function that ends it. */
+/** Runs the commands now, and again when the page becomes visible, at most every five minutes. Returns its cleanup. */
 export function watchClientCommands(): () => void {
   let lastRun = Number.NEGATIVE_INFINITY
   let isOver = false
   const check = async () => {
-    if (document.hidden || Date.now() - lastRun < shortestPause) return
+    if (document.hidden || Date.now() - lastRun < shortestPauseMs) return
     lastRun = Date.now()
     await whenSessionClaimed()
     if (!isOver) await runClientCommands()

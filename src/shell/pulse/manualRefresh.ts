@@ -5,13 +5,13 @@ import { pullShelf } from '@/books/store/shelf'
 import { wait } from '@/core/time/wait'
 import { flushStudyOutbox } from '@/study/data/sync/studySync'
 
-const longestWait = 12_000
+const longestWaitMs = 12_000
 
-/** Sends what waits on the device, then fetches everything again. Never fails. */
+/** Sends the study and reading outboxes, then refetches everything. It never rejects. */
 export async function manualRefresh(client: QueryClient): Promise<'offline' | 'failed' | 'ok'> {
   if (navigator.onLine === false) return 'offline'
   const startedAt = Date.now()
-  await Promise.race([refreshAll(client), wait(longestWait)])
+  await Promise.race([refreshAll(client), wait(longestWaitMs)])
   const hasFailed = client
     .getQueryCache()
     .findAll({ type: 'active' })

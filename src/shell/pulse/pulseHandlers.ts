@@ -15,8 +15,9 @@ import { syncStudyNow } from '@/study/data/sync/studySync'
 type PulseHandler = (client: QueryClient, source: SectionChangeSource) => void
 
 /**
- * What is fetched again when a section changed. Shelf, reading and guide stand on the device: this window's own change
- * is there already, and pulling it would only make windows answer each other.
+ * Says what to refetch when a section has changed. The shelf, the reading data and the guide are stored on the device,
+ * so they ignore this window's own changes: those are there already, and pulling them would only make open windows
+ * trigger each other.
  */
 export const pulseHandlers: Partial<Record<PulseSection, PulseHandler>> = {
   wallet: (client, source) => {
@@ -47,7 +48,7 @@ export const pulseHandlers: Partial<Record<PulseSection, PulseHandler>> = {
   flags: () => void fetchFeatureFlags('account'),
 }
 
-/** For the bus: passes each changed section to its handler. */
+/** Returns the invalidation bus's listener, which passes each changed section to its handler. */
 export const handleSectionChanges =
   (client: QueryClient): SectionChangeHandler =>
   (sections, source) => {

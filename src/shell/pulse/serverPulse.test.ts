@@ -4,7 +4,7 @@ import { type PulseSection, pulseSections } from '@/core/bus/invalidationBus'
 const apiFetch = vi.fn()
 const announced: PulseSection[][] = []
 
-/** The module as a page has it that was loaded just now. */
+/** Imports a fresh copy of the module, as after a page load. */
 async function loadPage() {
   vi.resetModules()
   vi.doMock('@/core/api/apiFetch', () => ({ apiFetch }))
@@ -32,31 +32,34 @@ afterEach(() => {
 
 interface Start {
   timer?: boolean
-  /** The page is in the background for so many seconds. */
-  hiddenFor?: number
+  /** How long the page stays in the background. */
+  hiddenSeconds?: number
   failure?: Error
 }
 const starts: [string, Start, readonly (readonly PulseSection[])[]][] = [
   ['nothing, for all has just been fetched', {}, []],
   ['the study data while the timer runs', { timer: true }, [['study']]],
-  ['nothing after a short while in the background', { hiddenFor: 15 }, []],
-  ['all after a longer one', { hiddenFor: 25 }, [pulseSections]],
+  ['nothing after a short while in the background', { hiddenSeconds: 15 }, []],
+  ['all after a longer one', { hiddenSeconds: 25 }, [pulseSections]],
   ['all when a pulse failed before', { failure: new Error('offline') }, [pulseSections]],
 ]
-test.each(starts)('the first pulse announces %s', async (_, { timer = false, hiddenFor = 0, failure }, expected) => {
-  const { startServerPulse } = await loadPage()
-  // The student signs in meanwhile.
-  await pass(60)
-  if (failure) apiFetch.mockRejectedValueOnce(failure)
-  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(hiddenFor > 0)
-  const stop = startServerPulse(timer)
-  await pass(hiddenFor || 6)
-  hidden.mockReturnValue(false)
-  document.dispatchEvent(new Event('visibilitychange'))
-  await pass(1)
-  stop()
-  expect(announced).toEqual(expected)
-})
+test.each(starts)(
+  'the first pulse announces %s',
+  async (_, { timer = false, hiddenSeconds = 0, failure }, expected) => {
+    const { startServerPulse } = await loadPage()
+    // The student signs in meanwhile.
+    await pass(60)
+    if (failure) apiFetch.mockRejectedValueOnce(failure)
+    const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(hiddenSeconds > 0)
+    const stop = startServerPulse(timer)
+    await pass(hiddenSeconds || 6)
+    hidden.mockReturnValue(false)
+    document.dispatchEvent(new Event('visibilitychange'))
+    await pass(1)
+    stop()
+    expect(announced).toEqual(expected)
+  },
+)
 
 test('later pulses announce what differs from the last good answer', async () => {
   const { runServerPulse } = await loadPage()
@@ -68,7 +71,7 @@ test('later pulses announce what differs from the last good answer', async () =>
   }
   await pulse(answer({ wallet: 3, study: 8 }))
   expect(await pulse(answer({ wallet: 4, study: 8, play: 0 }))).toEqual([['wallet']])
-  // Without the server's time it is no answer.
+  // An answer without `server_time` is invalid and is ignored.
   expect(await pulse({ revisions: { wallet: 9 } })).toEqual([])
   expect(await pulse(answer({ wallet: 4 }))).toEqual([['study']])
 })
@@ -81,8 +84,8 @@ test('one pulse at a time, five seconds apart, and none while nobody looks', asy
   apiFetch.mockImplementationOnce(() => new Promise(resolve => setTimeout(resolve, 7000, answer({}))))
   const calls: number[] = []
   // The answer to the first comes after seven seconds.
-  for (const pause of [0, 4, 2, 2, 4, 1]) {
-    await pass(pause)
+  for (const pauseSeconds of [0, 4, 2, 2, 4, 1]) {
+    await pass(pauseSeconds)
     void runServerPulse(false)
     calls.push(apiFetch.mock.calls.length)
   }

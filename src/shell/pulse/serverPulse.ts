@@ -3,31 +3,32 @@ import { onAppResume } from '@/core/android/appLifecycle'
 import { apiFetch } from '@/core/api/apiFetch'
 import { notifyServerChange, type PulseSection, pulseSections } from '@/core/bus/invalidationBus'
 
-// The server keeps a revision of each section of the student's data. A pulse asks for them and announces what changed.
+// The server keeps a revision number for each section of the student's data. A pulse fetches these numbers and
+// announces the changed sections on the invalidation bus.
 
 const answerSchema = z.object({ revisions: z.record(z.string(), z.number()), server_time: z.string() })
 type Revisions = Record<PulseSection, number>
 
-const shortestPause = 5000
-const pauseWhileStudying = 5000
-const pauseOtherwise = 30_000
-/** What was fetched longer ago than this may have changed before the first pulse. */
-const freshTime = 20_000
+const shortestPauseMs = 5000
+const pauseWhileStudyingMs = 5000
+const pauseOtherwiseMs = 30_000
+/** If the first pulse is answered later than this after the start, all sections are treated as changed. */
+const freshMs = 20_000
 
-// Not the wall clock, which the student may set back.
+// This is a monotonic clock, because the student may set the wall clock back.
 const now = () => performance.now()
 
-/** When the app began to fetch. Its code is loaded earlier, while the student signs in. */
+/** When the pulse was first started. The module's load time won't do, since it may load during sign-in. */
 let startedAt: number | null = null
 let isPulsing = false
 let lastStart = Number.NEGATIVE_INFINITY
 let lastRevisions: Revisions | null = null
-/** A pulse failed before any succeeded. */
+/** True if a pulse failed before any had succeeded. */
 let hasMissed = false
 
-/** Asks once, unless it just did or nobody sees the page. Never fails. */
+/** Runs one pulse, unless one is running, one has just started, or the page is hidden. It never rejects. */
 export async function runServerPulse(timerRunning: boolean): Promise<void> {
-  if (isPulsing || document.hidden || now() - lastStart < shortestPause) return
+  if (isPulsing || document.hidden || now() - lastStart < shortestPauseMs) return
   isPulsing = true
   lastStart = now()
   try {
@@ -47,19 +48,20 @@ export async function runServerPulse(timerRunning: boolean): Promise<void> {
 function changedSections(revisions: Revisions, timerRunning: boolean): readonly PulseSection[] {
   const before = lastRevisions
   if (before) return pulseSections.filter(section => revisions[section] !== before[section])
-  if (hasMissed || (startedAt !== null && now() - startedAt > freshTime)) return pulseSections
+  if (hasMissed || (startedAt !== null && now() - startedAt > freshMs)) return pulseSections
   return timerRunning ? ['study'] : []
 }
 
-/** Pulses at once, from time to time, and whenever the student or the network is back. Gives the function that ends it. */
+/** Runs a pulse now, then periodically, and when the app or the network comes back. Returns its cleanup. */
 export function startServerPulse(timerRunning: boolean): () => void {
   startedAt ??= now()
   const pulse = () => void runServerPulse(timerRunning)
-  // An interval makes up for a late tick with an early one, which would come too soon after the last pulse.
+  // Timeouts are chained because `setInterval` follows a late tick with an early one, which `shortestPauseMs` would
+  // reject.
   let next: ReturnType<typeof setTimeout>
   const tick = () => {
     pulse()
-    next = setTimeout(tick, timerRunning ? pauseWhileStudying : pauseOtherwise)
+    next = setTimeout(tick, timerRunning ? pauseWhileStudyingMs : pauseOtherwiseMs)
   }
   tick()
   document.addEventListener('visibilitychange', pulse)

@@ -12,7 +12,7 @@ import { watchClientCommands } from './clientCommands'
 import { handleSectionChanges } from './pulseHandlers'
 import { startServerPulse } from './serverPulse'
 
-/** All that the server tells the app while the root screen stands: what changed, notices, commands and the news. */
+/** Listens to the server while the root screen is mounted: for changed data, notices, commands and news. */
 export function useServerLink(userId: string | null) {
   const client = useQueryClient()
   useEffect(() => setSectionChangeHandler(handleSectionChanges(client)), [client])

@@ -8,7 +8,7 @@ interface FlagGateProps {
   children: ReactNode
 }
 
-/** A page whose feature is switched off leaves the stack. */
+/** Renders the page while its feature flag is on, and goes back once if the flag is off. */
 export function FlagGate({ flag, onBack, children }: FlagGateProps) {
   const isOn = useFeatureFlag(flag)
   const hasLeft = useRef(false)

@@ -18,7 +18,7 @@ export interface PendingBookLink {
 }
 
 export interface FragmentRoute {
-  /** Bottom first. */
+  /** The entries of the stack, from the bottom to the top. */
   stack: NavEntry[]
   pending: PendingBookLink | null
 }
@@ -31,7 +31,7 @@ function split(fragment: string) {
   return { segments: path.split('/').filter(Boolean), query: new URLSearchParams(query.join('?')) }
 }
 
-/** A link may be cut or mistyped: what can't be decoded is taken as it stands. */
+/** A link may be truncated or mistyped, so a segment that can't be decoded is returned unchanged. */
 function decode(segment: string) {
   try {
     return decodeURIComponent(segment)
@@ -40,7 +40,7 @@ function decode(segment: string) {
   }
 }
 
-/** The whole stack that a fragment stands for. One that means nothing opens the home tab. */
+/** Returns the page stack that a URL fragment describes. An unknown fragment opens the home tab. */
 export function parseFragmentRoute(fragment: string, books: readonly BookRecord[]): FragmentRoute {
   const { segments, query } = split(fragment)
   const [area = '', place, id] = segments
@@ -81,7 +81,7 @@ export function fragmentStudyView(fragment: string): 'plan' | null {
 
 export interface HandoutLink {
   resourceId: string
-  /** Unlocks the handout. */
+  /** The code that unlocks the handout, if the link has one. */
   code: string | null
 }
 

@@ -11,8 +11,9 @@ import { fragmentStudyView, type PendingBookLink, parseFragmentRoute, parseHando
 const nav = useNavStack.getState
 
 /**
- * Opens what the address asks for, and what other parts of the app hand over. Mounted once, by the root screen. False
- * until the first screen is known, which is before the first paint: no other one is built.
+ * Opens the screens named by the URL's fragment, and later those passed to `handOffOpenHash`. Only the root screen
+ * calls it. It returns false until the initial stack is set, which happens before the first paint, so that the caller
+ * doesn't mount a default screen only to replace it.
  */
 export function useFragmentRouting(books: readonly BookRecord[], isCatalogueLoading: boolean) {
   const cache = useQueryClient()

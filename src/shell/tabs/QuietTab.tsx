@@ -15,7 +15,7 @@ const words: Record<TabId, { icon: IconName; title: string; body: string }> = {
   profile: { icon: 'user', title: 'این گوشه مال توئه', body: 'به‌زودی خودت و پیشرفتت رو همینجا می‌بینی.' },
 }
 
-/** Stands in a tab until its screen does. */
+/** The placeholder for a tab that has no screen yet. */
 export function QuietTab({ tab }: { tab: TabId }) {
   const { icon, title, body } = words[tab]
   return (

@@ -6,9 +6,9 @@ import styles from './tabPager.module.css'
 
 interface TabPaneProps {
   shown: boolean
-  /** Too far off to be seen, even in passing. */
+  /** True when the tab is too far away to be seen, even while the strip scrolls. */
   far: boolean
-  /** The strip rests here, or on its way from here. */
+  /** True for the active tab and for the tab on which the strip last settled. All other tabs are inert. */
   reachable: boolean
   onRefresh?: () => Promise<unknown>
   children: ReactNode

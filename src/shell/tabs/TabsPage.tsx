@@ -14,7 +14,7 @@ interface TabsPageProps extends TabScreensProps {
   onRefresh: () => Promise<unknown>
 }
 
-/** Reads the tab itself: the page does not hear of new properties while it comes in. */
+/** Reads the active tab from the store, because a page is frozen during a transition and gets no new properties. */
 export function TabsPage({ onRefresh, ...screens }: TabsPageProps) {
   const active = useNavStack(selectCurrentTab)
   const instant = useNavStack(nav => nav.instant)

@@ -1,9 +1,9 @@
 import { settledSlideIndex } from '@/ui/env/settledSlideIndex'
 
 const recheckMs = 140
-const longestWait = 20
+const mostRechecks = 20
 
-/** The strip of the tabs: moves to one, and tells on which it has come to rest. */
+/** Controls the scrolling strip of tabs. `show` scrolls to a tab, and `onRest` is called when scrolling has settled. */
 export function createTabStrip(strip: HTMLElement, count: number, onRest: (index: number) => void) {
   const stop = new AbortController()
   const options = { passive: true, signal: stop.signal }
@@ -13,7 +13,7 @@ export function createTabStrip(strip: HTMLElement, count: number, onRest: (index
   let frame = 0
 
   function show(index: number, isSmooth: boolean) {
-    // From right to left, what lies further on has a negative offset.
+    // In a right-to-left layout, later tabs have a negative `scrollLeft`.
     const sign = getComputedStyle(strip).direction === 'ltr' ? 1 : -1
     const left = sign * index * strip.clientWidth
     if (Math.abs(strip.scrollLeft - left) <= 2) return
@@ -28,7 +28,7 @@ export function createTabStrip(strip: HTMLElement, count: number, onRest: (index
       const { scrollLeft, clientWidth: width } = strip
       const index = scrollLeft === before ? settledSlideIndex({ scrollLeft, width, count, gliding }) : null
       if (index === null) {
-        if (++checks <= longestWait) checkSoon()
+        if (++checks <= mostRechecks) checkSoon()
         return
       }
       gliding = null
@@ -61,7 +61,7 @@ export function createTabStrip(strip: HTMLElement, count: number, onRest: (index
       options,
     )
   }
-  // The student has taken over.
+  // A touch interrupts a smooth scroll, so the strip may now settle on any tab.
   strip.addEventListener(
     'touchstart',
     () => {

@@ -21,7 +21,7 @@ const ways = {
   onClose: () => useNavStack.getState().closeAi(),
 } satisfies Partial<ZerivuProps>
 
-/** Gives the tutor's panel what lies ready for it, its books, and the ways into the rest of the app. */
+/** Passes the tutor's panel its pending input (draft, files, page), its books and its navigation callbacks. */
 export function TutorHost({ Zerivu, ...frame }: TutorFrame & { Zerivu: ComponentType<ZerivuProps> }) {
   const { page, files, ...desk } = useTutorDesk()
   const { books, topics, canOpenCitation, openCitation, openPrintedPage } = useTutorBooks(useLibraryBooks().books)

@@ -5,7 +5,7 @@ import { primaryResourceOf, primaryVolumesOf, toBookRecord } from '@/library/dat
 import type { CatalogBook } from '@/library/data/libraryRecords'
 import type { TutorBookEntry, TutorTopic } from '@/zerivu/entry/tutorProps'
 
-// The catalogue as the tutor's pickers show it.
+// These functions convert catalogue books into the entries of the tutor's book and topic pickers.
 
 const counted = (count: number, noun: string) => count > 0 && `${toPersianDigits(count)} ${noun}`
 const chaptersOf = (book: CatalogBook) => book.topics.filter(topic => !topic.parent_id)
@@ -28,7 +28,7 @@ function gradesText({ grades }: CatalogBook) {
   return grades.length > 1 ? `${first} تا ${gradeName(Math.max(...grades))}` : first
 }
 
-/** The first of the volumes named that the book has, else its first. */
+/** Returns the first of the given volumes that the book has, or else the book's first volume. */
 export function pickVolume(book: CatalogBook, ...ids: (string | null | undefined)[]) {
   const volumes = primaryVolumesOf(book)
   return ids.flatMap(id => volumes.find(volume => volume.id === id) ?? [])[0] ?? primaryResourceOf(book)

@@ -16,7 +16,7 @@ import { openCitation } from '@/zerivu/entry/openCitation'
 import { useStudyContext, useUpdateStudyContext } from '@/zerivu/entry/studyContext'
 import { pickVolume, tutorBookEntryOf, tutorTopicsOf } from './tutorBooks'
 
-/** The books that the tutor can answer from, the outline of the one that it does, and the ways into them. */
+/** Returns the books that the tutor can answer from, the topics of the selected one, and callbacks that open them. */
 export function useTutorBooks(entities: readonly CatalogBook[]) {
   const context = useStudyContext().data
   const tutorBook = entities.find(book => book.id === context?.book_id) ?? null
@@ -33,7 +33,7 @@ export function useTutorBooks(entities: readonly CatalogBook[]) {
   }
 }
 
-/** Opened from a book, the tutor answers from it; while it stays open, the student may pick another. */
+/** Selects the book from which the tutor was opened. It does so once per opening, so the student can pick another. */
 function useBookOfOpening(entities: readonly CatalogBook[]) {
   const context = useStudyContext().data
   const { mutate } = useUpdateStudyContext()
@@ -47,7 +47,9 @@ function useBookOfOpening(entities: readonly CatalogBook[]) {
   }, [wanted])
 }
 
-/** Without a volume named, in the one that is being read. */
+/**
+ * Opens the reader at a printed page number. Without `resourceId`, it prefers the volume that is open in the reader.
+ */
 function openPrintedPage(entity: CatalogBook, printed: number, resourceId?: string | null) {
   const nav = useNavStack.getState()
   const book = toBookRecord(entity)

@@ -6,13 +6,13 @@ import type { PageMark } from './pageMark'
 interface MarksSchema extends DBSchema {
   marks: { key: string; value: PageMark; indexes: { 'by-book': string } }
   outbox: { key: string; value: OutboxEvent; indexes: { createdAt: number } }
-  /** How far the marks of a book have been read from the server. */
+  /** Holds a cursor for each book, from which the next pull of the server's changes continues. */
   meta: { key: string; value: { key: `cursor:${string}`; value: string } }
 }
 
 let opening: Promise<IDBPDatabase<MarksSchema>> | undefined
 
-/** Fails for the rest of the page once it has failed. */
+/** Returns the shared connection. A failed open stays cached, so every later call rejects until the page reloads. */
 export function openMarksDatabase() {
   opening ??= openDatabase<MarksSchema>('velmor-marks', {
     version: 1,

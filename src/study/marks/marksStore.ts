@@ -4,9 +4,9 @@ import { makeOutboxEvent } from '../data/records/outboxEvent'
 import { openMarksDatabase } from './marksDatabase'
 import { isOwnFileMark, type PageMark } from './pageMark'
 
-// The student's marks on the device. Each change takes its outbox event along.
+// This module stores the student's marks on the device. A change and its outbox event are written in one transaction.
 
-// Who hears of changes
+// Change notifications
 
 const changes = createEmitter<string>()
 let channel: BroadcastChannel | undefined
@@ -18,7 +18,10 @@ function openChannel() {
   return channel
 }
 
-/** Collections show the marks of their members, so they have changed too. */
+/**
+ * Notifies the listeners in all windows. A collection shows the marks of its member books, so the collections that
+ * contain the book are announced too.
+ */
 export function announceMarksChange(bookRef: string) {
   for (const ref of collectionsContaining(bookRef)) {
     changes.emit(ref)
@@ -26,7 +29,10 @@ export function announceMarksChange(bookRef: string) {
   }
 }
 
-/** The listener hears the book whose marks changed, in this window or another. Answers a function that ends this. */
+/**
+ * Calls the listener with the ref of each book whose marks change, in this window or another. Returns a function that
+ * unsubscribes.
+ */
 export function subscribeMarks(listener: (bookRef: string) => void): () => void {
   openChannel()
   return changes.subscribe(listener)
@@ -34,7 +40,7 @@ export function subscribeMarks(listener: (bookRef: string) => void): () => void 
 
 // Reading and writing
 
-/** The marks of a book and, for a collection, of its members. */
+/** Returns the marks of a book and, for a collection, those of its members. Returns none if the database fails. */
 export async function loadBookMarks(bookRef: string): Promise<PageMark[]> {
   try {
     const database = await openMarksDatabase()
@@ -51,7 +57,8 @@ async function placeMark(mark: PageMark, bookRef: string): Promise<PageMark> {
   if (mark.bookId !== bookRef) {
     return mark.resourceId ? mark : { ...mark, resourceId: volumeOfMember(bookRef, mark.bookId) }
   }
-  // Made before the volume was known to be a member book.
+  // A mark may have been saved under the collection before its volume was known to be a member book. Such a mark is
+  // moved to that book.
   const member = memberBookOf(bookRef, mark.resourceId)
   if (!member) return mark
   const moved = { ...mark, bookId: member, updatedAt: Date.now() }
@@ -61,7 +68,7 @@ async function placeMark(mark: PageMark, bookRef: string): Promise<PageMark> {
 
 const underOwner = (mark: PageMark) => ({ ...mark, bookId: memberBookOf(mark.bookId, mark.resourceId) ?? mark.bookId })
 
-/** True when the device has stored it. */
+/** Resolves to true if the mark was stored on the device. */
 export const saveMark = (mark: PageMark) => writeMark(underOwner(mark), false)
 
 export const deleteMark = (mark: PageMark) => writeMark(underOwner({ ...mark, updatedAt: Date.now() }), true)
@@ -73,7 +80,8 @@ async function writeMark(changed: PageMark, isDeleted: boolean): Promise<boolean
     const transaction = database.transaction(['marks', 'outbox'], 'readwrite')
     const marks = transaction.objectStore('marks')
     const outbox = transaction.objectStore('outbox')
-    // The later change wins, and this device's clock may be behind that of the one before.
+    // The later change wins, so this one must be dated after the stored one, even if this device's clock is behind the
+    // clock of the device that made that one.
     const known = await marks.get(changed.id)
     if (known && known.updatedAt >= changed.updatedAt) mark = { ...changed, updatedAt: known.updatedAt + 1 }
     // Only the last change of a mark is sent.

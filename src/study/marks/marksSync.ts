@@ -6,7 +6,8 @@ import { openMarksDatabase } from './marksDatabase'
 import { announceMarksChange } from './marksStore'
 import { type MarkKind, markKindLabels, type PageMark } from './pageMark'
 
-// Failures end a round quietly; the next occasion goes on where it stopped.
+// This module syncs the marks with the server. A failure ends a sync silently and loses nothing: unsent events stay in
+// the outbox and the cursor stays where it was, so the next sync continues from there.
 
 // Sending
 
@@ -43,7 +44,7 @@ async function sendMarks() {
   }
 }
 
-/** How many changes of marks the server lacks, after one more try to send them. */
+/** Tries once more to send the outbox, and returns how many changes to marks are still unsent. */
 export async function countUnsentMarks(): Promise<number> {
   await flushMarksOutbox()
   return (await openMarksDatabase()).count('outbox')
@@ -81,7 +82,7 @@ type MarksPage = z.output<typeof marksPageSchema>
 
 const pulls = new Map<string, Promise<boolean>>()
 
-/** Sends what waits, then takes over what other devices changed. True when that changed marks here. */
+/** Sends the outbox, then pulls the changes of other devices. Returns true if that changed any marks on this device. */
 export async function syncBookMarks(bookRef: string): Promise<boolean> {
   await flushMarksOutbox()
   const changes = await Promise.all(collectionBookIds(bookRef).map(pullOnce))
@@ -116,7 +117,10 @@ async function pullBookMarks(bookRef: string): Promise<boolean> {
   return isChanged
 }
 
-/** What the student changed here and the server has not heard of stays as it is. */
+/**
+ * Applies one page of the server's changes, and returns whether any mark changed. A mark that still has an event in the
+ * outbox is left alone, so that an unsent edit is never overwritten.
+ */
 async function mergePulledMarks(bookRef: string, { items, tombstones }: MarksPage): Promise<boolean> {
   if (!items.length && !tombstones.length) return false
   const transaction = (await openMarksDatabase()).transaction(['marks', 'outbox'], 'readwrite')
@@ -144,7 +148,7 @@ async function mergePulledMarks(bookRef: string, { items, tombstones }: MarksPag
   return true
 }
 
-/** Null for a kind that only a later version of the app can draw. */
+/** Returns null for an unknown kind of mark, which a later version of the app may have created. */
 function markOf(item: MarksPage['items'][number], bookId: string): PageMark | null {
   const { resource_id, created_at, client_updated_at, ...mark } = item
   if (!Object.hasOwn(markKindLabels, mark.kind)) return null

@@ -1,4 +1,4 @@
-/** What a mark is called. */
+/** The name that is shown for each kind of mark. */
 export const markKindLabels = {
   highlight: 'هایلایت',
   underline: 'زیرخط',
@@ -24,21 +24,21 @@ export const textMarkupKinds: readonly MarkKind[] = ['highlight', 'underline', '
 /** An annotation or bookmark on a page of a book. */
 export interface PageMark {
   id: string
-  /** The book that owns the page: of a collection's volume, the member book. */
+  /** The book that owns the page. For a volume of a collection this is the member book, not the collection. */
   bookId: string
-  /** The volume. */
+  /** The id of the volume or file that the page is in. */
   resourceId: string | null
   page: number
   kind: MarkKind
   /** Empty for a bookmark. */
   color: string
-  /** Known to the tools that draw it. */
+  /** The position and shape of the mark. Only the tools that draw this kind of mark interpret it. */
   geometry: Record<string, unknown>
   /** The marked text. */
   quote: string
   /** The student's own text. */
   contents: string
-  /** In ms. */
+  /** Both times are in epoch milliseconds. */
   createdAt: number
   updatedAt: number
 }

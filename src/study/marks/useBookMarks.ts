@@ -4,7 +4,7 @@ import { loadBookMarks, subscribeMarks } from './marksStore'
 import { syncBookMarks } from './marksSync'
 import type { PageMark } from './pageMark'
 
-/** The marks of a book, kept current with other windows and devices. */
+/** Returns the marks of a book. It follows changes from all windows, and syncs with the server when it is mounted. */
 export function useBookMarks(bookRef: string | null | undefined): PageMark[] {
   const [marks, setMarks] = useState<PageMark[]>([])
   const collections = useCollectionsVersion()

@@ -10,7 +10,7 @@ export interface NextTask {
   late: boolean
 }
 
-/** The first that is open today, else the earliest of the days to come. */
+/** Returns the first unfinished task on today's agenda, or else the earliest one of the coming days. */
 export function findNextTask(tasks: StudyTask[], routines: StudyRoutine[], today: string): NextTask | null {
   const item = dayAgenda(today, tasks, routines, today).find(({ task }) => !task.is_completed)
   if (item) return { task: item.task, day: item.task.due_date, late: item.overdue }
@@ -23,7 +23,7 @@ export function findNextTask(tasks: StudyTask[], routines: StudyRoutine[], today
   return next ? { task: next, day: next.due_date, late: false } : null
 }
 
-/** A task without a time comes after those of its day that have one. */
+/** Returns a sort key by which a task without a time comes after the timed tasks of its day. */
 const startOf = ({ due_date, start_time }: StudyTask) => `${due_date} ${(start_time ?? '99:99').padStart(5, '0')}`
 
 export function useNextTask() {

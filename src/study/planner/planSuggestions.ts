@@ -4,11 +4,11 @@ import type { StudyTask } from '../data/records/tasks'
 
 /** Where the student stopped reading a book. */
 export interface ReadingSpot {
-  /** As printed in its volume. */
+  /** The page number as printed in the volume. */
   page: number | null
-  /** Of a book with several volumes. */
+  /** Null unless the book has several volumes. */
   volumeLabel: string | null
-  /** In ms. */
+  /** When the book was last read, in ms since the epoch. */
   at: number
 }
 
@@ -39,7 +39,10 @@ function placeOf({ page, volumeLabel }: ReadingSpot) {
   return `از صفحهٔ ${toPersianDigits(page)}${volumeLabel ? ` ${volumeLabel}` : ''}`
 }
 
-/** For an empty plan: two books to go on with, else two to begin. The books come in the catalogue's order. */
+/**
+ * Suggests up to two books for an empty plan: the most recently read ones or, if none has been started, the first in
+ * `books`, which must be in the catalogue's order. Books that already have an open task are left out.
+ */
 export function planStartSuggestions(
   tasks: readonly StudyTask[],
   books: readonly BookRecord[],

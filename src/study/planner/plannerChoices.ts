@@ -5,7 +5,7 @@ import { vibrate } from '@/ui/device/vibrate'
 import type { IconName } from '@/ui/icons/iconArt'
 import { everyDayMask, metricUnitLabels } from '../data/days/calendar'
 
-// What the planner's screens offer and how they show a task.
+// This file holds the options that the planner's screens offer, and the styles and feedback of a task.
 
 /** Bit 0 is Saturday. */
 export const weekdayMaskPresets = [
@@ -22,7 +22,7 @@ export const metricKinds = [
   { kind: 'count', label: 'شمارش دلخواه', target: 10 },
 ] as const
 
-/** Minutes before a timed task. */
+/** How many minutes before a timed task its reminder can be set. */
 export const reminderLeadOptions = [
   { minutes: null, label: 'بدون یادآور' },
   { minutes: 0, label: 'سر وقت' },
@@ -45,7 +45,7 @@ export const taskStatusStyles: Record<TaskStatus, { icon: IconName; className: s
 
 export const timelineChips = { active: 'الان', missed: 'گذشت' } as const
 
-/** What a student feels and hears when a task is ticked or unticked. */
+/** Vibrates when a task is ticked or unticked. Ticking also plays a sound, unless sounds are turned off. */
 export function taskDoneFeedback(done: boolean) {
   vibrate(done ? [14, 40, 22] : 8)
   if (!done || readText('velmor.quiz-sound.off') === '1') return

@@ -2,15 +2,15 @@ import { z } from 'zod'
 import { readStored, readText, writeStored, writeText } from '@/core/storage/localStore'
 import { trackEvent } from '@/core/telemetry/telemetry'
 
-// What the planner remembers on the device.
+// The planner keeps today's exam check-in answers and the dismissal of its time hint in local storage.
 
 const examKey = 'velmor.exam.checkin.v1'
 const examAnswers = z.record(z.string(), z.enum(['yes', 'no']))
 
-/** By task id, whether it was read. */
+/** Maps a task's id to the student's answer on whether it was read. */
 export type ExamAnswers = z.infer<typeof examAnswers>
 
-/** Answers hold for the day on which they were given. */
+/** Returns today's answers. Answers stored on another day are ignored. */
 export function readExamAnswers(today: string): ExamAnswers {
   const stored = readStored(examKey, z.object({ day: z.string(), answers: examAnswers }))
   return stored?.day === today ? stored.answers : {}

@@ -53,7 +53,7 @@ test('today’s figure counts a round once, before and after the server knows it
   const later = { ...counted, focus_seconds: 1570, completed_pomodoros: 2 }
   expect(figure([{ ...round, synced: true }], later)).toEqual({ focus_seconds: 1560, completed_pomodoros: 2 })
   expect(figure([{ ...round, synced: true }], null)).toEqual({ focus_seconds: 70, completed_pomodoros: 1 })
-  // Sent by another window, after this one's answer came.
+  // Another window sent the round after this window had received its figures from the server.
   const sent = [{ ...round, synced: true, syncedAt: 2000 }]
   expect(todayFocus(sent, counted, '2026-03-25', 1000).completed_pomodoros).toBe(2)
   expect(todayFocus(sent, later, '2026-03-25', 3000).completed_pomodoros).toBe(2)

@@ -4,7 +4,7 @@ import { sessionSecondsOnDay } from '../data/days/today'
 import type { StudyRoutine, StudyTask } from '../data/records/tasks'
 import type { FocusSession } from '../data/records/timer'
 
-// The planner counts in minutes: of a task, of a day (0 for 00:00 up to 1439), and of what was studied.
+// The planner counts lengths in minutes. A time of day is the minutes since midnight, from 0 to 1439.
 
 const minutesOfDay = 1440
 const sixOClock = 360
@@ -19,7 +19,7 @@ export function dayPlanSummary(items: readonly AgendaItem[], roundMinutes: numbe
   return { planned: minutesOf(items), open: minutesOf(open), done: items.length - open.length, total: items.length }
 }
 
-/** What a usual day holds, from the minutes of the past ones; null when too few of them were studied. */
+/** Estimates how many minutes the student can study in a day. Returns null if too few past days had any real study. */
 export function usualDailyCapacity(dailyMinutes: readonly number[]): number | null {
   const studied = dailyMinutes.filter(minutes => minutes >= 10).sort((a, b) => a - b)
   if (studied.length < 3) return null
@@ -27,7 +27,7 @@ export function usualDailyCapacity(dailyMinutes: readonly number[]): number | nu
   return Math.max(60, 5 * Math.round((median * 1.25) / 5))
 }
 
-/** Minutes by book id, not rounded; books without any that day are absent. */
+/** Returns the unrounded minutes studied on the day by book id. Books that weren't studied have no entry. */
 export function minutesPerBookOnDay(sessions: readonly FocusSession[], day: string): Map<number, number> {
   const minutes = new Map<number, number>()
   for (const session of sessions) {
@@ -37,7 +37,7 @@ export function minutesPerBookOnDay(sessions: readonly FocusSession[], day: stri
   return minutes
 }
 
-/** For the text of a shared report. */
+/** Formats minutes with Latin digits, for the text of a shared report. */
 export function minutesTextLatin(minutes: number) {
   const total = Math.max(0, Math.round(minutes))
   const [hours, rest] = [Math.floor(total / 60), total % 60]
@@ -47,7 +47,7 @@ export function minutesTextLatin(minutes: number) {
 
 export const minutesText = (minutes: number) => toPersianDigits(minutesTextLatin(minutes))
 
-/** The minute of a text that begins with a clock time, or null. */
+/** Returns the minutes since midnight for a text that begins with a clock time, and null for any other text. */
 export function parseClockMinutes(text: string): number | null {
   const match = /^(\d{1,2}):(\d{2})/.exec(text)
   if (!match) return null
@@ -69,10 +69,10 @@ export const tehranMinutesNow = (instant = Date.now()) => parseClockMinutes(tehr
 export const dayProgress = (minute: number, start = sixOClock) =>
   Math.min(Math.max((minute - start) / (minutesOfDay - start), 0), 1)
 
-/** The hour map begins at midnight when something does. */
+/** The hour map normally begins at 06:00, but at midnight if any slot starts earlier than that. */
 export const startsBeforeSix = (slot: { start: number }) => slot.start < sixOClock
 
-/** Due so long ago that the student has let it go. */
+/** A task that is overdue by more than a week counts as abandoned. */
 export const isLetGoTask = (task: Pick<StudyTask, 'due_date'>, day: string) =>
   task.due_date !== null && task.due_date < addDays(day, -7)
 
@@ -92,5 +92,5 @@ export function topicLabelWithParent(topic: Topic, topics: readonly Topic[]) {
   return parent ? `${parent.label}، ${topic.label}` : topic.label
 }
 
-/** For number fields, into which students type Persian digits. */
+/** Converts one Persian digit, because students type those into number fields. */
 export const persianDigitToLatin = (digit: string) => String('۰۱۲۳۴۵۶۷۸۹'.indexOf(digit))

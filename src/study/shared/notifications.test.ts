@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { readNotifyAskTimes, shouldAskNotifications } from './notifications'
 
-const day = 86_400_000
+const dayMs = 86_400_000
 const now = Date.now()
 
 beforeEach(() => localStorage.clear())
@@ -20,8 +20,8 @@ test('earlier asks are read from both places', () => {
 
 test.each([
   ['never asked', [], 'default', true],
-  ['asked three days ago', [now - 3 * day], 'default', true],
-  ['asked two days ago', [now - 2 * day], 'default', false],
+  ['asked three days ago', [now - 3 * dayMs], 'default', true],
+  ['asked two days ago', [now - 2 * dayMs], 'default', false],
   ['asked three times', [1, 2, 3], 'default', false],
   ['decided', [], 'denied', false],
 ])('whether to ask a student who was %s', async (_name, times, permission, expected) => {

@@ -7,14 +7,14 @@ const orbit: ClockMotion = { keyframes: [turnAt(0), turnAt(60)], seconds: 60, st
 
 interface SecondsHandProps {
   /** Says where it stands while there is no end. */
-  left: number
+  leftSeconds: number
   endsAt: number | null
   className?: string
   style?: CSSProperties
 }
 
 /** Turns once a minute, and passes the top whenever whole minutes are left. */
-export function SecondsHand({ left, endsAt, className, style }: SecondsHandProps) {
+export function SecondsHand({ leftSeconds, endsAt, className, style }: SecondsHandProps) {
   const hand = useRef<HTMLSpanElement>(null)
   useClockMotion(hand, orbit, endsAt)
   return (
@@ -22,7 +22,7 @@ export function SecondsHand({ left, endsAt, className, style }: SecondsHandProps
       ref={hand}
       aria-hidden
       className={mergeClassNames('transform-(--standing)', className)}
-      style={{ ...style, '--standing': turnAt(-left % 60).transform } as CSSProperties}
+      style={{ ...style, '--standing': turnAt(-leftSeconds % 60).transform } as CSSProperties}
     />
   )
 }

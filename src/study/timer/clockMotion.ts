@@ -12,25 +12,29 @@ export interface ClockMotion {
   /** Of one round of it. */
   seconds: number
   /** How long after the timer's end it still moves, in ms. */
-  settlesIn?: number
+  settlesInMs?: number
   /** How it stands in that second of its round while nothing flows. Without it, it then stays as it is drawn. */
   standAt?: (second: number) => Keyframe
 }
 
 /** In ms; less than this is not seen, and not worth a jump. */
-const tolerance = 60
+const toleranceMs = 60
 
 /** Moves the element up to the timer's end. Gives the function that ends it. */
-export function moveWithClock(element: Element, { keyframes, seconds, settlesIn = 0 }: ClockMotion, endsAt: number) {
+export function moveWithClock(element: Element, { keyframes, seconds, settlesInMs = 0 }: ClockMotion, endsAt: number) {
   if (!element.animate) return () => {}
-  const duration = 1000 * seconds
-  const length = duration * (Math.ceil(Math.max(0, endsAt - Date.now()) / duration) + 1)
-  const animation = element.animate(keyframes, { duration, iterations: (length + settlesIn) / duration, fill: 'both' })
+  const durationMs = 1000 * seconds
+  const lengthMs = durationMs * (Math.ceil(Math.max(0, endsAt - Date.now()) / durationMs) + 1)
+  const animation = element.animate(keyframes, {
+    duration: durationMs,
+    iterations: (lengthMs + settlesInMs) / durationMs,
+    fill: 'both',
+  })
 
   // The time of animations stands still while the phone sleeps.
   function keepTime() {
-    const start = performance.now() - (length - (endsAt - Date.now()))
-    if (animation.startTime === null || Math.abs(Number(animation.startTime) - start) > tolerance) {
+    const start = performance.now() - (lengthMs - (endsAt - Date.now()))
+    if (animation.startTime === null || Math.abs(Number(animation.startTime) - start) > toleranceMs) {
       animation.startTime = start
     }
   }

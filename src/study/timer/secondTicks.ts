@@ -14,13 +14,13 @@ interface Beat {
  */
 const beats = new Map<number, Beat>()
 
-function startBeat(offset: number): Beat {
+function startBeat(offsetMs: number): Beat {
   const strikes = createEmitter()
   let wakeUp: ReturnType<typeof setTimeout> | undefined
 
   function plan() {
     clearTimeout(wakeUp)
-    if (!document.hidden) wakeUp = setTimeout(strike, 1000 - ((Date.now() - offset) % 1000) + marginMs)
+    if (!document.hidden) wakeUp = setTimeout(strike, 1000 - ((Date.now() - offsetMs) % 1000) + marginMs)
   }
 
   function strike() {
@@ -37,10 +37,10 @@ function startBeat(offset: number): Beat {
       clearTimeout(wakeUp)
       document.removeEventListener('visibilitychange', strike)
       window.removeEventListener('focus', strike)
-      beats.delete(offset)
+      beats.delete(offsetMs)
     },
   }
-  beats.set(offset, beat)
+  beats.set(offsetMs, beat)
   return beat
 }
 

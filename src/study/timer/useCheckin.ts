@@ -18,8 +18,8 @@ function secondsToAnswer(window: CheckinWindow | null, now: number) {
 function watchCheckin(dueAt: number, onChange: () => void) {
   let wakeUp: ReturnType<typeof setTimeout>
   const plan = () => {
-    const wait = dueAt - Date.now()
-    wakeUp = setTimeout(tick, wait > 0 ? wait + 4 : 1000)
+    const waitMs = dueAt - Date.now()
+    wakeUp = setTimeout(tick, waitMs > 0 ? waitMs + 4 : 1000)
   }
   const tick = () => {
     plan()

@@ -23,11 +23,18 @@ export function readTimerClock(timer: TimerState, display: number): TimerClockRe
     const ringEndsAt = isRunning && timer.endsAt ? Date.parse(timer.endsAt) : null
     return { display, ringLeft: display, ringTotal: timer.durationSeconds, ringEndsAt, countUp: false, block: 0 }
   }
-  const { rewardBlockSeconds: length, durationSeconds: cap, segmentStartedAt, elapsedSeconds } = timer
-  const ringLeft = display >= cap ? 0 : length - (display % length)
+  const { rewardBlockSeconds: blockSeconds, durationSeconds: capSeconds, segmentStartedAt, elapsedSeconds } = timer
+  const ringLeft = display >= capSeconds ? 0 : blockSeconds - (display % blockSeconds)
   const ringEndsAt =
     isRunning && segmentStartedAt ? Date.parse(segmentStartedAt) + 1000 * (display - elapsedSeconds + ringLeft) : null
-  return { display, ringLeft, ringTotal: length, ringEndsAt, countUp: true, block: Math.floor(display / length) + 1 }
+  return {
+    display,
+    ringLeft,
+    ringTotal: blockSeconds,
+    ringEndsAt,
+    countUp: true,
+    block: Math.floor(display / blockSeconds) + 1,
+  }
 }
 
 const never = () => () => {}

@@ -5,7 +5,7 @@ export function coachAttr(id: string) {
   return { 'data-coach': id }
 }
 
-/** The target of that name which the student can see now; a screen kept mounted may hold another one. */
+/** Returns the visible target with this id, or null. A hidden screen that is still mounted may have one too. */
 export function findCoachTarget(id: string) {
   if (typeof document === 'undefined') return null
   const targets = document.querySelectorAll<HTMLElement>('[data-coach]')
@@ -19,7 +19,7 @@ function isShown(target: HTMLElement) {
     height > 0 &&
     right > 0 &&
     left < document.documentElement.clientWidth &&
-    // Any value of data-hidden counts: also "false" marks a screen of the stack.
+    // Any value of `data-hidden` excludes the target here, even "false".
     !target.closest('[aria-hidden="true"], [inert], [data-hidden]') &&
     getComputedStyle(target).visibility !== 'hidden'
   )

@@ -1,6 +1,6 @@
 import { useInsertionEffect, useRef, useState } from 'react'
 
-/** A function that stays the same for the component's life and always calls the latest one given. */
+/** Returns a function whose identity never changes and which always calls the latest `callback`. */
 export function useLatestCallback<Args extends unknown[], Result>(callback: (...args: Args) => Result) {
   const latest = useRef(callback)
   useInsertionEffect(() => {

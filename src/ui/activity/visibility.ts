@@ -5,7 +5,10 @@ function isInShownScreen(element: Element) {
   return !element.parentElement?.closest('[data-hidden]:not([data-hidden="false"]), [data-covered]')
 }
 
-/** Tells whether the element can really be seen: at once, and at every change. Gives a function that ends it. */
+/**
+ * Calls `onChange` with the element's visibility, at once and on every change. It is visible when it is in the
+ * viewport, the page is in the foreground, and its screen is neither hidden nor covered. Returns its cleanup.
+ */
 export function watchVisibility(element: Element, onChange: (visible: boolean) => void) {
   let onScreen = true
   let last: boolean | undefined
@@ -44,7 +47,7 @@ export function watchVisibility(element: Element, onChange: (visible: boolean) =
   }
 }
 
-/** Whether the element is seen, and how often it has come back into view. */
+/** Returns whether the element is visible, and how many times it has come back into view. */
 export function useInView(ref: RefObject<Element | null>, enabled = true) {
   const [state, setState] = useState({ inView: true, visits: 0 })
   useEffect(() => {

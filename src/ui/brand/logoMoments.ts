@@ -2,11 +2,11 @@ import { isAmbientRest } from '../env/signals'
 
 /** In the order in which they are played; each as long as its animations in Logo.module.css. */
 const moments = [
-  { name: 'wave', length: 1400 },
-  { name: 'flow', length: 1600 },
-  { name: 'orbit', length: 1900 },
-  { name: 'drop', length: 1800 },
-  { name: 'ignite', length: 1400 },
+  { name: 'wave', lengthMs: 1400 },
+  { name: 'flow', lengthMs: 1600 },
+  { name: 'orbit', lengthMs: 1900 },
+  { name: 'drop', lengthMs: 1800 },
+  { name: 'ignite', lengthMs: 1400 },
 ] as const
 
 export type LogoMoment = (typeof moments)[number]['name']
@@ -27,9 +27,9 @@ export function playLogoMoments(logo: Element, timing: LogoTiming, show: (moment
   let playing = false
   let queued = false
 
-  const attemptIn = (delay: number, forced = false) => {
+  const attemptIn = (delayMs: number, forced = false) => {
     clearTimeout(timer)
-    timer = setTimeout(() => attempt(forced), delay)
+    timer = setTimeout(() => attempt(forced), delayMs)
   }
 
   const attempt = (forced: boolean) => {
@@ -44,7 +44,7 @@ export function playLogoMoments(logo: Element, timing: LogoTiming, show: (moment
       if (queued) attemptIn(60, true)
       else attemptIn(timing.rest)
       queued = false
-    }, moment.length)
+    }, moment.lengthMs)
   }
 
   attemptIn(timing.first)

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { isImageDecoded, preloadImages } from './decodedImages'
 import { stableSignedUrl } from './signedUrl'
 
-const minute = 60_000
+const minuteMs = 60_000
 const start = Date.UTC(2026, 8, 23, 8, 0, 0)
 
 const signedAt = (file: string, time: number, seconds = 3600) => {
@@ -13,11 +13,11 @@ const signedAt = (file: string, time: number, seconds = 3600) => {
 test('a file keeps its first address until ten minutes before that ends', () => {
   const first = signedAt('cover.webp', start)
   expect(stableSignedUrl(first, start)).toBe(first)
-  expect(stableSignedUrl(signedAt('cover.webp', start + minute), start + 49 * minute)).toBe(first)
+  expect(stableSignedUrl(signedAt('cover.webp', start + minuteMs), start + 49 * minuteMs)).toBe(first)
 
-  const renewed = signedAt('cover.webp', start + 51 * minute)
-  expect(stableSignedUrl(renewed, start + 51 * minute)).toBe(renewed)
-  expect(stableSignedUrl(first, start + 52 * minute)).toBe(renewed)
+  const renewed = signedAt('cover.webp', start + 51 * minuteMs)
+  expect(stableSignedUrl(renewed, start + 51 * minuteMs)).toBe(renewed)
+  expect(stableSignedUrl(first, start + 52 * minuteMs)).toBe(renewed)
   expect(stableSignedUrl(signedAt('other.webp', start), start)).toContain('other.webp')
 })
 
@@ -47,7 +47,7 @@ test('a preloaded file is decoded once, whatever its signature, and a failed one
   const address = signedAt('warm.webp', now)
   preloadImages([address, null, '', '/broken.webp'])
   await vi.waitFor(() => expect(isImageDecoded(address)).toBe(true))
-  preloadImages([signedAt('warm.webp', now + minute), '/broken.webp'])
+  preloadImages([signedAt('warm.webp', now + minuteMs), '/broken.webp'])
   expect(asked).toEqual([address, '/broken.webp', '/broken.webp'])
   vi.unstubAllGlobals()
 })

@@ -6,7 +6,7 @@ interface KeptAddress {
 }
 
 const keptAddresses = new Map<string, KeptAddress>()
-const shortestLife = 10 * 60_000
+const shortestLifeMs = 10 * 60_000
 
 /** Gives a file one address while it lasts: each new signature of the same file would load it again. */
 export function stableSignedUrl(address: string, now = Date.now()): string {
@@ -16,7 +16,7 @@ export function stableSignedUrl(address: string, now = Date.now()): string {
 
   const file = url.origin + url.pathname
   const kept = keptAddresses.get(file)
-  if (kept && kept.expiresAt - shortestLife > now) return kept.url
+  if (kept && kept.expiresAt - shortestLifeMs > now) return kept.url
   keptAddresses.set(file, { url: address, expiresAt })
   return address
 }

@@ -5,7 +5,7 @@ export interface EndlessAnimation {
   isRunning: boolean
 }
 
-const listLife = 1000
+const listLifeMs = 1000
 
 let list: EndlessAnimation[] = []
 let listedAt = Number.NEGATIVE_INFINITY
@@ -20,7 +20,7 @@ export function scanLoopAnimations(): EndlessAnimation[] {
     }
     document.addEventListener('animationstart', forget, { capture: true, passive: true })
   }
-  if (performance.now() - listedAt > listLife) {
+  if (performance.now() - listedAt > listLifeMs) {
     list = findEndless()
     listedAt = performance.now()
   }

@@ -16,16 +16,16 @@ interface DrawerSheetProps extends StudyDrawerProps {
   requestClose: () => void
 }
 
-/** How long a movement may take before the sheet counts as settled all the same. */
-const movementLimit = 1000
+/** The sheet counts as settled after this time even if Base UI never reports the end of its animation. */
+const movementLimitMs = 1000
 
-/** A scrolled area fades out at its top; the style sheet reads the mark. */
+/** Sets `data-scrolled` on a scrolled area, so that the style sheet can fade out its top edge. */
 function markScrolled({ target }: UIEvent) {
   const area = target as Element
   if (area.classList.contains('overflow-y-auto')) area.toggleAttribute('data-scrolled', area.scrollTop > 0)
 }
 
-/** The sheet as the kit draws it; mounted when it first opens. */
+/** Renders the sheet with Base UI's drawer. `StudyDrawer` mounts it when the sheet first opens. */
 export function DrawerSheet({
   open,
   onOpenChange,
@@ -53,7 +53,7 @@ export function DrawerSheet({
   const hasLowEffects = useLowEffects()
   const blur = isNativeAndroid || hasLowEffects ? 0 : overlayBlur
 
-  // The kit sees a sheet open only after its first draw, so that one that is born open rises too.
+  // Base UI gets `open` only after the first render, so that a sheet that is mounted open also slides in.
   const [isDrawn, setIsDrawn] = useState(false)
   useLayoutEffect(() => setIsDrawn(frame !== null), [frame])
 
@@ -65,7 +65,7 @@ export function DrawerSheet({
   }
   useEffect(() => {
     if (!isMoving) return
-    const timer = setTimeout(() => setIsMoving(false), movementLimit)
+    const timer = setTimeout(() => setIsMoving(false), movementLimitMs)
     return () => clearTimeout(timer)
   }, [isMoving, open])
 
@@ -84,7 +84,7 @@ export function DrawerSheet({
       open={open && isDrawn}
       onOpenChange={(next, details) => {
         if (next) onOpenChange(true)
-        // A press on a toast is none beside the sheet.
+        // A press on a toast doesn't count as a press outside the sheet.
         else if ((details.event.target as Element | null)?.closest?.('[data-toaster]')) details.cancel()
         else requestClose()
       }}

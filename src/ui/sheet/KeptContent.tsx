@@ -2,7 +2,7 @@ import { Activity, type ReactNode, useEffect, useId, useState, useSyncExternalSt
 import { afterTwoFrames } from './afterTwoFrames'
 import { drawerKeepCache } from './drawerKeepCache'
 
-/** Whether a sheet keeps its content when closed. `isActive`: open or moving. */
+/** Returns whether the sheet's content stays mounted when it is closed. `isActive` means open or animating. */
 export function useKeptSheet(isCacheable: boolean, isActive: boolean) {
   const id = useId()
   const [wasOpened, setWasOpened] = useState(isActive)
@@ -23,7 +23,10 @@ interface KeptContentProps {
   children: ReactNode
 }
 
-/** Draws the content two frames after the sheet began to rise, and lets it sleep with its state while closed. */
+/**
+ * Shows the content two frames after the sheet starts to open, so that rendering it doesn't delay the animation. While
+ * the sheet is closed, the content keeps its state but its effects are stopped.
+ */
 export function KeptContent({ isActive, placeholder, children }: KeptContentProps) {
   const [isReady, setIsReady] = useState(false)
   if (!isActive && isReady) setIsReady(false)

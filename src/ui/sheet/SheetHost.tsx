@@ -8,10 +8,10 @@ import { useApplyStudyTheme } from '../theme/useApplyStudyTheme'
 const frameChanges = createEmitter()
 const findFrame = () => document.getElementById('device-screen')
 
-/** The app frame, into which sheets are drawn. */
+/** Returns the element into which sheets are portalled, or null until a `SheetHost` is mounted. */
 export const useSheetFrame = () => useSyncExternalStore(frameChanges.subscribe, findFrame, () => null)
 
-/** The app frame: as high as the keyboard leaves room, with its sheets inside. Every page stands in one. */
+/** The frame around every page, which also holds its sheets. It shrinks to leave room for the on-screen keyboard. */
 export function SheetHost({ className, style, children, ...rest }: ComponentProps<'div'>) {
   useApplyStudyTheme(buildStudyTheme(useThemeStore(theme => theme.dark)))
   useLayoutEffect(() => frameChanges.emit(), [])

@@ -4,13 +4,13 @@ import { useSheetFrame } from './SheetHost'
 import css from './sheetVeil.module.css'
 
 interface SheetVeilProps {
-  /** The kit is not there as the sheet is opened. */
+  /** True if the sheet's code has not loaded yet. Only the value at mount is used. */
   isNeeded: boolean
   layer: number
   onPress: () => void
 }
 
-/** Answers the press that opened a sheet whose kit is still on its way, then gives way to the sheet's own scrim. */
+/** Dims the screen at once when a sheet is opened before its code has loaded, until the sheet's own scrim appears. */
 export function SheetVeil({ isNeeded, layer, onPress }: SheetVeilProps) {
   const [wasNeeded] = useState(isNeeded)
   const frame = useSheetFrame()

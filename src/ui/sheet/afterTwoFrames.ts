@@ -1,4 +1,4 @@
-/** Runs once the next frame has been drawn. Gives the function that calls it off. */
+/** Calls `run` after the next frame has been painted. Returns a function that cancels the call. */
 export function afterTwoFrames(run: () => void) {
   let frame = requestAnimationFrame(() => {
     frame = requestAnimationFrame(run)

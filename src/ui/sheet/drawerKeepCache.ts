@@ -1,6 +1,6 @@
 import { createEmitter } from '@/core/emitter'
 
-/** Which closed sheets keep their content alive: the newest few. Sheets that are open or moving do not count. */
+/** Tracks the sheets whose content stays mounted: all open or animating ones, and the `capacity` last closed. */
 export class DrawerKeepCache {
   private readonly entries = new Map<string, boolean>()
   private readonly changes = createEmitter()

@@ -2,12 +2,12 @@ import { createEmitter } from '@/core/emitter'
 
 /** A whole movement of the on-screen keyboard, as the Android shell announces it. */
 export interface KeyboardAnimation {
-  /** Inset in px. */
+  /** The inset at the start, in px. */
   from: number
   to: number
-  /** In ms. */
+  /** The length of the animation, in ms. */
   duration: number
-  /** Fractions of the way, sampled evenly over the duration. */
+  /** The animation's progress from 0 to 1, sampled evenly over its duration. */
   progress: number[]
   /** Wall-clock time in ms. */
   startedAt: number
@@ -22,8 +22,8 @@ export interface KeyboardSurface {
   settle: (inset: number) => void
 }
 
-/** Joins a burst of reports into one movement. */
-const settleDelay = 120
+/** Reports that follow each other within this time count as one movement of the keyboard. */
+const settleDelayMs = 120
 
 const surfaces: KeyboardSurface[] = []
 const dismissals = createEmitter()
@@ -33,7 +33,7 @@ let isMoving = false
 let settleTimer: ReturnType<typeof setTimeout> | undefined
 let tellPage: (inset: number) => void = () => {}
 
-/** The page's own listener; it hears the inset whenever no surface moves with the keyboard. */
+/** Sets the page's listener, which receives the inset whenever no surface is following the keyboard itself. */
 export function setKeyboardInsetListener(listener: (inset: number) => void) {
   tellPage = listener
 }
@@ -50,7 +50,7 @@ export function registerKeyboardSurface(surface: KeyboardSurface) {
   }
 }
 
-/** Called each time the keyboard has settled closed. */
+/** Subscribes a listener that is called each time the keyboard has finished closing. */
 export const onKeyboardDismissed = dismissals.subscribe
 
 function beginMovement() {
@@ -80,7 +80,7 @@ export function setKeyboardInset(px: number, immediate = false) {
   clearTimeout(settleTimer)
   if (!isMoving) return
   if (immediate) settle()
-  else settleTimer = setTimeout(settle, settleDelay)
+  else settleTimer = setTimeout(settle, settleDelayMs)
 }
 
 /** Announces a movement. The Android shell calls it as `__setKeyboardAnimation`. */
@@ -89,5 +89,5 @@ export function setKeyboardAnimation(animation: KeyboardAnimation) {
   beginMovement()
   active?.animate?.(animation)
   clearTimeout(settleTimer)
-  settleTimer = setTimeout(settle, animation.duration + settleDelay)
+  settleTimer = setTimeout(settle, animation.duration + settleDelayMs)
 }

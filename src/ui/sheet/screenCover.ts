@@ -9,7 +9,7 @@ function change(by: number) {
   changes.emit()
 }
 
-/** Says that a sheet or an overlay covers the screen, which then rests its animations. Returns its cleanup. */
+/** Marks the screen as covered by a sheet or an overlay, which pauses its animations. Returns its cleanup. */
 export function holdScreenCover() {
   let isHeld = true
   change(1)
@@ -26,5 +26,5 @@ export const useScreenCovered = () =>
     () => false,
   )
 
-/** Marks the enclosing sheet as covered and gives the release; null outside sheets. */
+/** Provides a function that marks the enclosing sheet as covered and returns its cleanup. It is null outside sheets. */
 export const SheetCoverContext = createContext<(() => () => void) | null>(null)

@@ -1,11 +1,11 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react'
 
-/** In px per ms. */
+/** The lowest downward speed that counts as a flick, in px per ms. */
 const flickSpeed = 0.5
-/** A finger that rested so long before it was lifted, in ms, has not flicked. */
-const restLimit = 80
+/** It is not a flick if the finger rested this long before it was lifted. */
+const restLimitMs = 80
 
-/** The kit judges a swipe by its whole way; a flick at the end of a slow one means the same to the student. */
+/** Closes the sheet when a slow drag ends in a quick flick. Base UI misses this, as it judges the swipe as a whole. */
 export function useFlickClose(open: boolean, popup: RefObject<Element | null>, requestClose: () => void) {
   const close = useEffectEvent(requestClose)
   useEffect(() => {
@@ -20,9 +20,10 @@ export function useFlickClose(open: boolean, popup: RefObject<Element | null>, r
     }
     const judge = (event: TouchEvent) => {
       const isSwiping = popup.current?.hasAttribute('data-swiping') === true
-      isFlick = isSwiping && speed >= flickSpeed && event.timeStamp - last.time < restLimit
+      isFlick = isSwiping && speed >= flickSpeed && event.timeStamp - last.time < restLimitMs
     }
-    // Within the same event, after the kit: what it has asked already is not asked again.
+    // This runs after Base UI's handler of the same event. If that has asked to close, `requestClose` ignores the
+    // repeat.
     const release = () => {
       if (isFlick) close()
     }

@@ -3,8 +3,9 @@ import { registerDrawerHistory } from '@/core/history/drawerHistory'
 import { activeTourTarget, onTourStep } from '../activity/coachTarget'
 
 /**
- * Passes on one request to close, however many ask: the finger, Back, a guided tour. An owner that leaves the sheet
- * open has refused; then the sheet can be asked again, and Back finds it again.
+ * Returns `requestClose`, which calls `onOpenChange(false)` only once even if a swipe, the back button and a tour all
+ * ask. If the sheet is still open a frame later, its owner has refused: requests are then accepted again, and the sheet
+ * registers with the back button again.
  */
 export function useSheetClosing(open: boolean, onOpenChange: (open: boolean) => void, coach: string | undefined) {
   const isAsked = useRef(false)
@@ -13,7 +14,7 @@ export function useSheetClosing(open: boolean, onOpenChange: (open: boolean) => 
 
   useLayoutEffect(() => {
     isOpen.current = open
-    // A closed sheet stays asked, so that a late request does not reach its owner a second time.
+    // The flag stays set while the sheet is closed, so that a late request doesn't reach its owner a second time.
     if (open) isAsked.current = false
   }, [open])
 

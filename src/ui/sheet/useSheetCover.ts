@@ -2,7 +2,9 @@ import { useContext, useEffect, useEffectEvent, useState } from 'react'
 import { afterTwoFrames } from './afterTwoFrames'
 import { holdScreenCover, SheetCoverContext } from './screenCover'
 
-/** Rests what lies beneath while the sheet covers it, the sheet around it too. */
+/**
+ * Marks the screen, and the parent sheet if there is one, as covered while `covers` is true, to pause their animations.
+ */
 export function useSheetCover(covers: boolean) {
   const parent = useContext(SheetCoverContext)
   const coverParent = useEffectEvent(() => parent?.())

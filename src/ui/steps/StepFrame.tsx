@@ -11,7 +11,7 @@ export interface StepFrameProps {
   onBack?: () => void
   hero?: ReactNode
   crumbs?: ReactNode
-  /** Stays in sight at the bottom. */
+  /** The footer sticks to the bottom of the screen. */
   footer?: ReactNode
   children: ReactNode
 }

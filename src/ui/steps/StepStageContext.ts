@@ -1,4 +1,4 @@
 import { createContext } from 'react'
 
-/** True inside StepStage, which then scrolls and moves the page. */
+/** True inside StepStage, which then handles the page's scrolling and transitions. */
 export const StepStageContext = createContext(false)

@@ -1,6 +1,6 @@
 import { takeToasts, toasterKit } from './toast'
 
-/** Shows the toasts. It stands once, at the top of the app. */
+/** Shows the toasts once their code has loaded. It is mounted once, at the top of the app. */
 export function AppToaster() {
   const kit = toasterKit.usePart()
   return kit && <kit.Toaster takeToasts={takeToasts} />

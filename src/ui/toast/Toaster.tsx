@@ -7,7 +7,7 @@ import type { ToastData, ToastManager } from './toast'
 import css from './toaster.module.css'
 import { guardToasterTouch } from './toastTouchGuard'
 
-const defaultDuration = 4000
+const defaultDurationMs = 4000
 
 const toastManager = Toast.createToastManager<ToastData>()
 
@@ -25,7 +25,7 @@ const kindIcons: Record<string, ReactNode> = {
 }
 
 interface ToasterProps {
-  /** Hands over the toasts until the returned function is called. */
+  /** Routes all toasts to the given manager. Returns its cleanup. */
   takeToasts: (manager: ToastManager) => () => void
 }
 
@@ -33,7 +33,7 @@ export function Toaster({ takeToasts }: ToasterProps) {
   useEffect(guardToasterTouch, [])
   useEffect(() => takeToasts(toastManager), [takeToasts])
   return (
-    <Toast.Provider toastManager={toastManager} timeout={defaultDuration} limit={3}>
+    <Toast.Provider toastManager={toastManager} timeout={defaultDurationMs} limit={3}>
       {/* A press on a toast leaves the focus, and so the keyboard, where it is. */}
       <Toast.Viewport
         data-toaster
@@ -55,7 +55,7 @@ function ToastList() {
 
 function AppToast({ toast }: { toast: Toast.Root.ToastObject<ToastData> }) {
   const { icon = kindIcons[toast.type ?? ''], action, className, render } = toast.data ?? {}
-  const life = `${toast.timeout ?? defaultDuration}ms`
+  const life = `${toast.timeout ?? defaultDurationMs}ms`
   return (
     <Toast.Root
       toast={toast}

@@ -1,11 +1,12 @@
-/** How long a touched stack stays open after the finger has left, in ms. */
-const openAfterTouch = 3000
+/** How long the stack of toasts stays expanded after the finger is lifted. */
+const openAfterTouchMs = 3000
 
 const isInside = (target: EventTarget | null) => target instanceof Element && target.closest('[data-toaster]') !== null
 
 /**
- * The toasts wait and spread while a mouse hovers over them. After a tap, browsers tell of a mouse that is not there
- * and never leaves; here the finger leaves instead. Gives the function that removes the guard.
+ * Toasts expand and pause their timers while the mouse is over them. After a tap, browsers emulate a mouse that enters
+ * and never leaves, which would keep the toasts open for good. This drops the emulated events and sends a `mouseout` a
+ * while after the finger is lifted. Returns its cleanup.
  */
 export function guardToasterTouch() {
   let isMouse = true
@@ -21,10 +22,10 @@ export function guardToasterTouch() {
     leaving = setTimeout(() => {
       const toaster = document.querySelector('[data-toaster]')
       toaster?.dispatchEvent(new MouseEvent('mouseout', { bubbles: true, relatedTarget: document.body }))
-    }, openAfterTouch)
+    }, openAfterTouchMs)
   }
   const dropEmulated = (event: MouseEvent) => {
-    // Leaving something else for the toasts counts as entering them.
+    // A `mouseout` from another element towards the toasts also counts as entering them.
     const concerns = isInside(event.target) || isInside(event.relatedTarget)
     if (!isMouse && event.isTrusted && concerns) event.stopPropagation()
   }

@@ -4,11 +4,11 @@ import { Icon } from '@/ui/icons/Icon'
 interface AskZerivuBarProps {
   label: string
   onClick: () => void
-  /** Stands where the question would. */
+  /** The content that is shown in place of the composer's text. */
   children: ReactNode
 }
 
-/** Looks like the tutor's composer, and leads to it. */
+/** A button that looks like the tutor's composer and leads to it. */
 export function AskZerivuBar({ label, onClick, children }: AskZerivuBarProps) {
   return (
     <button

@@ -6,7 +6,7 @@ export interface Citation {
 
 type WithResources = { resources?: readonly { id: string }[] }
 
-/** A file may belong to several books: the first of them that is accepted, else the first of all. */
+/** A file may belong to several books. Returns the first one that passes `accept`, or else the first one. */
 export function findBookOfResource<Book extends WithResources>(
   books: readonly Book[],
   resourceId: string | null,

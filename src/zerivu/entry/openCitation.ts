@@ -3,7 +3,7 @@ import { bookRefOf, toBookRecord } from '@/library/data/bookRecords'
 import type { CatalogBook } from '@/library/data/libraryRecords'
 import { type Citation, findBookOfResource } from './citations'
 
-/** Opens the cited page; where several books hold its file, in the one that the student is in. */
+/** Opens the cited page. If several books contain the file, it prefers the open book, or else the tutor's book. */
 export function openCitation(
   entities: readonly CatalogBook[],
   { resourceId, filePage }: Citation,

@@ -14,7 +14,7 @@ export const studyContextSchema = z.object({
   tone: z.string().default('konkur_coach'),
   teachers: z.array(teacherSchema).default([]),
 })
-/** The book that the tutor answers from and the teacher whose voice it has; the same on all of the student's devices. */
+/** The book that the tutor answers from and the chosen teacher. All of the student's devices share them. */
 export type StudyContext = z.infer<typeof studyContextSchema>
 
 const path = '/api/v1/me/study-context'
@@ -29,7 +29,7 @@ export const useStudyContext = () => useQuery(studyContextQuery)
 
 type Change = Pick<StudyContext, 'book_id'> | Pick<StudyContext, 'tone'>
 
-/** A change shows at once, and is taken back when it doesn't get through. */
+/** Updates the context optimistically, and rolls the change back if the request fails. */
 export function useUpdateStudyContext() {
   const cache = useQueryClient()
   const { queryKey } = studyContextQuery

@@ -11,12 +11,12 @@ interface TutorDesk {
   quote: TutorQuote | null
   /** The printed page that the next question is about. */
   page: number | null
-  /** Every change asks for a fresh conversation. */
+  /** Changing this value starts a new conversation. */
   newChatKey: number
   ask: TutorAsk | null
 }
 
-/** What the screens lay ready for the tutor, who takes it up when opened. */
+/** Holds what other screens prepare for the tutor, such as a quote or a picture. The tutor reads it when it opens. */
 export const useTutorDesk = create<TutorDesk>()(() => ({
   draft: '',
   files: [],
@@ -28,7 +28,10 @@ export const useTutorDesk = create<TutorDesk>()(() => ({
 
 const { getState: read, setState: change } = useTutorDesk
 
-/** Goes on with the conversation. A page that was laid ready earlier is not what this question is about. */
+/**
+ * Opens the tutor in the current conversation. The page is reset unless one is passed, because a page left over from
+ * earlier isn't what this question is about.
+ */
 export function openTutorWith(bookId: string | null, things: Partial<TutorDesk>) {
   change({ page: null, ...things })
   useNavStack.getState().openAi(bookId)

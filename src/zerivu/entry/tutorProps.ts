@@ -1,7 +1,7 @@
 import type { BookRecord } from '@/core/nav/bookRecord'
 import type { Citation } from './citations'
 
-// What passes between the tutor's panel and the screens around it.
+// The types that the tutor's panel shares with the screens around it.
 
 /** A part of a page that was cut out: top, left, bottom and right, in thousandths of the page. */
 export interface CaptureRegion {
@@ -21,7 +21,7 @@ export interface ChatFilePart {
 
 export interface TutorQuote {
   text: string
-  /** As printed. */
+  /** The printed page number, not the page of the file. */
   page: number | null
   resourceId?: string | null
 }
@@ -29,16 +29,16 @@ export interface TutorQuote {
 /** A question that a screen puts to the tutor. */
 export interface TutorAsk {
   text: string
-  /** Differs from that of the ask before, so that the same text can be asked twice. */
+  /** Changes with every ask, so that the same text can be asked twice. */
   key: number
   mode: 'counsel' | 'lesson'
-  /** The text waits in the composer instead of being sent. */
+  /** If true, the text is put into the composer instead of being sent. */
   draft: boolean
   /** The part of an exam that the question is about. */
   exam?: { id: string; label: string }
 }
 
-/** What it takes of an exam's section, and of its sitting, to ask about it. */
+/** The fields of an exam's section that are needed to ask the tutor about it. */
 export interface AskedExamSection {
   id: string
   subject: string
@@ -53,7 +53,7 @@ export interface AskedExamSitting {
 }
 
 export interface TutorBookEntry {
-  /** Of the catalogue. */
+  /** The book's id in the catalogue. */
   id: number
   book: BookRecord
   meta: string
@@ -64,11 +64,11 @@ export interface TutorTopic {
   label: string
   parentId: string | null
   number: number | null
-  /** As printed. */
+  /** These are printed page numbers, not pages of the file. */
   pageStart: number | null
   pageEnd: number | null
   resourceId: string | null
-  /** Names the volume, where there are several. */
+  /** The volume's name, if the book has several volumes. */
   volume: string | null
 }
 
@@ -81,7 +81,7 @@ export interface TutorPlace {
 
 export interface TutorFrame {
   open: boolean
-  /** Beside the pages, not over them. */
+  /** True when the panel is beside the pages instead of covering them. */
   docked: boolean
   layer: number
 }
@@ -89,7 +89,7 @@ export interface TutorFrame {
 export interface ZerivuProps extends TutorFrame {
   studentName: string
   books: TutorBookEntry[]
-  /** Of the book that the tutor answers from. */
+  /** The topics of the book that the tutor answers from. */
   topics: TutorTopic[]
   /** The printed page that the next question is about. */
   initialPage: number | null
@@ -100,7 +100,7 @@ export interface ZerivuProps extends TutorFrame {
   onDraftChange: (draft: string) => void
   quote: TutorQuote | null
   onQuoteChange: (quote: TutorQuote | null) => void
-  /** Every change asks for a fresh conversation. */
+  /** Changing this value starts a new conversation. */
   newChatKey: number
   ask: TutorAsk | null
   onOpenCitation: (citation: Citation) => void

@@ -20,17 +20,17 @@ export function CoverImage({ address, title, w, h }: CoverImageProps) {
   const sized = coverUrlForWidth(address, w)
   const src = useCoverImage(tries ? withQuery(sized, `try=${tries}`) : sized)
   const hasFailed = src !== undefined && src === failed
-  const delay = retryDelaysMs[tries]
+  const delayMs = retryDelaysMs[tries]
 
   useEffect(() => {
-    if (!hasFailed || delay === undefined) return
-    const timer = setTimeout(() => setTries(tries + 1), delay)
+    if (!hasFailed || delayMs === undefined) return
+    const timer = setTimeout(() => setTries(tries + 1), delayMs)
     return () => clearTimeout(timer)
-  }, [hasFailed, delay, tries])
+  }, [hasFailed, delayMs, tries])
 
   if (!src) return null
   if (hasFailed) {
-    if (delay !== undefined) return null
+    if (delayMs !== undefined) return null
     return (
       <span className="flex h-full items-center justify-center opacity-16">
         <Logo mono="white" size={Math.round(0.78 * w)} label={title} />

@@ -27,10 +27,10 @@ export async function fetchCoverBlob(address: string, priority: Priority = 'firs
   for (let attempt = 0; ; attempt++) {
     await takeSlot(priority)
     const result = await tryFetch(address).finally(freeSlot)
-    const delay = retryDelaysMs[attempt]
+    const delayMs = retryDelaysMs[attempt]
     if (result !== 'retry') return result
-    if (delay === undefined) return null
-    await wait(delay)
+    if (delayMs === undefined) return null
+    await wait(delayMs)
   }
 }
 

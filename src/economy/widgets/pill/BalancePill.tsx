@@ -33,7 +33,7 @@ export interface BalancePillProps {
   /** Invisible until its pair shows it. */
   floating?: boolean
   /** Vibrates at the beats of a change. */
-  onTick: (duration: number) => void
+  onTick: (durationMs: number) => void
   /** Tour target that the pill is. */
   anchor?: string
   ref?: Ref<BalancePillHandle>

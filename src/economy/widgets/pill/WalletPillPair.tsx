@@ -19,7 +19,7 @@ export interface WalletPillPairProps {
   pending?: { velmor?: PendingState; afarin?: PendingState }
   onOpen?: (sheet: WalletSheetName) => void
   floating?: boolean
-  onTick: (duration: number) => void
+  onTick: (durationMs: number) => void
   ref?: Ref<PillTarget>
 }
 

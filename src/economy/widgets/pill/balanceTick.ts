@@ -29,7 +29,7 @@ export interface TickOptions extends TickPlace {
   /** The balance to roll to; when absent, the shown one and the change. */
   to?: number
   /** Vibrates for so many ms. */
-  tick: (duration: number) => void
+  tick: (durationMs: number) => void
   reduce: boolean
   lowfx: boolean
   /** Hears of everything that runs, so that it can be cancelled. */
@@ -40,8 +40,8 @@ const settle = 'cubic-bezier(0.22, 1, 0.36, 1)'
 const leave = 'cubic-bezier(0.55, 0, 0.75, 0.3)'
 const bounce = 'cubic-bezier(0.34, 1.56, 0.64, 1)'
 
-const firstFlight = 300
-const flightGap = 85
+const firstFlightMs = 300
+const flightGapMs = 85
 const flightMs = 600
 
 /** Plays a change on a pill: the tag tells it, bits fly, the number rolls, the tag leaves. */
@@ -60,24 +60,28 @@ export async function playBalanceTick(parts: PillParts, { delta, reason }: Balan
     track(animation)
     return { ended, cancel: () => animation.cancel() }
   }
-  function after(delay: number, action: () => void) {
-    const timer = setTimeout(action, delay)
+  function after(delayMs: number, action: () => void) {
+    const timer = setTimeout(action, delayMs)
     track({ cancel: () => clearTimeout(timer) })
   }
-  const bump = (scale: number, duration: number, delay: number) =>
-    animate(parts.icon, [{}, { transform: `scale(${scale})`, offset: 0.4 }, {}], { duration, delay, easing: bounce })
-  const flash = (delay: number) =>
+  const bump = (scale: number, durationMs: number, delayMs: number) =>
+    animate(parts.icon, [{}, { transform: `scale(${scale})`, offset: 0.4 }, {}], {
+      duration: durationMs,
+      delay: delayMs,
+      easing: bounce,
+    })
+  const flash = (delayMs: number) =>
     animate(parts.flash, [{ opacity: 0 }, { opacity: 1, offset: 0.25 }, { opacity: 0 }], {
       duration: 760,
-      delay,
+      delay: delayMs,
       easing: 'ease-out',
     })
 
   /** The tag stays for the whole roll, also when the number stands there already. */
-  const roll = (duration: number, delay: number) =>
+  const roll = (durationMs: number, delayMs: number) =>
     Promise.all([
-      counter.run(target, duration, { delay }),
-      animate(parts.tag, [], { duration: delay + duration }).ended,
+      counter.run(target, durationMs, { delayMs }),
+      animate(parts.tag, [], { duration: delayMs + durationMs }).ended,
     ])
 
   parts.amount.textContent = signedAmount(delta)
@@ -121,7 +125,7 @@ export async function playBalanceTick(parts: PillParts, { delta, reason }: Balan
     const tagPoint = centreOf(parts.amount, parts.wrap)
     const iconPoint = centreOf(parts.icon, parts.wrap)
     bits.forEach((bit, index) => {
-      const leaves = firstFlight + flightGap * index
+      const leaves = firstFlightMs + flightGapMs * index
       const tagEnd = { x: tagPoint.x + ((index % 3) - 1) * 5, y: tagPoint.y + ((7 * index) % 5) - 2 }
       const [from, to] = isGain ? [tagEnd, iconPoint] : [iconPoint, tagEnd]
       const path = { from, to, arc: index % 2 ? 38 : 26, size: bit.offsetWidth || 18, isGain }
@@ -131,8 +135,8 @@ export async function playBalanceTick(parts: PillParts, { delta, reason }: Balan
       bump(isGain ? 1.14 : 0.9, 260, beat)
       after(beat, () => tick(strength))
     })
-    const lastLeaves = firstFlight + flightGap * (bits.length - 1)
-    const flashAt = isGain ? firstFlight + flightMs - 40 : firstFlight
+    const lastLeaves = firstFlightMs + flightGapMs * (bits.length - 1)
+    const flashAt = isGain ? firstFlightMs + flightMs - 40 : firstFlightMs
     const end = lastLeaves + (isGain ? flightMs : 200)
     flash(flashAt)
     await roll(Math.max(420, end - flashAt + 120), flashAt)

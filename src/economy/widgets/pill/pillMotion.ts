@@ -35,7 +35,10 @@ export function createPillMotion(parts: PillParts, start: number) {
     patience = undefined
   }
 
-  async function play(change: BalanceChange, options: TickPlace & { unit: string; tick: (duration: number) => void }) {
+  async function play(
+    change: BalanceChange,
+    options: TickPlace & { unit: string; tick: (durationMs: number) => void },
+  ) {
     if (isStopped) return
     // A value that came after the change already includes it.
     const isIncluded = change.at !== undefined && changedAt >= change.at

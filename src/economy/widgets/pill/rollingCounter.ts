@@ -2,7 +2,7 @@ export interface RollingCounter {
   /** The number written now. */
   readonly shown: number
   /** Rolls to a number, after a delay, both in ms. Ends when it stands there or was stopped. */
-  run: (to: number, duration: number, options?: { delay?: number; power?: number }) => Promise<void>
+  run: (to: number, durationMs: number, options?: { delayMs?: number; power?: number }) => Promise<void>
   stop: () => void
 }
 
@@ -25,12 +25,12 @@ export function createRollingCounter(start: number, write: (value: number) => vo
     end = null
   }
 
-  function roll(to: number, duration: number, power: number) {
+  function roll(to: number, durationMs: number, power: number) {
     const from = shown
     let startedAt: number | undefined
     const step = (now: number) => {
       startedAt ??= now
-      const progress = Math.min(1, (now - startedAt) / duration)
+      const progress = Math.min(1, (now - startedAt) / durationMs)
       show(Math.round(from + (to - from) * (1 - (1 - progress) ** power)))
       if (progress < 1) frame = requestAnimationFrame(step)
       else stop()
@@ -43,15 +43,15 @@ export function createRollingCounter(start: number, write: (value: number) => vo
     get shown() {
       return shown
     },
-    run(to, duration, { delay = 0, power = 3 } = {}) {
+    run(to, durationMs, { delayMs = 0, power = 3 } = {}) {
       stop()
-      if (to === shown || duration <= 0) {
+      if (to === shown || durationMs <= 0) {
         show(to)
         return Promise.resolve()
       }
       return new Promise(resolve => {
         end = resolve
-        timer = setTimeout(roll, delay, to, duration, power)
+        timer = setTimeout(roll, delayMs, to, durationMs, power)
       })
     },
     stop,

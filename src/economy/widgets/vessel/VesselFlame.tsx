@@ -3,11 +3,11 @@ import { mergeClassNames } from '@/ui/mergeClassNames'
 import css from './velmorVessel.module.css'
 
 const embers = [
-  { dx: -14, dy: -34, r: 1.6, delay: 0 },
-  { dx: 11, dy: -40, r: 1.3, delay: 0.08 },
-  { dx: -5, dy: -48, r: 1.1, delay: 0.16 },
-  { dx: 17, dy: -26, r: 1.4, delay: 0.05 },
-  { dx: -19, dy: -22, r: 1.2, delay: 0.12 },
+  { dx: -14, dy: -34, r: 1.6, delaySeconds: 0 },
+  { dx: 11, dy: -40, r: 1.3, delaySeconds: 0.08 },
+  { dx: -5, dy: -48, r: 1.1, delaySeconds: 0.16 },
+  { dx: 17, dy: -26, r: 1.4, delaySeconds: 0.05 },
+  { dx: -19, dy: -22, r: 1.2, delaySeconds: 0.12 },
 ]
 
 /** The flame on the surface, drawn about its foot. */
@@ -39,7 +39,7 @@ export function VesselFlame({
 
 /** Sparks that fly off when velmor burns. */
 export const VesselEmbers = ({ surface, isMini }: { surface: number; isMini: boolean }) =>
-  embers.map(({ dx, dy, r, delay }, index) => (
+  embers.map(({ dx, dy, r, delaySeconds }, index) => (
     <circle
       key={dx}
       cx={40 + 0.3 * dx}
@@ -47,6 +47,6 @@ export const VesselEmbers = ({ surface, isMini }: { surface: number; isMini: boo
       r={r * (isMini ? 1.6 : 1)}
       fill={index ? '#FFC24D' : '#FF8A3D'}
       className={css.ember}
-      style={{ '--dx': `${dx}px`, '--dy': `${dy}px`, animationDelay: `${delay}s` } as CSSProperties}
+      style={{ '--dx': `${dx}px`, '--dy': `${dy}px`, animationDelay: `${delaySeconds}s` } as CSSProperties}
     />
   ))

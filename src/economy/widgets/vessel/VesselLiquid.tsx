@@ -16,19 +16,19 @@ const star = (x: number, y: number) =>
   `M${x} ${y - 2.6}Q${x} ${y} ${x + 1.95} ${y}Q${x} ${y} ${x} ${y + 1.7}Q${x} ${y} ${x - 1.95} ${y}Q${x} ${y} ${x} ${y - 2.6}Z`
 
 const bubbles = [
-  { x: 30, r: 1.6, delay: 0, duration: 2.6 },
-  { x: 46, r: 1.2, delay: 0.8, duration: 3.1 },
-  { x: 53, r: 1.8, delay: 1.6, duration: 2.2 },
-  { x: 24, r: 1.1, delay: 1.2, duration: 2.9 },
-  { x: 39, r: 1.4, delay: 2.1, duration: 2.4 },
-  { x: 58, r: 1, delay: 0.4, duration: 3.4 },
+  { x: 30, r: 1.6, delaySeconds: 0, durationSeconds: 2.6 },
+  { x: 46, r: 1.2, delaySeconds: 0.8, durationSeconds: 3.1 },
+  { x: 53, r: 1.8, delaySeconds: 1.6, durationSeconds: 2.2 },
+  { x: 24, r: 1.1, delaySeconds: 1.2, durationSeconds: 2.9 },
+  { x: 39, r: 1.4, delaySeconds: 2.1, durationSeconds: 2.4 },
+  { x: 58, r: 1, delaySeconds: 0.4, durationSeconds: 3.4 },
 ]
 
 const twinkles = [
-  { x: 24, depth: 0.22, delay: 0 },
-  { x: 50, depth: 0.52, delay: 0.9 },
-  { x: 34, depth: 0.8, delay: 1.7 },
-  { x: 56, depth: 0.08, delay: 2.4 },
+  { x: 24, depth: 0.22, delaySeconds: 0 },
+  { x: 50, depth: 0.52, delaySeconds: 0.9 },
+  { x: 34, depth: 0.8, delaySeconds: 1.7 },
+  { x: 56, depth: 0.08, delaySeconds: 2.4 },
 ]
 
 export type VesselSize = 'full' | 'mid' | 'mini'
@@ -106,13 +106,13 @@ function ReserveLevel({ levels, size, live, id }: LevelProps) {
         />
       )}
       {size === 'full' &&
-        twinkles.map(({ x, depth, delay }) => (
+        twinkles.map(({ x, depth, delaySeconds }) => (
           <path
             key={x}
             d={star(x, y + 6 + depth * Math.max(4, reserveHeight - 10))}
             fill="#D9FFB0"
             className={mergeClassNames(css.twinkle, live && css.tw)}
-            style={{ animationDelay: `${delay}s` }}
+            style={{ animationDelay: `${delaySeconds}s` }}
           />
         ))}
     </>
@@ -121,7 +121,7 @@ function ReserveLevel({ levels, size, live, id }: LevelProps) {
 
 export function VesselBubbles({ surface, size, width }: { surface: number; size: VesselSize; width: number }) {
   const growth = { full: 1, mid: 1.15, mini: (0.32 * 80) / width }[size]
-  return bubbles.slice(0, size === 'mini' ? 2 : 6).map(({ x, r, delay, duration }) => (
+  return bubbles.slice(0, size === 'mini' ? 2 : 6).map(({ x, r, delaySeconds, durationSeconds }) => (
     <circle
       key={x}
       cx={x}
@@ -133,8 +133,8 @@ export function VesselBubbles({ surface, size, width }: { surface: number; size:
       style={
         {
           '--rise': `${-Math.max(8, 128 - surface)}px`,
-          animationDuration: `${duration}s`,
-          animationDelay: `${delay}s`,
+          animationDuration: `${durationSeconds}s`,
+          animationDelay: `${delaySeconds}s`,
         } as CSSProperties
       }
     />

@@ -13,7 +13,7 @@ import { MakeTiles } from './MakeTiles'
 
 const slotMs = 4000
 
-/** Ways to the tutor. Each puts its text into the composer; none sends it. */
+/** Offers shortcuts to the tutor. Each puts its text into the composer without sending it. */
 export function AskZerivuCard({ onOpen }: { onOpen: (draft: string) => void }) {
   const open = (event: string, draft: string) => {
     trackEvent(event)
@@ -37,7 +37,10 @@ export function AskZerivuCard({ onOpen }: { onOpen: (draft: string) => void }) {
   )
 }
 
-/** When a weak device comes to rest, the question that is due stands whole: held as it is, the bar might be empty. */
+/**
+ * Cycles through sample questions. When a weak device pauses its animations, the ticker jumps to the middle of the
+ * current question's turn; paused between two questions, it would leave the bar empty.
+ */
 function QuestionTicker() {
   const root = useRef<HTMLSpanElement>(null)
   const isResting = useAmbientRest()

@@ -2,7 +2,7 @@ import type { CSSProperties, ReactNode } from 'react'
 import { Icon } from '@/ui/icons/Icon'
 import css from './makeTiles.module.css'
 
-/** Asks the tutor to make something; the student adds the chapter. */
+/** Each tile drafts a request for a podcast or a quiz, which the student completes with the chapter. */
 export function MakeTiles({ onOpen }: { onOpen: (event: string, draft: string) => void }) {
   return (
     <div className="grid grid-cols-2 gap-3">
@@ -27,7 +27,7 @@ export function MakeTiles({ onOpen }: { onOpen: (event: string, draft: string) =
 }
 
 interface MakeTileProps {
-  /** A colour token as red, green and blue. */
+  /** The name of a CSS property that holds a colour's red, green and blue values. */
   tone: string
   title: string
   line: string

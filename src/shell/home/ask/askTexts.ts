@@ -6,7 +6,7 @@ export const homeSampleQuestions = [
   'اسید و باز رو با مثال بگو',
 ]
 
-/** What the learning path has the student ask. */
+/** The learning path's lessons put these prompts into the tutor's composer. */
 export const homeAskPrompts = {
   summary: 'فصل ۱ رو خلاصه کن و نکته‌های مهمش رو بگو.',
   quiz: 'از فصل ۱ یه آزمونک ۵ سؤالی ازم بگیر.',

@@ -8,10 +8,10 @@ const nextWordMs = 95
 
 export interface GreetingLineProps {
   line: string
-  /** Word by word, as a line that has just come. */
+  /** Reveals the line word by word, which is meant for a newly fetched line. */
   write: boolean
   writeReady: boolean
-  /** Without it the line is only read. */
+  /** Called when the line is pressed. Without it, the button is disabled. */
   onAsk?: () => void
 }
 
@@ -63,7 +63,7 @@ function WrittenWords({ words, isBegun }: { words: string[]; isBegun: boolean })
   ])
 }
 
-/** True for good once the element has been looked at for a moment. */
+/** Returns true once the element has stayed visible for a moment, and remains true from then on. */
 function useSeenForAMoment(element: RefObject<Element | null>, enabled: boolean) {
   const [isSeen, setSeen] = useState(false)
   useEffect(() => {

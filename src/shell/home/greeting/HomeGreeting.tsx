@@ -8,7 +8,7 @@ import css from './homeGreeting.module.css'
 interface HomeGreetingProps extends GreetingLineProps {
   name?: string
   avatar: AvatarConfig
-  /** The balances: below, or beside where there is room. */
+  /** The balances, which are shown below the greeting, or beside it if there is room. */
   children: ReactNode
 }
 

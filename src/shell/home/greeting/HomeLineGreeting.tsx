@@ -8,7 +8,7 @@ import { useHomeLine } from './useHomeLine'
 
 interface HomeLineGreetingProps {
   input: HomeLineInput
-  /** What the line is made from has been loaded. */
+  /** True once the data in `input` has loaded. */
   isInputReady: boolean
   onAsk?: (prompt: string) => void
   children: ReactNode
@@ -19,7 +19,7 @@ export function HomeLineGreeting({ input, isInputReady, onAsk, children }: HomeL
   const name = useSession().data?.user.first_name?.trim()
   const avatar = useStudyAvatar()
   const isSplashDone = useSplashDone()
-  // The splash waits for what is being fetched, and this takes seconds.
+  // This request takes seconds and the splash waits for running queries, so it starts only after the splash.
   const { data, failed, fromCache } = useHomeLine(input, isSplashDone && isInputReady)
   const prompt = data?.prompt
   return (

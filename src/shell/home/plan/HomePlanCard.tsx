@@ -7,7 +7,7 @@ interface HomePlanCardProps {
   onOpenExam: (programId: string) => void
 }
 
-/** What to study next, over how the exam stands. */
+/** Shows the next task and, below it, the progress towards the exam. */
 export function HomePlanCard({ examOn, onOpenPlanner, onOpenExam }: HomePlanCardProps) {
   const { Exam } = homeCards
   return (

@@ -64,7 +64,7 @@ interface RowProps {
   title: string
   detail?: string
   onClick: () => void
-  /** At its end. */
+  /** Rendered at the end of the row. */
   children: ReactNode
 }
 

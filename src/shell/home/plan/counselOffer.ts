@@ -5,11 +5,11 @@ export interface FollowedExam {
   title: string
   daysLeft: number
   isBehind: boolean
-  /** Percent covered, less what should be by now. */
+  /** The percentage covered minus the percentage planned by now. It is negative when the student is behind. */
   paceDelta: number | null
 }
 
-/** What the counsellor offers, and the request that it lays ready. */
+/** Returns the texts of the counsellor's card, and the request that it puts into the composer. */
 export function counselOffer(exam: FollowedExam | null) {
   const general = {
     title: 'برنامه‌ات رو با مشاور بچین',

@@ -13,7 +13,7 @@ export function whenText({ task, day, late }: NextTask, today: string) {
   return start === null ? dayText : `${dayText}، ساعت ${toPersianDigits(formatClockMinutes(start))}`
 }
 
-/** The book and its pages. */
+/** Returns the task's book or topic, followed by its page range. */
 export function detailText({ book_label, topic_label, page_from: from, page_to: to }: StudyTask) {
   const pages = from && to && toPersianDigits(from === to ? `ص ${from}` : `ص ${from} تا ${to}`)
   return [book_label || topic_label, pages].filter(Boolean).join('، ')

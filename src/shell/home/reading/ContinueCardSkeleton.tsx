@@ -2,7 +2,7 @@ import { Skeleton } from '@/ui/indicators/Skeleton'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading'
 import css from './hero.module.css'
 
-/** Stands in until it is known which book it will be. */
+/** The placeholder for the main card while it isn't known yet which book to show. */
 export function ContinueCardSkeleton({ label }: { label?: string }) {
   return (
     <div aria-busy>

@@ -15,7 +15,7 @@ interface FirstBookHeroProps {
   onPick: () => void
 }
 
-/** For a student without a book: those of the own grade. */
+/** Invites a student who has no book yet to pick from the books of their grade. */
 export function FirstBookHero({ gradeBooks, gradeLabel, loading, onPick }: FirstBookHeroProps) {
   const hasBooks = loading || gradeBooks.length > 0
   return (
@@ -53,7 +53,7 @@ export function FirstBookHero({ gradeBooks, gradeLabel, loading, onPick }: First
 const place = (x: number, y: number, turn: number) =>
   ({ '--x': `${x}px`, '--y': `${y}px`, '--turn': `${turn}deg` }) as CSSProperties
 
-/** From the lowest to the top one. */
+/** The positions of the fanned covers, from the bottom one to the top one. */
 const places = [place(-30, 8, -12), place(0, 0, -2), place(30, 10, 9)]
 
 function BookFan({ books, loading }: { books: BookRecord[]; loading: boolean }) {

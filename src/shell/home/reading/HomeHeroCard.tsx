@@ -13,7 +13,7 @@ interface HomeHeroCardProps {
   onClick?: () => void
 }
 
-/** The book that the student is to go on with, its cover standing out of the panel. */
+/** A large card for one book, whose cover sticks out of the panel. */
 export function HomeHeroCard({ label, book, children, onClick }: HomeHeroCardProps) {
   const content = (
     <>

@@ -17,7 +17,7 @@ const titleLook = 'line-clamp-2 font-black text-[21px] leading-[1.35]'
 const pillLook =
   'mt-auto flex h-10 max-w-full items-center gap-1.5 rounded-full bg-[#10151C] px-4 font-extrabold text-[13px] text-white'
 
-/** The one book, or the choice of one, that the student is to go on with. */
+/** Shows the book read last, or else the first book on the shelf, or else an invitation to pick one. */
 export function HomeMainCard({ own, onContinue, onOpenBook, onExplore }: HomeReading & { own: HomeBooks }) {
   const { stage, lastRead, hasRead, shelfBooks, gradeBooks, gradeLabel, gradeBooksPending } = own
   const [firstBook] = shelfBooks
@@ -41,7 +41,7 @@ interface ContinueReadingCardProps {
   onContinue: (book: BookRecord, page: number, volumeId: string | null) => void
 }
 
-/** The book read last, at its page. */
+/** Offers to reopen the book read last at the page where the student stopped. */
 function ContinueReadingCard({ last: { book, position }, onContinue }: ContinueReadingCardProps) {
   const { percent } = useBookProgress(book)
   const volume = resolveVolumeId(book, position.resourceId)
@@ -74,7 +74,7 @@ function ContinueReadingCard({ last: { book, position }, onContinue }: ContinueR
   )
 }
 
-/** A book of the shelf that was never opened. */
+/** Offers a book from the shelf that has never been opened. */
 function FirstBookStartCard({ book, onOpen }: { book: BookRecord; onOpen: () => void }) {
   return (
     <HomeHeroCard label="آمادهٔ شروع" book={book} onClick={onOpen}>

@@ -14,7 +14,7 @@ interface HomeRailsProps extends HomeReading {
   onOpenHandout?: (entry: HandoutEntry) => void
 }
 
-/** The student's shelf, and the handouts that could join it. */
+/** Shows the student's shelf and the handouts of their grade that can still be unlocked. */
 export function HomeRails({ own, books, onOpenBook, onGoLibrary, onExplore, onOpenHandout }: HomeRailsProps) {
   const { stage, shelfBooks, shelfPending, grade } = own
   const handouts = useHomeHandouts(books, grade, onOpenHandout !== undefined)

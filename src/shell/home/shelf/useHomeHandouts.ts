@@ -10,7 +10,7 @@ export interface HomeHandout {
   book: BookRecord | null
 }
 
-/** The handouts that the student owns, and those of the own grade that are still to be unlocked. */
+/** Returns the handouts that the student owns, and those of their grade that are still locked. */
 export function useHomeHandouts(books: readonly BookRecord[], grade: number | null, canOpen: boolean) {
   const isOn = useFeatureFlag('interactive_handouts') && canOpen
   const { data } = useHandouts(isOn)

@@ -15,7 +15,7 @@ interface TodayCardProps {
   onOpenRoom?: () => void
 }
 
-/** The flame, its last days, and the one thing that today still asks for. */
+/** Shows the streak's flame, its recent days, and the next thing to do today. */
 export function TodayCard({ week, onOpenFocus, onOpenRoom }: TodayCardProps) {
   const streak = { load: week.server, status: week.freeze.status, days: week.streak }
   const isActive = useScreenActive()
@@ -32,7 +32,7 @@ export function TodayCard({ week, onOpenFocus, onOpenRoom }: TodayCardProps) {
   return <TodayCardView view={view} run={week.run} onPress={press} />
 }
 
-/** Each once in the page's life. */
+/** Remembers the events already tracked, so that each is sent only once per page load. */
 const seen = new Set<string>()
 
 function useSeenEvent(tile: Tile) {

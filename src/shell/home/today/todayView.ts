@@ -3,7 +3,7 @@ import type { LoadState } from '@/economy/walletSummary'
 import { type FlameView, streakFlame } from '@/study/room/streak/streakFlame'
 import type { FlameStatus } from '@/study/room/streak/streakState'
 
-// What today still asks for: one thing at a time.
+// These rules choose the one thing that the today card asks the student to do next.
 
 /** The study room's questions of the day. */
 export interface DailyChallenge {
@@ -14,7 +14,7 @@ export interface DailyChallenge {
   count: number
   label: string | null
   prizes: number[]
-  /** Once finished. */
+  /** Null until the challenge is finished. */
   result: { correct: number; total: number; rank: number | null; players: number } | null
 }
 
@@ -43,7 +43,7 @@ export function buildTodayView(
 function chooseTile(flame: FlameView, challenge: DailyChallenge): TodayTile {
   if (flame.state === 'pending' || challenge.load === 'loading') return { kind: 'loading' }
   const open = openChallengeTile(challenge)
-  // One that is still being written can wait for the flame.
+  // A challenge that is still being prepared has no button, so it is shown only once today's flame is lit.
   if (open && (open.cta || flame.state === 'lit')) return open
   if (flame.state !== 'lit') {
     return { kind: 'focus', title: lightTitle(flame), line: 'یه دور تمرکز کافیه', cta: 'شروع تمرکز' }

@@ -14,7 +14,7 @@ const states = {
   break: { word: 'استراحت', color: 'var(--vm-info)', activity: 'break' },
 } as const
 
-/** The timer that is on, with the student at the desk. */
+/** Shows the running or paused timer with the student's avatar at the desk. */
 export function HomeFocusTile({ onOpen }: { onOpen: () => void }) {
   const timer = useStudyStore(state => state.timer)
   const avatar = useStudyStore(state => state.preferences.avatar)
@@ -35,7 +35,7 @@ export function HomeFocusTile({ onOpen }: { onOpen: () => void }) {
   )
 }
 
-/** Apart from the scene, which need not be drawn anew each second. */
+/** The clock is a separate component, so that the scene doesn't re-render every second. */
 function TileClock({ timer, color }: { timer: TimerState; color: string }) {
   const { display, ringLeft, ringTotal, countUp, block } = useTimerClock(timer)
   const minutes = `${toPersianDigits(Math.ceil(display / 60))} دقیقه ${countUp ? 'گذشته' : 'مانده'}`

@@ -10,12 +10,12 @@ import { HomeFocusTile } from './HomeFocusTile'
 
 interface HomeWeekCardProps {
   week: StreakWeek
-  /** Where no other card shows the flame. */
+  /** Shows the streak badge. Turn it off when another card already shows the flame. */
   streakChip?: boolean
   onOpenFocus: () => void
 }
 
-/** The running timer, and what the week holds so far. */
+/** Shows this week's study minutes beside the current timer. */
 export function HomeWeekCard({ week, streakChip = true, onOpenFocus }: HomeWeekCardProps) {
   return (
     <section aria-label="این هفته" className="flex gap-3">

@@ -3,7 +3,7 @@ import css from './homeFocusTile.module.css'
 
 const digits = Array.from({ length: 10 }, (_, digit) => toPersianDigits(digit))
 
-/** Minutes and seconds, or from an hour on hours and minutes. */
+/** Shows minutes and seconds, or hours and minutes once the time reaches an hour. */
 export function RollingClock({ seconds }: { seconds: number }) {
   const minutes = Math.floor(seconds / 60)
   const pad2 = (value: number) => String(value).padStart(2, '0')

@@ -11,7 +11,7 @@ const finished = (more: Partial<TimerState> = {}): TimerState => ({
 })
 const idle = createIdleTimer()
 
-/** The module as after a page load. */
+/** Imports a fresh copy of the module, as a page load would. */
 async function openPage() {
   vi.resetModules()
   const offers = await import('./focusQuizOffer')

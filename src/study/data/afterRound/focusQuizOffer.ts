@@ -6,12 +6,13 @@ import type { useEconomyConfig } from '@/economy/economyConfig'
 import { tehranDayKey } from '../days/calendar'
 import type { TimerState } from '../records/timer'
 
-// The quiz offered after a round: it lasts for the round and its day, also through a reload.
+// After a focus round the student is offered a quiz. The offer is valid until the next round starts or the day ends,
+// and it is kept in localStorage so that it survives a reload.
 
 const textOrNull = z.string().nullable()
 
 const offerSchema = z.object({
-  /** The finished round. */
+  /** The id of the finished round. */
   sessionId: z.string(),
   bookId: z.number().nullable(),
   bookRef: textOrNull,
@@ -24,9 +25,9 @@ export type FocusQuizOffer = z.infer<typeof offerSchema>
 
 interface FocusQuizOfferState {
   offer: FocusQuizOffer | null
-  /** The round whose offer was reported as shown. */
+  /** The id of the round whose offer was reported to telemetry as shown, so that it is reported only once. */
   seen: string | null
-  /** The round whose offer came back after a reload. */
+  /** The id of the round whose offer was restored after a reload. */
   restored: string | null
 }
 
@@ -58,7 +59,7 @@ export function offerFocusQuiz(timer: TimerState, day = tehranDayKey()) {
   writeStored(pendingKey, { offer, seen: false })
 }
 
-/** Brings the offer of before a reload back, if it is still for this round and day. */
+/** Restores the stored offer after a reload, if it is still for this round and day. */
 export function restoreFocusQuizOffer(timer: TimerState, day = tehranDayKey()) {
   if (read().offer) return
   const pending = readStored(pendingKey, pendingSchema)
@@ -86,7 +87,7 @@ export function takeFocusQuizOffer() {
   clearFocusQuizOffer()
 }
 
-/** The book gets no other offer today. */
+/** Dismisses the offer, and makes sure that its book gets no other offer today. */
 export function dismissFocusQuizOffer(report = true) {
   if (report) trackEvent('focus_quiz_offer_dismiss')
   const { offer } = read()
@@ -108,13 +109,13 @@ export function canShowFocusQuizOffer(offer: FocusQuizOffer | null, timer: Timer
   return offer !== null && !isFocusing && isFocusQuizOfferCurrent(offer, timer, day)
 }
 
-/** What the tutor is asked; without a topic the student completes it. */
+/** Returns the draft of the message to the tutor. Without a topic it is left open for the student to complete. */
 export function focusQuizDraft(topicLabel: string | null) {
   const topic = topicLabel?.trim()
   return topic ? `یه آزمونک ۵ سؤالی بساز از «${topic}»` : 'یه آزمونک ۵ سؤالی بساز از فصل '
 }
 
-/** Cost in velmor and reward in afarin, as far as they are known. */
+/** Returns the cost in velmor and the reward in afarin. Each is left out if it is unknown, zero or disabled. */
 export function focusQuizPrice({ known, costs, settings }: ReturnType<typeof useEconomyConfig>) {
   if (!known) return {}
   const price: { cost?: number; reward?: number } = {}

@@ -5,7 +5,7 @@ import { tehranDayKey } from '../days/calendar'
 const leftKey = 'velmor-focus-free-quiz:v1'
 const leftSchema = z.object({ day: z.string(), left: z.number() })
 
-/** Free quizzes that the student still has on the day; null when the server has not said. */
+/** Returns how many free quizzes the student has left that day, or null if the server has not reported it yet. */
 export function readFreeQuizLeft(day = tehranDayKey()): number | null {
   const stored = readStored(leftKey, leftSchema)
   return stored?.day === day ? stored.left : null

@@ -5,15 +5,18 @@ import { readFreeQuizLeft } from './freeQuizLeft'
 
 const asked = new Set<string>()
 
-/** Asks for the notification permission a moment later, once for each round (or other key) while the page lives. */
-export function askNotifyOnce(moment: NotifyAskMoment, key: string, delay = 1600) {
+/** Asks for the notification permission after a delay, at most once per moment and key until the page reloads. */
+export function askNotifyOnce(moment: NotifyAskMoment, key: string, delayMs = 1600) {
   const ask = `${moment}:${key}`
   if (!isFeatureEnabled('daily_loop') || asked.has(ask)) return
   asked.add(ask)
-  setTimeout(() => requestNotifyAsk(moment), delay)
+  setTimeout(() => requestNotifyAsk(moment), delayMs)
 }
 
-/** Where a free quiz may still follow the round, its card asks instead: the sheet would cover it. */
+/**
+ * Asks for the notification permission after a round, unless a free quiz may follow. The permission sheet would cover
+ * the quiz card, so in that case the asking is left to the card.
+ */
 export function askNotifyAfterRound({ sessionId, bookId }: TimerState) {
   const mayGetQuiz = bookId !== null && navigator.onLine && readFreeQuizLeft() !== 0
   if (sessionId && !mayGetQuiz) askNotifyOnce('round', sessionId)

@@ -9,7 +9,10 @@ async function fetchBookSummary(ref: string) {
   return bookStudySummarySchema.parse(await apiFetch(`/api/v1/study/books/${encodeURIComponent(ref)}/summary`))
 }
 
-/** The server's sums of a book, which came at that time, with the rounds that only this device knows. */
+/**
+ * Returns the server's totals for a book plus this device's rounds that they don't include yet. `answeredAt` is when
+ * the summary arrived. Without a summary, all of the given rounds are counted.
+ */
 export function bookTotals(
   ref: string,
   summary: BookStudySummary | null,

@@ -1,7 +1,7 @@
 import { nameBasedId } from '../records/nameBasedId'
 import type { StudyRoutine, StudyTask, TaskMetric } from '../records/tasks'
 
-// Days are keys as 2026-03-21 and begin at midnight in Tehran; weeks begin on Saturday.
+// A day is a key such as 2026-03-21 and begins at midnight in Tehran. Weeks begin on Saturday.
 
 const dayMs = 86_400_000
 
@@ -15,26 +15,29 @@ const tehranDate = new Intl.DateTimeFormat('en-CA', {
   month: '2-digit',
   day: '2-digit',
 })
-const halfHour = 1_800_000
+const halfHourMs = 1_800_000
 const keysByHalfHour = new Map<number, string>()
 
-/** Asked for thousands of records at a time, so each half hour is formatted once. */
+/**
+ * Returns the Tehran day of an instant. It is called for thousands of records at a time and formatting is slow, so the
+ * result is cached per half hour. Tehran's midnight always falls on a UTC half hour, so no slot spans two days.
+ */
 export function tehranDayKey(instant = Date.now()): string {
-  const slot = Math.floor(instant / halfHour)
+  const slot = Math.floor(instant / halfHourMs)
   let key = keysByHalfHour.get(slot)
   if (!key) {
-    key = tehranDate.format(slot * halfHour)
+    key = tehranDate.format(slot * halfHourMs)
     keysByHalfHour.set(slot, key)
   }
   return key
 }
 
-// Noon, so that no offset can move a key to the day beside it.
+// Day arithmetic uses noon, so that no time zone offset can move a date to the day before or after.
 const noonOf = (day: string) => Date.parse(`${day}T12:00:00Z`)
 
 export const addDays = (day: string, days: number) => new Date(noonOf(day) + days * dayMs).toISOString().slice(0, 10)
 
-/** 0 for Saturday up to 6 for Friday. */
+/** Returns 0 for Saturday, up to 6 for Friday. */
 export const weekdayIndex = (day: string) => (new Date(noonOf(day)).getUTCDay() + 1) % 7
 
 export function weekDaysOf(day: string): string[] {
@@ -69,15 +72,18 @@ export function weekdayMaskLabel(mask: number) {
   return names.length ? `${names.join('، ')} و ${last}` : last
 }
 
-/** The task that a routine has on a day; the same on every device, so that the day is stored once. */
+/**
+ * Returns the id of a routine's task for one day. Every device derives the same id, so two devices that both store the
+ * task don't create a duplicate.
+ */
 export const routineTaskId = (routineId: string, day: string) =>
   nameBasedId('3f6d2c1e-8b4a-5d7f-9e2c-1a4b6c8d0e2f', `${routineId}:${day}`)
 
 export interface AgendaItem {
   task: StudyTask
-  /** A routine's task of the day that is not stored yet. */
+  /** True for a task that was generated from a routine and is not stored yet. */
   virtual: boolean
-  /** Of an earlier day, shown today. */
+  /** True for an unfinished task of an earlier day, which is shown on today's agenda. */
   overdue: boolean
 }
 
@@ -115,7 +121,7 @@ function routineTask(routine: StudyRoutine, day: string): StudyTask {
   }
 }
 
-/** Overdue or not when the stored task belongs on the day's agenda, else null. */
+/** Returns null if the stored task is not on that day's agenda, and otherwise whether it is overdue there. */
 function agendaPlace(task: StudyTask, day: string, today: string): { overdue: boolean } | null {
   if (task.is_skipped) return null
   if (task.due_date === day) return { overdue: false }
@@ -156,7 +162,7 @@ export function dayAgenda(
   if (day < today) return stored.sort(agendaOrder)
 
   const due = routines.filter(routine => isRoutineDay(routine, day)).map(routine => routineTask(routine, day))
-  // A skipped task of the day still stands for its routine.
+  // Skipped tasks count as stored too. Otherwise the routine would generate the skipped task again.
   const storedIds = due.length ? new Set(tasks.map(task => task.id)) : null
   const virtual = due.filter(task => !storedIds?.has(task.id)).map(task => ({ task, virtual: true, overdue: false }))
   return [...stored, ...virtual].sort(agendaOrder)

@@ -32,7 +32,7 @@ test('the figures follow the day, and a change that stays unsent shows after fou
   act(() => useStudyStore.getState().setPendingCount(0))
   expect(result.current.syncStalled).toBe(false)
 
-  // Past midnight, with the server's last answer still about the day before.
+  // It is now past midnight, and the server's last response still describes the day before.
   await act(() => vi.advanceTimersByTimeAsync(3_600_000))
   expect(result.current.stats.focus_seconds).toBe(0)
 })

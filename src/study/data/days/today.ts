@@ -8,9 +8,9 @@ import { useStudyStore } from '../store/studyStore'
 import { studyBootstrapQuery } from '../sync/bootstrapQuery'
 import { agendaProgress, dayAgenda, tehranDayKey } from './calendar'
 
-// Today's figures: what the server has counted, and what only this device knows yet.
+// Today's figures are the server's totals plus the rounds that so far only this device knows about.
 
-/** Today's key; its user is drawn again when the day changes. */
+/** Returns today's day key, and re-renders the component when the day changes. */
 export const useTodayKey = () => useSyncExternalStore(subscribeDayChange, tehranDayKey, tehranDayKey)
 
 const dayMs = 86_400_000
@@ -18,16 +18,19 @@ const startOfDay = (day: string) => Date.parse(`${day}T00:00:00+03:30`)
 
 export const tehranDayStart = (instant: number) => startOfDay(tehranDayKey(instant))
 
-/** Gives each day, by its start, the seconds that an unbroken span up to the end spent in it. */
+/**
+ * Splits an unbroken span of `seconds` that ends at `end` across the days it touches. Returns a map from the start of
+ * each day to the seconds that fall on it.
+ */
 export function splitSecondsByDay(end: number, seconds: number, dayStart: (instant: number) => number) {
   const days = new Map<number, number>()
-  let left = Math.max(0, Math.floor(seconds))
+  let leftSeconds = Math.max(0, Math.floor(seconds))
   let cursor = end
-  while (left > 0 && Number.isFinite(cursor)) {
+  while (leftSeconds > 0 && Number.isFinite(cursor)) {
     const start = dayStart(cursor - 1)
-    const piece = Math.min(left, Math.max(1, Math.ceil((cursor - start) / 1000)))
-    days.set(start, (days.get(start) ?? 0) + piece)
-    left -= piece
+    const pieceSeconds = Math.min(leftSeconds, Math.max(1, Math.ceil((cursor - start) / 1000)))
+    days.set(start, (days.get(start) ?? 0) + pieceSeconds)
+    leftSeconds -= pieceSeconds
     cursor = start
   }
   return days
@@ -36,7 +39,7 @@ export function splitSecondsByDay(end: number, seconds: number, dayStart: (insta
 export function sessionSecondsOnDay(session: FocusSession, day: string) {
   const start = startOfDay(day)
   const end = Date.parse(session.completedAt)
-  // Most of a year's rounds lie on other days; those that cannot be read do too.
+  // Most stored rounds are on other days, so they return early. So does a round whose date can't be parsed.
   const touchesDay = end > start && end - 1000 * session.elapsedSeconds < start + dayMs
   if (!touchesDay) return 0
   return splitSecondsByDay(end, session.elapsedSeconds, tehranDayStart).get(start) ?? 0
@@ -45,8 +48,9 @@ export function sessionSecondsOnDay(session: FocusSession, day: string) {
 export const sessionRounds = (session: FocusSession) => session.rounds ?? (session.isFullPomodoro ? 1 : 0)
 
 /**
- * Whether an answer of that time, in ms, has the round in its sums. Another window may have sent it since. A time yet to
- * come is from before the clock was set back, and says nothing.
+ * Returns whether the totals of a response that arrived at `answeredAt` already include the round. `synced` alone is
+ * not enough, because another window may have sent the round after that response. A `syncedAt` in the future was
+ * written before the clock was set back, so it is ignored and only `synced` decides.
  */
 export const isCountedIn = ({ synced, syncedAt = 0 }: FocusSession, answeredAt: number, now = Date.now()) =>
   synced && (syncedAt <= answeredAt || syncedAt > now)
@@ -54,8 +58,9 @@ export const isCountedIn = ({ synced, syncedAt = 0 }: FocusSession, answeredAt: 
 const sum = (values: number[]) => values.reduce((total, value) => total + value, 0)
 
 /**
- * Focus time and rounds of the day, with the server's sums and when they came. Null: the server has not answered, so the
- * device's own rounds are all there is.
+ * Returns today's focus time and number of rounds. `counted` holds the server's totals and `answeredAt` is when they
+ * arrived; this device's rounds that they don't include are added. If `counted` is null, only this device's rounds are
+ * counted.
  */
 export function todayFocus(
   sessions: readonly FocusSession[],
@@ -76,21 +81,22 @@ export function todayFocus(
   const ownSeconds = sum(own.map(({ seconds }) => seconds))
   const ownRounds = sum(own.filter(({ finishedToday }) => finishedToday).map(({ session }) => sessionRounds(session)))
   return {
-    // With the server's part the total is in whole minutes, so it stays when the server has counted the rest.
+    // A total that includes the server's part is rounded to whole minutes, so that it does not jump when the server has
+    // counted the remaining rounds.
     focus_seconds: counted ? 60 * Math.round((counted.focus_seconds + ownSeconds) / 60) : ownSeconds,
     completed_pomodoros: (counted?.completed_pomodoros ?? 0) + ownRounds,
   }
 }
 
-const stallAfter = 4000
+const stallAfterMs = 4000
 
-/** Changes wait that the server should have heard of by now. */
+/** Returns true when there are unsent changes and the device is offline or they have waited unusually long. */
 function useSyncStalled(isPending: boolean) {
   const isOnline = useOnline()
   const [isLate, setLate] = useState(false)
   useEffect(() => {
     if (!isPending) return
-    const clock = setTimeout(() => setLate(true), stallAfter)
+    const clock = setTimeout(() => setLate(true), stallAfterMs)
     return () => {
       clearTimeout(clock)
       setLate(false)
@@ -109,7 +115,7 @@ export function useStudyToday() {
   const storageBusy = useStudyStore(state => state.storageBusy)
   const syncStalled = useSyncStalled(pendingCount > 0)
   const bootstrap = useQuery(studyBootstrapQuery)
-  // After midnight, the last answer is still about yesterday.
+  // After midnight the cached response still holds yesterday's totals, which must not be shown as today's.
   const isOfToday = tehranDayKey(bootstrap.dataUpdatedAt) === today
 
   const { done, total } = agendaProgress(dayAgenda(today, tasks, routines, today))

@@ -5,7 +5,8 @@ import type { FocusSession, TimerState } from '../records/timer'
 import { normalizeTimer } from '../timer/timerEngine'
 import type { StudySchema, StudyTransaction } from './studyConnection'
 
-// Reads all that the device holds of the student's study, which after a year is thousands of tasks and rounds.
+// This module reads all the study data on the device. After a year that is thousands of tasks and rounds, so those two
+// lists are cached in memory.
 
 export interface OfflineSnapshot {
   tasks: StudyTask[]
@@ -14,12 +15,12 @@ export interface OfflineSnapshot {
   sessions: FocusSession[]
   preferences: StudyPreferences | null
   timer: TimerState | null
-  /** Events that the server has not acknowledged. */
+  /** The number of events that the server has not acknowledged. */
   pendingCount: number
 }
 
 interface LongLists {
-  /** The merge after which they were read. */
+  /** The id of the last merge with the server's data at the time the lists were read. */
   merge: string
   tasks: StudyTask[]
   sessions: FocusSession[]
@@ -27,15 +28,18 @@ interface LongLists {
 
 let known: LongLists | null = null
 
-/** Call it once the transaction is committed that read or wrote them. */
+/** Caches the lists for `readDevice`. Call it only after the transaction that read or wrote them has committed. */
 export function rememberLists({ tasks, sessions }: OfflineSnapshot, merge: string | undefined) {
   known = merge ? { merge, tasks, sessions } : null
 }
 
 /**
- * Give the events that the transaction has just taken out of the outbox. Every change of a task or a round has its event
- * there, and only a merge takes events out. So while no other merge came, what this window read before still holds but
- * for the records that the events name.
+ * Reads the device's study data inside a transaction. `settled` holds the events that this transaction has just deleted
+ * from the outbox.
+ *
+ * Every local change to a task or a round puts an event in the outbox, and only a merge removes events. So as long as
+ * the stored merge id equals the cached one, the cached lists are still right except for the records that the events
+ * name, and only those are read again.
  */
 export async function readDevice(transaction: StudyTransaction<'readonly' | 'readwrite'>, settled: OutboxEvent[] = []) {
   const [unsent, meta, preferences, timer] = await Promise.all([
@@ -78,7 +82,7 @@ async function readChanged<Name extends ListName>(
 
 const sliceSize = 500
 
-/** Some at a time: a long list in one piece would keep the page from answering a tap. */
+/** Reads a store in slices, because one large read would block the main thread long enough to delay a tap. */
 async function readAll<Name extends ListName>(
   transaction: StudyTransaction<'readonly' | 'readwrite'>,
   name: Name,

@@ -1,9 +1,9 @@
-// Windows tell each other here that they have changed the stored study data.
+// A window uses this channel to notify the other windows that it has changed the stored study data.
 
 let channel: BroadcastChannel | null | undefined
 
 function openChannel() {
-  // One channel for the window: it does not hear its own messages.
+  // Sending and listening share one channel object, so that a window does not receive its own messages.
   if (channel === undefined)
     channel = typeof BroadcastChannel === 'undefined' ? null : new BroadcastChannel('orvane-study-state')
   return channel
@@ -13,7 +13,7 @@ export function announceStudyWrite() {
   openChannel()?.postMessage('changed')
 }
 
-/** Calls back after a write of another window; answers a function that ends this. */
+/** Calls `onWrite` whenever another window announces a write. Returns a function that unsubscribes. */
 export function watchStudyWrites(onWrite: () => void) {
   const opened = openChannel()
   opened?.addEventListener('message', onWrite)

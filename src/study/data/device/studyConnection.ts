@@ -11,7 +11,7 @@ export interface StudySchema extends DBSchema {
   preferences: { key: string; value: StudyPreferences & { id: 'preferences' } }
   timer: { key: string; value: TimerState }
   outbox: { key: string; value: OutboxEvent; indexes: { createdAt: number } }
-  /** With the time of the server's last record that was merged, and a name for each merge. */
+  /** Its one record holds the routines, the `server_time` of the last merged response and the id of the last merge. */
   meta: { key: string; value: { key: 'routines'; items: StudyRoutine[]; server_time?: string; merge?: string } }
 }
 
@@ -33,8 +33,8 @@ export class StorageUnavailableError extends Error {
   name = 'StorageUnavailableError'
 }
 
-/** For another page to let go of the database. */
-const waitLimit = 4000
+/** How long a call waits by default for another page to release the database. */
+const waitLimitMs = 4000
 
 let connection: Promise<IDBPDatabase<StudySchema>> | undefined
 let hasOpened = false
@@ -61,7 +61,8 @@ function connect() {
       return database
     },
     cause => {
-      // A failed first opening is kept: screens that started on defaults must not write these over stored data later.
+      // If the very first open fails, the failure stays cached until the page reloads. The screens have started with
+      // defaults by then, and a later successful open would let them write those over the stored data.
       if (hasOpened) connection = undefined
       throw new StorageUnavailableError('study storage could not be opened', { cause })
     },
@@ -73,7 +74,7 @@ function openStudyDatabase() {
   return connection
 }
 
-/** Transactions that are under way still end. */
+/** Closes the connection, so that the next call opens a new one. Transactions that are running still finish. */
 function closeConnection() {
   connection?.then(
     database => database.close(),
@@ -85,21 +86,24 @@ function closeConnection() {
 type Work<T, Mode extends IDBTransactionMode> = (transaction: StudyTransaction<Mode>) => Promise<T>
 
 /**
- * Does the work in one transaction and answers its result once that is committed; if anything fails, nothing is
- * changed. The work may await nothing but the transaction's own requests: the database commits by itself as soon as
- * none is open. It may be done twice.
+ * Runs `work` in one transaction and returns its result after the commit. If anything fails, nothing is changed. Throws
+ * a StorageBusyError if the transaction could not start within `limitMs`.
+ *
+ * `work` may only await the transaction's own requests, because IndexedDB commits as soon as none is pending. It must
+ * also be safe to run twice, because it is retried once after a DOMException.
  */
 export async function callStudyDatabase<T, Mode extends 'readonly' | 'readwrite'>(
   stores: [Store, ...Store[]],
   mode: Mode,
   work: Work<T, Mode>,
-  limitMs = waitLimit,
+  limitMs = waitLimitMs,
 ): Promise<T> {
   try {
     return await callOnce(stores, mode, work, limitMs)
   } catch (error) {
     if (!(error instanceof DOMException)) throw error
-    // Browsers drop a connection with its transactions, mostly while the app is out of sight, and may not say so.
+    // Browsers can drop a connection and its transactions without any event, mostly while the app is in the background.
+    // So we reconnect and try once more.
     closeConnection()
     return callOnce(stores, mode, work, limitMs)
   }
@@ -129,11 +133,12 @@ async function callOnce<T, Mode extends 'readonly' | 'readwrite'>(
       try {
         transaction.abort()
       } catch {
-        // It has ended already.
+        // The transaction has already ended.
       }
     }
     if (isLate) abort()
-    // Only the waiting is limited: once it is our turn, much data on a slow phone may take its time.
+    // The time limit only covers waiting for other transactions. This cheap request succeeds as soon as ours has
+    // started and then clears the timeout, because the work itself may take long on a slow phone with a lot of data.
     const turn = transaction.objectStore(stores[0]).getKey('')
     const working = work(transaction).catch(error => {
       abort()

@@ -9,7 +9,8 @@ import { announceStudyWrite } from './studyChannel'
 import { callStudyDatabase, StorageBusyError } from './studyConnection'
 import { studyWriteQueue } from './writeQueue'
 
-// Reads and writes of the student's data on the device. Each write takes the record and its outbox event together.
+// This module reads and writes the student's data on the device. A record and its outbox event are always written in
+// one transaction, so that neither is ever stored without the other.
 
 async function readOfflineState(): Promise<OfflineSnapshot> {
   const { snapshot, meta } = await callStudyDatabase(
@@ -33,11 +34,11 @@ export function loadOfflineState(): Promise<OfflineSnapshot | null> {
 
 export interface StoredTimer {
   timer: TimerState | null
-  /** The task that the timer names, if it exists. */
+  /** The task that the timer's `taskId` refers to, if it exists. */
   task: StudyTask | null
 }
 
-/** Only the timer and its task: quick enough to look before every start, however much the student has stored. */
+/** Reads only the timer and its task, which is fast enough to do before every timer change, however much is stored. */
 export function loadStoredTimer(limitMs?: number): Promise<StoredTimer | 'busy' | null> {
   const read = callStudyDatabase(
     ['timer', 'tasks'],
@@ -63,7 +64,10 @@ export async function loadStoredTask(id: string, limitMs?: number): Promise<Stud
   return task ? completeStoredTask(task) : null
 }
 
-/** The oldest events first. A held database is the caller's matter; any other failure is an empty outbox. */
+/**
+ * Returns the oldest events first. Throws a StorageBusyError if another window holds the database, so that the caller
+ * can retry. After any other failure it returns an empty list.
+ */
 export async function readOutbox(limit = 100): Promise<OutboxEvent[]> {
   try {
     return await callStudyDatabase(['outbox'], 'readonly', transaction =>
@@ -88,7 +92,7 @@ export function storeTask(task: StudyTask, event: OutboxEvent) {
   )
 }
 
-/** With a timer: the one that no longer names the task. */
+/** If the timer refers to the task, pass a `timer` without that reference. It is stored in the same transaction. */
 export function removeTask(taskId: string, event: OutboxEvent, timer?: TimerState) {
   return write(() =>
     callStudyDatabase(['tasks', 'outbox', 'timer'], 'readwrite', transaction =>
@@ -131,12 +135,18 @@ export function storePreferences(preferences: StudyPreferences, event: OutboxEve
   )
 }
 
-/** With a session: the round that the event completes. Nothing is written if it was completed before. */
+/**
+ * Stores the timer together with its event. `session` is the round that the event completes. If that round is already
+ * stored, nothing at all is written, so that no round is counted twice.
+ */
 export function storeTimer(timer: TimerState, event?: OutboxEvent, session?: FocusSession) {
   return storeTimerEvents(timer, event ? [event] : [], session ? [session] : [], false)
 }
 
-/** Durable: true only when the database holds every event, so that the native timer may forget them. */
+/**
+ * Stores the state and the events of the native timer. Unlike other writes, it resolves to true only after the commit,
+ * because the native timer is then told to delete its own copy of the events.
+ */
 export function storeNativeTimerEvents(timer: TimerState, events: OutboxEvent[], sessions: FocusSession[]) {
   return storeTimerEvents(timer, events, sessions, true)
 }
@@ -156,7 +166,8 @@ function storeTimerEvents(timer: TimerState, events: OutboxEvent[], sessions: Fo
           ...sessions.map(session => stores.sessions.get(session.id)),
         ])
         const done = new Set(sessions.filter((_, index) => completed[index]).map(session => session.syncEventId))
-        // Another window has finished this round and gone on from there.
+        // Another window has already finished this round and moved the timer on, so this write is dropped. A durable
+        // write goes on without the duplicate, because it may carry other events that must not be lost.
         if (done.size && !durable) return
         // A write that had to wait must not bring back an older timer.
         const isNewest = !stored || stored.updatedAt <= timer.updatedAt

@@ -4,7 +4,7 @@ import { wait } from '@/core/time/wait'
 import { StorageBusyError } from './studyConnection'
 
 export interface WriteQueueStatus {
-  /** Writes queued or running. */
+  /** The number of writes that are queued or running. */
   pending: number
   /** A write waits because another window holds the database. */
   busy: boolean
@@ -12,7 +12,7 @@ export interface WriteQueueStatus {
   failed: boolean
 }
 
-const answerLimit = 1500
+const answerLimitMs = 1500
 
 function untilVisible() {
   if (!document.hidden) return Promise.resolve()
@@ -26,7 +26,7 @@ function untilVisible() {
   })
 }
 
-/** Runs the writes of this window one after another and tries again for as long as another window is in the way. */
+/** Runs this window's writes one after another, and retries each for as long as another window holds the database. */
 export class StudyWriteQueue {
   #status: WriteQueueStatus = { pending: 0, busy: false, failed: false }
   #enqueue = createSerialQueue()
@@ -43,8 +43,11 @@ export class StudyWriteQueue {
   }
 
   /**
-   * Answers soon whether the write may be treated as saved; the write itself goes on for as long as it needs.
-   * A durable one answers true only when it has really been written.
+   * Queues a write and resolves to whether the caller may treat it as saved. The write itself goes on for as long as it
+   * needs, but the caller waits at most `answerLimitMs`, so that a busy database does not freeze the screen.
+   *
+   * An ordinary write that is still waiting then resolves to true, and does so at once if the queue is already busy. A
+   * `durable` write resolves to true only if it has really been committed, and to false if it is still waiting.
    */
   run(job: () => Promise<unknown>, durable = false): Promise<boolean> {
     const wasBusy = this.#status.busy
@@ -53,7 +56,7 @@ export class StudyWriteQueue {
     if (wasBusy && !durable) return Promise.resolve(true)
 
     return new Promise(resolve => {
-      const clock = setTimeout(() => resolve(!durable), answerLimit)
+      const clock = setTimeout(() => resolve(!durable), answerLimitMs)
       written.then(saved => {
         clearTimeout(clock)
         resolve(saved)

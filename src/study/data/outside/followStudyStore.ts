@@ -3,9 +3,10 @@ import { hasNativeTimer } from '../timer/nativeTimer'
 import { refreshOngoingNotice } from './ongoingNotice'
 import { scheduleNativeReminders } from './reminders'
 
-// What shows of the study data outside the app's screens. Each keeps itself up to date until its answer is called.
+// Some study data is shown outside the app: in Android's reminders, the home-screen widget and the ongoing
+// notification. Each exported function keeps one of these in step with the study store and returns its cleanup.
 
-/** Calls back now, and whenever what is read has changed. */
+/** Calls `onChange` at once, and again whenever one of the values that `read` selects has changed. */
 function follow(read: (state: StudyState) => readonly unknown[], onChange: () => void) {
   onChange()
   return useStudyStore.subscribe((state, before) => {
@@ -14,13 +15,13 @@ function follow(read: (state: StudyState) => readonly unknown[], onChange: () =>
   })
 }
 
-/** Runs the work when nothing has called for it again for so long. */
-function whenQuiet(ms: number, work: () => void) {
+/** Debounces `work`: it runs once `delayMs` have passed without another call. */
+function whenQuiet(delayMs: number, work: () => void) {
   let clock: ReturnType<typeof setTimeout> | undefined
   return {
     call() {
       clearTimeout(clock)
-      clock = setTimeout(work, ms)
+      clock = setTimeout(work, delayMs)
     },
     stop: () => clearTimeout(clock),
   }
@@ -38,7 +39,7 @@ export function scheduleRemindersOnChange() {
   }
 }
 
-/** The pictures of the Android home-screen widget. */
+/** Redraws the pictures of the Android home-screen widget when the student's avatar changes. */
 export function keepWidgetArt() {
   if (!hasNativeTimer()) return () => {}
   let latest = 0
@@ -50,7 +51,7 @@ export function keepWidgetArt() {
       const { updateWidgetArt } = await import('./widgetArt')
       await updateWidgetArt(preferences.avatar, () => own !== latest)
     } catch {
-      // The next look, or the next start, tries again.
+      // The next avatar change or app start tries again.
     }
   })
   const stop = follow(state => [state.hydrated, JSON.stringify(state.preferences.avatar)], draw.call)
@@ -61,7 +62,7 @@ export function keepWidgetArt() {
   }
 }
 
-/** The silent notification of a phone's browser. */
+/** Keeps the silent timer notification up to date. It is only shown in the browsers of touch devices. */
 export function keepOngoingNotice() {
   if (hasNativeTimer() || !('Notification' in window) || !matchMedia('(pointer: coarse)').matches) return () => {}
   const refresh = () => void refreshOngoingNotice()

@@ -4,17 +4,17 @@ import type { TimerState } from '../records/timer'
 import { useStudyStore } from '../store/studyStore'
 import { isStopwatchFocus, timerElapsedSeconds, timerRemainingSeconds } from '../timer/timerEngine'
 
-// On a phone's browser a silent notification shows the timer while the app is out of sight.
+// In a phone's browser, a silent notification shows the timer, so that the student can follow it outside the app.
 
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 
-/** By the device's clock, as ۰۹:۰۵. */
+/** Formats an instant in the device's time zone, as in ۰۹:۰۵. */
 export function formatClockTime(instant: number) {
   const time = new Date(instant)
   return toPersianDigits(`${twoDigits(time.getHours())}:${twoDigits(time.getMinutes())}`)
 }
 
-/** As ۴:۰۵, or ۱:۰۴:۰۵ from an hour on. */
+/** Formats a duration as in ۴:۰۵, or as in ۱:۰۴:۰۵ if it is an hour or more. */
 export function formatTimerSpan(seconds: number) {
   const hours = Math.floor(seconds / 3600)
   const minutes = Math.floor((seconds % 3600) / 60)
@@ -30,25 +30,31 @@ export function ongoingNoticeText(timer: TimerState, label: string | null, now =
   const isFocus = timer.phase === 'focus'
   const name = timer.phase === 'focus' ? focusNames[timer.mode] : breakNames[timer.phase]
   const line = isFocus ? label || 'مطالعهٔ آزاد' : 'یه نفس تازه کن؛ تا آخرش از جات بلند شو.'
-  const elapsed = timerElapsedSeconds(timer, now)
-  const remaining = timerRemainingSeconds(timer, now)
+  const elapsedSeconds = timerElapsedSeconds(timer, now)
+  const remainingSeconds = timerRemainingSeconds(timer, now)
 
   if (timer.status === 'paused') {
-    const time = isStopwatchFocus(timer) ? `${formatTimerSpan(elapsed)} گذشته` : `${formatTimerSpan(remaining)} مونده`
+    const time = isStopwatchFocus(timer)
+      ? `${formatTimerSpan(elapsedSeconds)} گذشته`
+      : `${formatTimerSpan(remainingSeconds)} مونده`
     return { title: `${name} — مکث`, body: `${time} • ${line}` }
   }
-  if (isStopwatchFocus(timer)) return { title: `${name} • از ${formatClockTime(now - 1000 * elapsed)}`, body: line }
-  const end = timer.endsAt ? Date.parse(timer.endsAt) : now + 1000 * remaining
+  if (isStopwatchFocus(timer))
+    return { title: `${name} • از ${formatClockTime(now - 1000 * elapsedSeconds)}`, body: line }
+  const end = timer.endsAt ? Date.parse(timer.endsAt) : now + 1000 * remainingSeconds
   return { title: `${name} • تا ${formatClockTime(end)}`, body: line }
 }
 
 const tag = 'study-timer'
-/** So long an alert of the timer stays before the notice takes its place. */
-const alertStays = 600_000
+/**
+ * Timer alerts use the same tag as the ongoing notification, so each replaces the other. While the page is hidden, an
+ * alert that is younger than this is not replaced, so that the student does not miss it.
+ */
+const alertStaysMs = 600_000
 
 let shownText: string | null = null
 
-/** Brings the notice in line with the timer. Never fails. */
+/** Shows, updates or closes the notification to match the timer. It never rejects. */
 export async function refreshOngoingNotice() {
   try {
     const worker = await navigator.serviceWorker?.getRegistration('/')
@@ -76,7 +82,7 @@ async function updateNotice(worker: ServiceWorkerRegistration) {
   }
 
   const text = `${content.title}\n${content.body}`
-  const hasFreshAlert = ofType('timer').some(({ data }) => Date.now() - data.shownAt < alertStays)
+  const hasFreshAlert = ofType('timer').some(({ data }) => Date.now() - data.shownAt < alertStaysMs)
   if ((text === shownText && ofType('ongoing').length) || (document.hidden && hasFreshAlert)) return
   await worker.showNotification(content.title, {
     tag,

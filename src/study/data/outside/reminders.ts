@@ -4,22 +4,22 @@ import { toPersianDigits } from '@/core/format/persian'
 import { addDays, dayAgenda, tehranDayKey } from '../days/calendar'
 import type { StudyRoutine, StudyTask } from '../records/tasks'
 
-// Reminders of timed tasks, shown by the Android app also while the web view sleeps.
+// Reminders for tasks with a start time are handed to the Android app, which shows them even while the web view sleeps.
 
 export interface ReminderItem {
   id: string
-  /** In ms. */
+  /** When the reminder is shown, in epoch milliseconds. */
   at: number
   title: string
   body: string
 }
 
 interface StudyReminders {
-  /** Without a group: replaces the reminders of all tasks. */
+  /** Without a `group`, this replaces all task reminders. */
   setReminders(options: { items: ReminderItem[]; group?: string }): Promise<void>
   clearAll(): Promise<void>
   pushAvailable(): Promise<{ available: boolean }>
-  /** Whether the student has the app's notices switched on in the system. */
+  /** Returns whether the app's notifications are enabled in the system settings. */
   noticeEnabled(): Promise<{ enabled: boolean }>
 }
 
@@ -37,18 +37,18 @@ export function upcomingReminders(
   const today = tehranDayKey(now)
   const items = Array.from({ length: days }, (_, offset) => addDays(today, offset)).flatMap(day =>
     dayAgenda(day, tasks, routines, today).flatMap(({ task }) => {
-      const lead = task.remind_before_minutes
-      if (task.is_completed || task.due_date !== day || !task.start_time || lead === null) return []
-      const at = Date.parse(`${day}T${task.start_time}:00+03:30`) - 60_000 * lead
+      const leadMinutes = task.remind_before_minutes
+      if (task.is_completed || task.due_date !== day || !task.start_time || leadMinutes === null) return []
+      const at = Date.parse(`${day}T${task.start_time}:00+03:30`) - 60_000 * leadMinutes
       if (!(at > now)) return []
-      const body = lead > 0 ? `${toPersianDigits(lead)} دقیقهٔ دیگه شروع می‌شه` : 'وقتشه؛ بزن بریم'
+      const body = leadMinutes > 0 ? `${toPersianDigits(leadMinutes)} دقیقهٔ دیگه شروع می‌شه` : 'وقتشه؛ بزن بریم'
       return [{ id: task.id, at, title: task.title, body }]
     }),
   )
   return items.sort((a, b) => a.at - b.at).slice(0, mostReminders)
 }
 
-/** What the Android app was last given, so that it is told of changes only. */
+/** The reminders last sent to the Android app, as JSON. An unchanged list is not sent again. */
 let handedOver = ''
 
 export function scheduleNativeReminders(tasks: readonly StudyTask[], routines: readonly StudyRoutine[]) {

@@ -4,14 +4,14 @@ import { FramedAvatarScene } from '@/avatar/scene/FramedAvatarScene'
 import { wait } from '@/core/time/wait'
 import { getNativeWidgetArtKey, setNativeWidgetArt } from '../timer/nativeTimer'
 
-// The Android home-screen widget shows the student at the desk, or away from it. Pictures of both are made here.
+// The Android home-screen widget shows the student's avatar at the desk or away from it. This module renders both.
 
 type Activity = 'focus' | 'break'
 
 const width = 480
 const height = 267
 
-/** What style sheets give the drawing; the picture has none. */
+/** The exported SVG has no access to the page's style sheets, so these properties are copied into inline styles. */
 const carriedStyles = ['opacity', 'visibility', 'display', 'transform', 'transform-origin', 'transform-box', 'color']
 
 const nextFrame = () => new Promise(resolve => requestAnimationFrame(resolve))
@@ -45,7 +45,7 @@ function copyWithStyles(scene: SVGSVGElement) {
     const styles = getComputedStyle(element)
     for (const name of carriedStyles) {
       const value = styles.getPropertyValue(name)
-      // What the page hides stays hidden.
+      // The values none and auto need no copying, except for `display`, where none must keep the element hidden.
       const says = value && (name === 'display' || (value !== 'none' && value !== 'auto'))
       if (says) target.style.setProperty(name, value)
     }
@@ -58,7 +58,7 @@ function copyWithStyles(scene: SVGSVGElement) {
   return new XMLSerializer().serializeToString(copy)
 }
 
-/** The picture in Base64. */
+/** Returns the picture as a Base64-encoded PNG. */
 export async function renderWidgetArtPng(config: AvatarConfig, activity: Activity): Promise<string> {
   const image = new Image()
   image.src = `data:image/svg+xml;charset=utf-8,${encodeURIComponent(await renderWidgetArtSvg(config, activity))}`
@@ -70,7 +70,7 @@ export async function renderWidgetArtPng(config: AvatarConfig, activity: Activit
   return canvas.toDataURL('image/png').replace('data:image/png;base64,', '')
 }
 
-/** Gives the widget new pictures if the student looks different from those it has. */
+/** Sends new pictures to the widget, unless those it has were drawn from the same avatar. */
 export async function updateWidgetArt(config: AvatarConfig, isCancelled: () => boolean) {
   const key = `1:${JSON.stringify(config)}`
   if ((await getNativeWidgetArtKey()) === key) return

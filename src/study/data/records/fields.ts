@@ -1,7 +1,8 @@
 import { z } from 'zod'
 
-// The field schemas that the study records share. What the server sends and receives is in snake_case, what only the
-// device keeps in camelCase. Days are keys like 2026-03-21 in Tehran, clock times are HH:MM, instants are ISO strings.
+// These are the field schemas that the study records share. Fields that the server sends and receives are in
+// snake_case, and those that only the device keeps are in camelCase. Days are Tehran dates such as 2026-03-21, clock
+// times are HH:MM, and instants are ISO strings.
 
 export const count = z.int().min(0)
 export const counted = count.default(0)

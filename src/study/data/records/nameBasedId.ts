@@ -1,5 +1,5 @@
-// A UUID made from a name, so that every device gives the same thing the same id. It is made on the spot: the
-// platform's own digest answers later, when a transaction or a drawing is already over.
+// A UUID that is derived from a name lets every device give the same record the same id. SHA-1 is implemented here
+// because crypto.subtle.digest is asynchronous, and the id is needed where nothing can be awaited, such as in a render.
 
 const rotate = (word: number, by: number) => (word << by) | (word >>> (32 - by))
 
@@ -45,7 +45,7 @@ function sha1(message: Uint8Array): DataView {
   return digest
 }
 
-/** The version 5 UUID of a name within a namespace, itself a UUID. */
+/** Returns the version 5 UUID of a name. The namespace must be a UUID itself. */
 export function nameBasedId(namespace: string, name: string): string {
   const space = namespace.replaceAll('-', '').match(/../g)!
   const digest = sha1(

@@ -2,7 +2,7 @@ import { getStudyDeviceId } from '@/core/owner/deviceId'
 import { randomId } from '@/core/randomId'
 import type { TimerState } from './timer'
 
-/** What the server is told of a change. It stays in an outbox until the server acknowledges its id. */
+/** Describes one change to the server. The event stays in an outbox until the server acknowledges its id. */
 export interface OutboxEvent {
   id: string
   device_id: string
@@ -10,13 +10,14 @@ export interface OutboxEvent {
   entity_id: string
   occurred_at: string
   payload: Record<string, unknown>
-  /** Orders the outbox; never sent. */
+  /** The outbox is sorted by this field. It is never sent. */
   createdAt: number
 }
 
 /**
- * When a record is changed now. The server keeps the later of two changes, so this one must be later than the last,
- * also on a device whose clock is behind that of the one before, or was set back.
+ * Returns the timestamp for a change that is made now. The server keeps the later of two changes, so the result is
+ * always later than the record's last change, even if this device's clock was set back or is behind the clock of the
+ * device that made that change.
  */
 export function changeTimeAfter(lastChange: string | null | undefined, now = Date.now()) {
   return Math.max(now, (Date.parse(lastChange ?? '') || 0) + 1)
@@ -30,7 +31,7 @@ export function makeOutboxEvent(
   payload: Record<string, unknown>,
   time = Date.now(),
 ): OutboxEvent {
-  // Events made within one millisecond, or after the clock was set back, still leave in their order.
+  // The value always rises, so that events keep their order within one millisecond or after the clock was set back.
   lastCreatedAt = Math.max(time, lastCreatedAt + 1)
   return {
     id: randomId(),
@@ -43,7 +44,10 @@ export function makeOutboxEvent(
   }
 }
 
-/** The timer as it stands after the events of the same write, and so later than all of them. */
+/**
+ * Makes the event that carries the whole timer state. That state already includes the other events of the same write,
+ * so the snapshot is sorted after all of them.
+ */
 export function makeTimerSnapshot(timer: TimerState, events: readonly OutboxEvent[]): OutboxEvent {
   const snapshot = makeOutboxEvent('timer.snapshot', 'study-timer', { ...timer })
   const latest = Math.max(snapshot.createdAt - 1, ...events.map(event => event.createdAt))

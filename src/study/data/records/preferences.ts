@@ -9,12 +9,12 @@ export const timerModeField = z.enum(timerModes).default('pomodoro').catch('pomo
 export const alertSounds = ['chime', 'bell', 'soft', 'digital', 'none'] as const
 export type AlertSound = (typeof alertSounds)[number]
 
-/** The length of every stopwatch round: four hours. */
+/** A stopwatch round ends by itself after four hours, so this is its duration. */
 export const stopwatchCapSeconds = 14400
 
 const minutes = (max: number) => z.int().min(1).max(max)
 
-/** The later settings, which a stored record may lack; they are repaired together. */
+/** These settings were added later, so a stored record may lack them. They are repaired as one group. */
 export const timerSettingsFields = z.object({
   timer_mode: timerModeField,
   countdown_minutes: minutes(180).default(45).catch(45),
@@ -43,7 +43,10 @@ export type StudyPreferences = z.infer<typeof studyPreferencesSchema>
 
 export const defaultStudyPreferences: StudyPreferences = studyPreferencesSchema.parse({ avatar: defaultAvatar })
 
-/** Reads a record of the device's database: what it lacks or holds wrongly must not cost the student the rest. */
+/**
+ * Reads the preferences record of the device's database. It falls back on defaults instead of throwing, so that one
+ * missing or invalid value does not cost the student all the other settings.
+ */
 export function repairStoredPreferences(stored: Record<string, unknown>): StudyPreferences {
   const known = { ...defaultStudyPreferences, ...stored } as StudyPreferences
   const settings = timerSettingsFields.safeParse(stored)
@@ -78,12 +81,12 @@ export const focusRulesSchema = z.object({
   checkin_grace_minutes: atLeastOne.default(5),
   stopwatch_cap_minutes: atLeastOne.default(240),
   afarin_per_minute: counted,
-  /** By timer mode. */
+  /** The keys are timer modes. */
   block_afarin: z.record(text, count).default({}),
   lock_multiplier: atLeastOne.default(1),
   lock_full_percent: z.int().min(1).max(100).default(100),
 })
 export type FocusRules = z.infer<typeof focusRulesSchema>
 
-/** In force until the server answers. */
+/** These rules apply until the server has sent its own. */
 export const defaultFocusRules: FocusRules = focusRulesSchema.parse({})

@@ -16,12 +16,15 @@ export type TodayStats = z.infer<typeof todayStatsSchema>
 export const studyDaySchema = z.object({
   date: text,
   focus_seconds: counted,
-  /** The day's flame was lit. */
+  /** The day counts towards the streak, which is shown as a lit flame. */
   lit: off,
 })
 export type StudyDay = z.infer<typeof studyDaySchema>
 
-/** Reads only what has changed since the last list. */
+/**
+ * Returns a schema for a long list that rarely changes. It remembers the last list it parsed, reuses the records that
+ * are unchanged and validates only the others, because validating a year of tasks in every response is slow.
+ */
 function longList<T extends { id: string }>(record: z.ZodType<T>) {
   let known = byId<T>([])
   return z

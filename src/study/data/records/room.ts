@@ -43,7 +43,7 @@ export const boardEntrySchema = z.object({
   book_label: textOrNull,
   topic_label: textOrNull,
   started_at: textOrNull,
-  /** By kind of cheer. */
+  /** Holds the number of cheers of each kind. */
   cheers: z.record(text, count).default({}).catch({}),
 })
 export type BoardEntry = z.infer<typeof boardEntrySchema>

@@ -1,7 +1,7 @@
 import { changeTimeAfter } from './outboxEvent'
 import type { StudyRoutine, StudyTask, TaskMetric } from './tasks'
 
-/** A task as forms hand it over. An absent field keeps what is stored; null clears it. */
+/** A task as a form submits it. An optional field that is absent keeps its stored value, and null clears it. */
 export interface TaskDraft {
   id?: string
   title: string
@@ -68,7 +68,7 @@ export function taskToDraft(task: StudyTask): TaskDraft {
   }
 }
 
-/** What the form says, null included, else what is stored. */
+/** Returns the form's value, even if that is null. Only undefined falls back on the stored value. */
 const either = <T>(given: T | null | undefined, stored: T | null | undefined): T | null =>
   given === undefined ? (stored ?? null) : given
 
@@ -134,7 +134,8 @@ export function routineFromDraft(
   }
 }
 
-// What the server is told. It knows the book's labels, and takes the time from the event.
+// These are the payloads of the upsert events. They leave out the book and topic labels, which the server already
+// knows, and the time of the change, which it takes from the event.
 
 export const taskPayload = (task: StudyTask) => ({
   title: task.title,

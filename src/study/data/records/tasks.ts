@@ -42,7 +42,7 @@ export const studyTaskSchema = z.object({
 })
 export type StudyTask = z.infer<typeof studyTaskSchema>
 
-/** Tasks stored by earlier versions lack the later fields. */
+/** Fills in the fields that a task lacks if an earlier version of the app stored it. */
 export function completeStoredTask(stored: StudyTask): StudyTask {
   if (stored.is_skipped !== undefined) return stored
   return {

@@ -18,7 +18,7 @@ export interface TimerState {
   mode: TimerMode
   phase: TimerPhase
   status: TimerStatus
-  /** Of the current phase. */
+  /** The full length of the current phase. */
   durationSeconds: number
   focusDurationSeconds: number
   shortBreakDurationSeconds: number
@@ -26,20 +26,25 @@ export interface TimerState {
   longBreakEvery: number
   autoStartFocus: false
   autoStartBreaks: boolean
-  /** While running, the seconds before the running segment; otherwise all of the phase. */
+  /**
+   * While the timer runs, this holds only the time before the current segment (the stretch since the last start or
+   * resume). Otherwise it holds all the elapsed time of the phase. `timerElapsedSeconds` returns the live value.
+   */
   elapsedSeconds: number
-  /** Stopwatch check-ins confirmed. */
+  /** The number of stopwatch check-ins that the student has confirmed in this round. */
   checkedBlocks: number
   checkinMissed: boolean
-  /** From one stopwatch check-in to the next. */
+  /** The time from one stopwatch check-in to the next. */
   blockSeconds: number
+  /** How long a check-in may stay unanswered before the stopwatch pauses itself. */
   checkinGraceSeconds: number
+  /** The study time that earns one round on a countdown or a stopwatch. */
   rewardBlockSeconds: number
   startedAt: string | null
-  /** Start and planned end of the running segment; null unless running. */
+  /** The start and the planned end of the current segment. Both are null unless the timer is running. */
   segmentStartedAt: string | null
   endsAt: string | null
-  /** The focus round; it stays through the break that follows. */
+  /** The id of the focus round. The break that follows the round keeps it. */
   sessionId: string | null
   taskId: string | null
   bookId: number | null
@@ -48,13 +53,13 @@ export interface TimerState {
   topicId: string | null
   topicLabel: string | null
   completedFocuses: number
-  /** The round last finished or reset, so that it is never finished twice. */
+  /** The id of the round that was just finished or reset. It keeps that round from being finished twice. */
   finalizedSessionId: string | null
-  /** In ms; the newer record wins where two meet. */
+  /** The time of the last change in epoch milliseconds. When two copies of the timer differ, the newer one wins. */
   updatedAt: number
 }
 
-/** What a timer takes over from the preferences. */
+/** Returns the timer fields that are copied from the preferences. */
 export function timerLengths(preferences: StudyPreferences) {
   return {
     focusDurationSeconds: 60 * preferences.focus_minutes,
@@ -110,12 +115,14 @@ export interface FocusSession {
   bookRef: string | null
   elapsedSeconds: number
   isFullPomodoro: boolean
-  /** Rounds earned; missing on some that the native timer finished. */
+  /** The number of rounds earned. It may be missing if the native timer finished the session. */
   rounds?: number
   completedAt: string
+  /** The id of the `focus.complete` event that reports this round to the server. */
   syncEventId: string
-  /** The server has counted it, and since when, in ms. */
+  /** True once the server has acknowledged the round. */
   synced: boolean
+  /** When the acknowledgement arrived, in epoch milliseconds. */
   syncedAt?: number
 }
 

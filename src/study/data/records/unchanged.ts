@@ -1,7 +1,8 @@
-// The server sends a student's whole record with every answer, and a year of it is long. What is as it was keeps its
-// object, so that nobody down the line reads, compares, writes or draws it again.
+// Every sync response contains all of the student's tasks, which after a year are thousands. These helpers keep the old
+// object for each unchanged record, so that later code can compare by identity and skip parsing, storing and rendering
+// it again.
 
-/** Of JSON values. Thousands of records are compared at a time, so nothing is copied for it. */
+/** Compares two JSON values deeply. It runs on thousands of records at a time, so it builds no arrays of keys. */
 export function isSame(one: unknown, other: unknown): boolean {
   if (one === other) return true
   if (typeof one !== 'object' || typeof other !== 'object' || !one || !other) return false
@@ -14,7 +15,7 @@ export function isSame(one: unknown, other: unknown): boolean {
   return difference === 0
 }
 
-/** The record that is known already, if the other one says the same. */
+/** Returns the known record with the same id if it equals `next`, and undefined otherwise. */
 export function findUnchanged<T extends { id: string }>(known: ReadonlyMap<unknown, T>, next: unknown): T | undefined {
   const before = known.get((next as { id?: unknown } | null)?.id)
   return before && isSame(before, next) ? before : undefined
@@ -23,7 +24,10 @@ export function findUnchanged<T extends { id: string }>(known: ReadonlyMap<unkno
 export const byId = <T extends { id: string }>(records: readonly T[]): ReadonlyMap<unknown, T> =>
   new Map(records.map(record => [record.id, record]))
 
-/** The next list; the known one itself when both say the same in the same order. */
+/**
+ * Returns `next` with every unchanged record replaced by its known object. If nothing differs, not even the order, it
+ * returns the `known` array itself.
+ */
 export function keepUnchanged<T extends { id: string }>(known: T[], next: readonly T[]): T[] {
   const before = byId(known)
   const kept = next.map(record => findUnchanged(before, record) ?? record)

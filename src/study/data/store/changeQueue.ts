@@ -1,7 +1,7 @@
 import { createSerialQueue } from '@/core/serialQueue'
 
 /**
- * Changes of the study data run one after another, so that each reads what the one before it left. A change must
- * not wait for another one that it starts itself.
+ * Runs this window's changes to the study data one after another, so that each sees the result of the one before. A
+ * change must not await another change that it queues itself, because that would deadlock.
  */
 export const inTurn = createSerialQueue()

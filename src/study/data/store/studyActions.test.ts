@@ -9,7 +9,7 @@ const routineDraft = {
   ...{ remindBeforeMinutes: null, estimatedPomodoros: 1, metrics: [], isActive: true },
 }
 
-// The modules are read once, so that no test waits for it.
+// Import the modules once up front, so that the slow first import doesn't count against a test's timeout.
 beforeAll(openTestWindow)
 beforeEach(() => deleteDB('orvane-study'))
 afterEach(() => vi.useRealTimers())
@@ -24,7 +24,7 @@ test('a hundred quick edits keep all that the screen has confirmed', async () =>
   await edits[60]
   const confirmed = page.read().tasks
 
-  // The page is killed here; the next one has only the database.
+  // Act as if the page were killed here: the next page has nothing but the database.
   const next = await openTestWindow()
   await next.hydrating
   for (const shown of confirmed) expect(next.read().tasks.map(other => other.id)).toContain(shown.id)
@@ -32,7 +32,7 @@ test('a hundred quick edits keep all that the screen has confirmed', async () =>
   await Promise.all(edits)
   const { tasks, pendingCount } = (await next.loadOfflineState())!
   expect([tasks.length, pendingCount]).toEqual([51, 101])
-  // Fifty taps on one box, each on what the one before it left, and sent in that order.
+  // Each of the fifty taps toggles the result of the one before, and the events are queued in that order.
   const sent = (await next.readOutbox(200)).filter(event => event.entity_id === task.id)
   expect(sent.map(event => event.payload.is_completed)).toEqual(
     Array.from({ length: 51 }, (_, index) => index % 2 === 1),
@@ -52,7 +52,7 @@ test('a write that another page is in the way of is kept until it gets through',
 
   await passTime(3)
   expect(page.studyWriteStatus.busy()).toBe(true)
-  // Nobody waits any longer now.
+  // Once the queue knows that the database is busy, a save resolves at once.
   await page.saveTask({ ...draft, title: 'دومی' })
   expect(page.read()).toMatchObject({ storageAvailable: true, pendingCount: 2 })
 

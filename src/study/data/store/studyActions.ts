@@ -34,17 +34,17 @@ import { commitStudyWrite, takeStoredTask, useStudyStore, whenStudyHydrated, wit
 
 const read = useStudyStore.getState
 
-/** Reads the stored data into the store, and waits for as long as another window holds it. */
+/** Loads the stored data into the store. It keeps retrying for as long as another window holds the database. */
 export async function hydrateStudyStore() {
   let failures = 0
   while (true) {
     const loaded = await loadOfflineStateOrBusy()
     if (loaded === 'busy') {
       useStudyStore.setState({ storageBusy: true })
-      const pause = Math.min(15_000, 1000 * 2 ** failures++)
-      await wait(pause)
+      const pauseMs = Math.min(15_000, 1000 * 2 ** failures++)
+      await wait(pauseMs)
     } else if (loaded && studyWriteQueue.pending()) {
-      // The student has changed something meanwhile, which this reading may lack.
+      // The student changed something during the read, so the result may lack it. Read again after the write.
       await studyWriteQueue.drained()
     } else {
       read().hydrate(loaded)
@@ -69,7 +69,10 @@ async function putTask(draft: TaskDraft): Promise<StudyTask> {
   return task
 }
 
-/** One change of the task, as it stands when its turn comes. */
+/**
+ * Queues a change to a task. The task is first re-read from the database, so that the change does not overwrite an edit
+ * from another window.
+ */
 const inTaskTurn = <T>(id: string | undefined, change: () => Promise<T>) =>
   inTurn(async () => {
     if (id) await takeStoredTask(id)
@@ -144,8 +147,13 @@ export function deleteRoutine(routineId: string) {
   })
 }
 
-// Preferences. Their record is written whole, so nothing writes it before the stored one has been read.
+// Preferences
 
+/**
+ * The preferences are written as one record, so a change must wait until the stored record has been loaded. Otherwise
+ * it would overwrite the student's other settings with defaults. It also takes the timer's lock, because the timer
+ * follows the preferences.
+ */
 const changeWhenHydrated = async <T>(change: (now: number) => Promise<T>) => {
   await whenStudyHydrated()
   return inTimerTurn(change)
@@ -174,7 +182,10 @@ async function putPreferences(change: Partial<StudyPreferences>, now: number) {
   await storeTimer(timer)
 }
 
-/** Everything but the avatar. Only what differs from the present settings is changed. */
+/**
+ * Saves all preferences except the avatar. Only the values that differ from the store's current ones are applied, so
+ * that settings which are loaded or changed while this call waits for its turn are not overwritten.
+ */
 export async function savePreferences(next: StudyPreferences) {
   const present = read().preferences
   const { avatar: _avatar, ...settings } = next
@@ -184,7 +195,7 @@ export async function savePreferences(next: StudyPreferences) {
   await changeWhenHydrated(now => putPreferences(change, now))
 }
 
-/** A timer that runs or is paused keeps its mode. */
+/** Does nothing while the timer is running or paused. */
 export function setTimerMode(mode: TimerMode) {
   return changeWhenHydrated(async now => {
     const { timer } = read()
@@ -211,7 +222,7 @@ export function setCountdownMinutes(minutes: number) {
   })
 }
 
-/** Fails when the look is not valid or the device could not keep it. */
+/** Throws if the avatar is invalid or the device could not store it. */
 export async function saveStudyAvatar(look: AvatarConfig) {
   const avatar = avatarSchema.parse(look)
   await changeWhenHydrated(async () => {

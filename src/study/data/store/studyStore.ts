@@ -12,13 +12,13 @@ import type { StudyRoutine, StudyTask } from '../records/tasks'
 import { createIdleTimer, type FocusSession, type TimerState } from '../records/timer'
 import { isSame, keepUnchanged } from '../records/unchanged'
 
-// The study data of this window. Screens read it here and change it through studyActions and timerActions, which
-// write the device's database first.
+// This store holds the study data of this window. Screens read it here and change it through studyActions and
+// timerActions, which write to the device's database before they update the store.
 
 export interface StudyState {
-  /** The stored data has been read, or there is none. */
+  /** True once the stored data has been loaded, or the database has turned out to be unavailable. */
   hydrated: boolean
-  /** False when the device did not keep the last change. */
+  /** False when the database is unavailable or the last change could not be stored. */
   storageAvailable: boolean
   /** Another window holds the database. */
   storageBusy: boolean
@@ -31,7 +31,7 @@ export interface StudyState {
   rules: FocusRules
   /** The task whose metrics the student is asked for after a round. */
   metricPrompt: { taskId: string } | null
-  /** Events that the server has not acknowledged, as far as this window knows. */
+  /** The number of events that the server has not acknowledged, as far as this window knows. */
   pendingCount: number
 
   hydrate: (snapshot: OfflineSnapshot | null) => void
@@ -39,7 +39,7 @@ export interface StudyState {
   setPendingCount: (pendingCount: number) => void
 }
 
-/** Stands in until there is a real record, and so is older than any. */
+/** The store uses this timer until there is a real one. Its `updatedAt` is 0, so that any real timer replaces it. */
 const placeholderTimer = (preferences: StudyPreferences): TimerState => ({
   ...createIdleTimer(preferences),
   updatedAt: 0,
@@ -60,7 +60,7 @@ export const useStudyStore = create<StudyState>()((set, get) => ({
 
   hydrate(snapshot) {
     const flags = { hydrated: true, storageAvailable: snapshot !== null, storageBusy: false }
-    // Without a database the window goes on with what it has.
+    // Without a database the window keeps working with the data it has in memory.
     if (!snapshot) return set(flags)
     if (studyWriteStatus.pending()) return
     const preferences = snapshot.preferences ?? defaultStudyPreferences
@@ -68,7 +68,7 @@ export const useStudyStore = create<StudyState>()((set, get) => ({
   },
 
   replaceOffline(snapshot) {
-    // A change of this window is still on its way to the database.
+    // The snapshot may lack a write of this window that is still pending, and would undo that change on screen.
     if (studyWriteStatus.pending()) return
     const { timer, tasks, sessions } = get()
     set({
@@ -97,8 +97,8 @@ export function whenStudyHydrated(): Promise<void> {
 }
 
 /**
- * Shows a change whose write has answered. Also a failed one: the student sees the change, and that the device did
- * not keep it.
+ * Applies a change to the store after its database write has resolved. The change is applied even if the write failed:
+ * the student still sees it, and `storageAvailable` tells the screens that it was not stored.
  */
 export function commitStudyWrite(
   saved: boolean,
@@ -112,36 +112,39 @@ export function commitStudyWrite(
   }))
 }
 
-/** The list with the record at its end, in place of an earlier one with its id. */
+/** Returns a new list with the record at its end, and without any earlier record that has the same id. */
 export function withRecord<T extends { id: string }>(records: readonly T[], record: T): T[] {
   return [...records.filter(other => other.id !== record.id), record]
 }
 
-// No press of a button waits longer for another window.
-const answerLimit = 1500
+// The reads below delay the response to a tap, so they wait at most this long for another window.
+const answerLimitMs = 1500
 
 /**
- * Takes over what another window has done to the timer, so that no change builds on an old one. False when the
- * database is held and nobody can tell.
+ * Loads the stored timer into the store if another window has made it newer, so that no change is based on an outdated
+ * timer. Returns false if the database is busy and the timer could not be checked.
  */
 export async function takeStoredTimer(): Promise<boolean> {
   if (studyWriteStatus.busy()) return false
-  const stored = await loadStoredTimer(answerLimit)
+  const stored = await loadStoredTimer(answerLimitMs)
   if (stored === 'busy') return false
   const { timer, task } = stored ?? {}
   useStudyStore.setState(state => {
     if (!timer || timer.updatedAt <= state.timer.updatedAt) return state
-    // A task made in the other window is not known here yet.
+    // The timer's task may have been created in the other window and be missing from this store.
     const isNew = task && !state.tasks.some(known => known.id === task.id)
     return { timer, tasks: isNew ? [...state.tasks, task] : state.tasks }
   })
   return true
 }
 
-/** The same for a task: windows do not tell each other of their changes to tasks. */
+/**
+ * Loads a stored task into the store, unless the store's copy is newer. Task writes are not broadcast to other windows,
+ * so the copy in this store may be outdated.
+ */
 export async function takeStoredTask(id: string): Promise<void> {
   if (studyWriteStatus.busy()) return
-  const stored = await loadStoredTask(id, answerLimit)
+  const stored = await loadStoredTask(id, answerLimitMs)
   if (!stored) return
   useStudyStore.setState(state => {
     const known = state.tasks.find(task => task.id === id)

@@ -4,7 +4,7 @@ import type { ToastOptions } from '@/ui/toast/toast'
 
 export const showToast = vi.fn<(message: string, options?: ToastOptions) => string>()
 
-/** A window of the app: its own instance of the modules, on the database that all windows share. */
+/** Simulates a window of the app. It has its own module instances and shares the database with all the others. */
 export async function openTestWindow() {
   vi.resetModules()
   vi.doMock('@/ui/toast/toast', () => ({ showToast }))
@@ -20,7 +20,7 @@ export async function openTestWindow() {
   return { ...tasks, ...timer, ...database, ...merge, ...queue, hydrating, read: store.useStudyStore.getState }
 }
 
-/** Another page that keeps the database to itself; answers the function that lets go. */
+/** Blocks the database with an open transaction, as another page could. Returns a function that releases it. */
 export async function holdStudyDatabase() {
   const database = await openDB('orvane-study')
   const transaction = database.transaction([...database.objectStoreNames], 'readwrite')
@@ -35,7 +35,7 @@ export async function holdStudyDatabase() {
   }
 }
 
-/** Named locks for all windows: one holder after the other. */
+/** Installs a fake `navigator.locks` that all test windows share. Returns a function that removes it. */
 export function installLocks() {
   const last = new Map<string, Promise<unknown>>()
   const request = (name: string, _options: LockOptions, task: () => Promise<unknown>) => {
@@ -47,7 +47,7 @@ export function installLocks() {
   return () => Reflect.deleteProperty(navigator, 'locks')
 }
 
-/** Clock and timers in the test's hands; the database goes on by itself. */
+/** Fakes the date and the timers. `setImmediate` stays real, because the fake IndexedDB runs on it. */
 export function controlClock(now: string) {
   vi.useFakeTimers({
     toFake: ['Date', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'],
@@ -55,10 +55,10 @@ export function controlClock(now: string) {
   })
 }
 
-/** Lets time pass in steps between which the database gets its turn. */
-export async function passTime(seconds: number, step = 0.25) {
-  for (let passed = 0; passed < seconds; passed += step) {
-    await vi.advanceTimersByTimeAsync(1000 * step)
+/** Advances the fake clock in small steps, and lets pending database work run after each step. */
+export async function passTime(seconds: number, stepSeconds = 0.25) {
+  for (let passedSeconds = 0; passedSeconds < seconds; passedSeconds += stepSeconds) {
+    await vi.advanceTimersByTimeAsync(1000 * stepSeconds)
     for (let turn = 0; turn < 30; turn++) await new Promise(resolve => setImmediate(resolve))
   }
 }

@@ -7,10 +7,13 @@ export async function fetchStudyBootstrap() {
   return bootstrapSchema.parse(await apiFetch('/api/v1/study/bootstrap'))
 }
 
-/** Also asked of the parts of a record that screens select, which have none. */
+/** `structuralSharing` is also called with the results of `select`, which may have no `server_time`. */
 const serverTimeOf = (record: unknown) => (record as { server_time?: string } | null | undefined)?.server_time
 
-/** The server's study record; replies of the sync are written into it too. */
+/**
+ * Fetches all of the student's study data from the server. Sync responses are written into the same cache entry, so a
+ * slow fetch can arrive after newer data. `structuralSharing` then keeps the newer data.
+ */
 export const studyBootstrapQuery = queryOptions({
   queryKey: ['study', 'bootstrap'],
   queryFn: fetchStudyBootstrap,

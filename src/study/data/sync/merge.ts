@@ -10,16 +10,17 @@ import { byId, keepUnchanged } from '../records/unchanged'
 import { normalizeTimer } from '../timer/timerEngine'
 import { isOvertaken } from './overtaken'
 
-// Takes the server's record over. Whatever has an event that the server has not acknowledged keeps its local form,
-// and what was deleted here stays deleted.
+// This module merges the server's study data into the device's database. The server's version wins, except for records
+// that still have an unacknowledged event in the outbox: those keep their local version, and if they were deleted here
+// they stay deleted.
 
-/** The events that the server lacks: whose records they are about, and of which types. */
+/** The entity ids and the types of the events that are still in the outbox. */
 interface Unsent {
   ids: ReadonlySet<string>
   types: ReadonlySet<string>
 }
 
-/** The server's records but for those with unsent events, and the local ones that have some. */
+/** Takes each record from the server, unless it has an unsent event. Then the local record is kept, if there is one. */
 const mergeList = <T extends StudyTask | StudyRoutine>(local: T[], arrived: readonly T[], { ids }: Unsent) =>
   keepUnchanged(local, [...arrived.filter(({ id }) => !ids.has(id)), ...local.filter(({ id }) => ids.has(id))])
 
@@ -60,7 +61,7 @@ async function writeChanges(transaction: StudyTransaction, local: OfflineSnapsho
   ])
 }
 
-/** Takes the events out of the outbox and answers them. Their finished rounds are known to the server from now on. */
+/** Deletes the acknowledged events from the outbox, marks the rounds they completed as synced, and returns them. */
 async function takeAcknowledged(transaction: StudyTransaction, ids: readonly string[], receivedAt: number) {
   const outbox = transaction.objectStore('outbox')
   const sessions = transaction.objectStore('sessions')
@@ -82,12 +83,14 @@ async function mergeReply(
   receivedAt: number,
 ): Promise<OfflineSnapshot | null> {
   const stores = ['tasks', 'meta', 'sessions', 'preferences', 'timer', 'outbox'] as const
+  // Every merge stores a new id, which tells other windows that their cached lists are outdated (see `readDevice`).
   const merge = randomId()
   try {
     const merged = await callStudyDatabase([...stores], 'readwrite', async transaction => {
       const settled = await takeAcknowledged(transaction, acknowledged, receivedAt)
       const { snapshot: local, unsent, meta } = await readDevice(transaction, settled)
-      // The device already knows a later record.
+      // A newer response may already have been merged, perhaps by another window. The data of this one is then ignored,
+      // but its acknowledgements are still applied.
       const isLate = isOvertaken(reply.server_time, meta?.server_time)
       if (isLate && !settled.length) throw new Error('A later record has been merged')
       const known = {
@@ -107,15 +110,24 @@ async function mergeReply(
   }
 }
 
-/** The data as it now stands on the device, or null when nothing was merged. */
+/**
+ * Merges a sync response and removes the events it acknowledges from the outbox. Returns the device's data after the
+ * merge, or null if nothing was written because the database failed or was busy, or the response was stale.
+ */
 export const applySyncResult = (reply: SyncResult): Promise<OfflineSnapshot | null> =>
   mergeReply(reply, reply.acked_event_ids, Date.now())
 
-/** The same for a record that was asked for. Give the instant at which an older reply arrived. */
+/**
+ * Merges a bootstrap response, which acknowledges no events, and returns the same as `applySyncResult`. For a cached
+ * response pass the time it arrived, because the remaining time of a running round is counted from then.
+ */
 export const applyBootstrap = (reply: StudyBootstrap, receivedAt = Date.now()): Promise<OfflineSnapshot | null> =>
   mergeReply(reply, [], receivedAt)
 
-/** The timer to keep from now on, if it is another than the local one. */
+/**
+ * Returns the timer that should replace the local one, or null to keep the local one. A round that the server reports
+ * as running or paused wins over the server's timer snapshot, unless this device has already finished that round.
+ */
 export function mergeTimer(local: TimerState | null, reply: StudyBootstrap, receivedAt: number): TimerState | null {
   const sent = reply.timer_snapshot ? normalizeTimer(reply.timer_snapshot) : null
   const newer = sent && (!local || sent.updatedAt >= local.updatedAt) ? sent : null
@@ -128,13 +140,14 @@ export function mergeTimer(local: TimerState | null, reply: StudyBootstrap, rece
 
   const isLocalRound = local?.sessionId === session.id && local.phase === 'focus' && local.status === session.status
   const isChangedElsewhere = newer?.sessionId === session.id && newer.updatedAt > (local?.updatedAt ?? 0)
-  // This device knows its own round to the second, by its own clock.
+  // The local timer is more exact for its own round, because it was measured on this device's clock.
   if (isLocalRound && !isChangedElsewhere) return null
 
   return {
     ...timerOfSession(session, reply, receivedAt),
     completedFocuses: sent?.completedFocuses ?? local?.completedFocuses ?? 0,
-    // Also newer than the record that told of the change, or it would be taken over again with every answer.
+    // This must not be older than the server's snapshot either. Otherwise every later response would look like a change
+    // from another device, and the timer would be replaced again.
     updatedAt: Math.max(receivedAt, (local?.updatedAt ?? 0) + 1, sent?.updatedAt ?? 0),
   }
 }
@@ -143,8 +156,9 @@ function timerOfSession(session: ActiveSession, reply: StudyBootstrap, receivedA
   const isRunning = session.status === 'running'
   const isStopwatch = session.mode === 'stopwatch'
   const durationSeconds = isStopwatch ? stopwatchCapSeconds : session.planned_seconds
-  // By the device's clock; a round whose time ran out on a device that sleeps has its end in the past.
-  const left =
+  // The remaining time is the difference of two server times and is then added to the device's time, so the two clocks
+  // need not agree. It is negative if the round ran out while the device that started it was asleep.
+  const leftMs =
     isStopwatch || !session.ends_at
       ? 1000 * (durationSeconds - session.elapsed_seconds)
       : Date.parse(session.ends_at) - Date.parse(reply.server_time)
@@ -158,7 +172,7 @@ function timerOfSession(session: ActiveSession, reply: StudyBootstrap, receivedA
     checkedBlocks: session.checked_blocks,
     startedAt: session.started_at,
     segmentStartedAt: isRunning ? new Date(receivedAt).toISOString() : null,
-    endsAt: isRunning ? new Date(receivedAt + left).toISOString() : null,
+    endsAt: isRunning ? new Date(receivedAt + leftMs).toISOString() : null,
     sessionId: session.id,
     taskId: session.task_id,
     bookId: session.book_id,

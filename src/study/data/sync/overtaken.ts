@@ -1,8 +1,14 @@
-/** Longer than any call may take. What is older than this is no late answer: the server's clock was set back. */
-const longestCall = 60_000
+/**
+ * No request takes this long. A response that seems older than this is not late: the server's clock was set back, and
+ * the response must be accepted.
+ */
+const longestCallMs = 60_000
 
-/** Whether an answer was on its way while a later one was made that is already known. Both are server times. */
+/**
+ * Returns true if a response is stale because a newer one arrived first. Both arguments are server timestamps:
+ * `answeredAt` is that of the response, and `knownAt` that of the data we already have.
+ */
 export function isOvertaken(answeredAt: string | undefined, knownAt: string | undefined) {
-  const lead = Date.parse(knownAt ?? '') - Date.parse(answeredAt ?? '')
-  return lead > 0 && lead < longestCall
+  const leadMs = Date.parse(knownAt ?? '') - Date.parse(answeredAt ?? '')
+  return leadMs > 0 && leadMs < longestCallMs
 }

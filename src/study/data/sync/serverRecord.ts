@@ -8,12 +8,12 @@ import { setNativeTimerState } from '../timer/nativeTimer'
 import { setFocusRules } from '../timer/timerActions'
 import { applyBootstrap } from './merge'
 
-// Brings what stands on the device, and the server's study record, into this window.
+// This module loads the device's stored data and the server's study data into this window's store.
 
 let reloading: Promise<void> | null = null
 let isOutdated = false
 
-/** Shows what the device holds. Called while it reads, it reads once more. */
+/** Reloads the store from the database. A call during a reload joins that reload and makes it read once more. */
 export function reloadStudyStore(): Promise<void> {
   isOutdated = true
   reloading ??= readWhileOutdated().finally(() => {
@@ -24,7 +24,7 @@ export function reloadStudyStore(): Promise<void> {
 
 async function readWhileOutdated() {
   while (isOutdated) {
-    // What is read before this window's own changes are written lacks them.
+    // Wait for this window's own writes first. Data read before they finish would undo them on screen.
     await studyWriteQueue.drained()
     isOutdated = false
     const snapshot = await loadOfflineState()
@@ -40,27 +40,33 @@ export async function applyServerSnapshot(snapshot: OfflineSnapshot | null) {
   if (!snapshot) return
   if (studyWriteQueue.pending()) await reloadStudyStore()
   else useStudyStore.getState().replaceOffline(snapshot)
-  // The store's timer, for it may be newer than the one just read.
+  // The native timer gets the store's timer, which may be newer than the one in the snapshot.
   if (snapshot.timer) void setNativeTimerState(useStudyStore.getState().timer)
 }
 
 const volatileFields = ['server_time', 'elapsed_seconds', 'focus_seconds']
 
-/** For JSON.stringify: leaves out what changes although nothing has happened. */
+/** This JSON.stringify replacer leaves out the fields that change merely because time passes. */
 export const dropVolatileFields = (name: string, value: unknown) => (volatileFields.includes(name) ? undefined : value)
 
 let mergedRecord: StudyBootstrap | undefined
-/** When the server made the record that the last sync merged. */
+/** The `server_time` of the last sync response that was merged. */
 let syncedAt = ''
 
-/** The answer of a sync is merged with its events; it then comes by once more, through the cache. */
+/**
+ * Notes that a sync response has been merged. The response is also written into the query cache and so reaches
+ * `mergeServerRecord`, which must not merge it a second time.
+ */
 export function noteSyncedRecord(record: StudyBootstrap) {
   syncedAt = record.server_time
 }
 
 const textOf = (part: unknown) => JSON.stringify(part, dropVolatileFields)
 
-/** The cache keeps the parts in which two records are equal, so only those that changed are looked into. */
+/**
+ * Compares two parts of a response, ignoring the volatile fields. The query cache reuses unchanged objects, so most
+ * parts are equal by identity and only the rest is serialised.
+ */
 function saysTheSame(known: unknown, part: unknown): boolean {
   if (known === part) return true
   if (!Array.isArray(known) || !Array.isArray(part)) return textOf(known) === textOf(part)
@@ -73,19 +79,20 @@ const isMerged = (record: StudyBootstrap) =>
   )
 
 /**
- * Takes over what an answer of the server changes, and when it came. A hidden window leaves that to when it is seen
- * again.
+ * Merges a bootstrap response that arrived at `receivedAt` into the database and the store, unless it equals the last
+ * one merged. A hidden window skips this, and refetches when it becomes visible again.
  */
 export async function mergeServerRecord(record: StudyBootstrap | undefined, receivedAt: number) {
   if (!record || document.hidden) return
   setFocusRules(record.focus_rules)
   if (record.server_time === syncedAt) mergedRecord = record
   if (isMerged(record)) return
-  // The student may have signed out while the answer was under way, and the device been emptied.
+  // The student may have signed out during the request. The response must not refill the wiped device.
   await whenSessionClaimed()
   if (!isOwnerSignedIn()) return
   const snapshot = await applyBootstrap(record, receivedAt)
-  // Another window may have held the database; the same answer is then merged when it next comes.
+  // A merge can fail, for example while another window holds the database. The response is only remembered after a
+  // success, so that the same data is merged when it arrives again.
   if (snapshot) mergedRecord = record
   await applyServerSnapshot(snapshot)
 }

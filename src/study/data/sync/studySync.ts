@@ -25,7 +25,8 @@ import { applySyncResult } from './merge'
 import { applyServerSnapshot, mergeServerRecord, noteSyncedRecord, reloadStudyStore } from './serverRecord'
 import { withStudySyncLock } from './syncLock'
 
-// Keeps the device's study data and the server in step. Nothing leaves the outbox before the server has acknowledged it.
+// This module keeps the device's study data in sync with the server. An event is only removed from the outbox after the
+// server has acknowledged it.
 
 const read = useStudyStore.getState
 
@@ -36,18 +37,23 @@ export const isPageHidden = () => document.hidden
 
 // Sending
 
-/** Of the running engine, whose screens read the answers there. */
+/** The query client of the running engine. Sync responses are written into its cache, where screens read them. */
 let engineClient: QueryClient | undefined
 
 let flushing: Promise<void> | null = null
 let failures = 0
 let retry: ReturnType<typeof setTimeout> | undefined
 
-/** Sends the oldest events, and the next ones after them; settles when the first are dealt with. Never fails. */
+/**
+ * Sends the oldest batch of outbox events and schedules the next batch if more remain. Resolves when this batch is done
+ * and never rejects: a failure schedules a retry while the device is online. Concurrent calls share one flush, and a
+ * hidden page starts none.
+ */
 export function flushStudyOutbox(client = engineClient): Promise<void> {
   return !flushing && isPageHidden() ? Promise.resolve() : flushInAnyCase(client)
 }
 
+/** Works like `flushStudyOutbox`, but also while the page is hidden. */
 function flushInAnyCase(client = engineClient): Promise<void> {
   if (flushing) return flushing
   let areTaken = false
@@ -61,13 +67,13 @@ function flushInAnyCase(client = engineClient): Promise<void> {
     .catch(() => retryLater(client))
     .finally(() => {
       flushing = null
-      // Also what the student changed since the outbox was read.
+      // The next flush sends the rest, including changes that the student made after the outbox was read.
       if (areTaken && read().pendingCount > 0) setTimeout(() => flushStudyOutbox(client))
     })
   return flushing
 }
 
-/** Whether more may follow at once. */
+/** Sends one batch. Returns true if it was acknowledged and merged, so that the next batch may follow at once. */
 async function sendOldestEvents(client?: QueryClient): Promise<boolean> {
   if (!isOwnerSignedIn()) return false
   const events = await readOutbox()
@@ -82,7 +88,7 @@ async function sendOldestEvents(client?: QueryClient): Promise<boolean> {
       body: { events: events.map(({ createdAt, ...event }) => event) },
     }),
   )
-  // The student may have signed out meanwhile, and the device been emptied.
+  // The student may have signed out during the request. The response must not refill the wiped device.
   if (!isOwnerSignedIn()) return false
   const { acked_event_ids, rewards, afarin, ...record } = reply
   applyRewards(rewards, afarin, sentAt)
@@ -101,12 +107,12 @@ async function sendOldestEvents(client?: QueryClient): Promise<boolean> {
 
 function retryLater(client?: QueryClient) {
   if (retry || !navigator.onLine) return
-  const delay = Math.min(60_000, 1000 * 2 ** failures) * (0.75 + 0.5 * Math.random())
+  const delayMs = Math.min(60_000, 1000 * 2 ** failures) * (0.75 + 0.5 * Math.random())
   failures = Math.min(failures + 1, 6)
   retry = setTimeout(() => {
     retry = undefined
     void flushStudyOutbox(client)
-  }, Math.round(delay))
+  }, Math.round(delayMs))
 }
 
 function cancelRetry() {
@@ -114,18 +120,21 @@ function cancelRetry() {
   retry = undefined
 }
 
-const signOutLimit = 10_000
+const signOutLimitMs = 10_000
 
-/** For a sign-out, which empties the device: sends all events, as long as the server takes some and it is not too long. */
+/**
+ * Tries to send the whole outbox before a sign-out wipes the device. It gives up when a flush makes no progress, and
+ * stops waiting after `signOutLimitMs`.
+ */
 export async function sendAllStudyEvents() {
-  const late = wait(signOutLimit)
+  const late = wait(signOutLimitMs)
   await Promise.race([late, sendWhileTaken()])
 }
 
 async function sendWhileTaken() {
   await studyWriteQueue.drained()
   for (let waiting = await readWaiting(); waiting.length; ) {
-    // Also when the student has put the phone away meanwhile.
+    // Sending must go on even if the page has been hidden meanwhile, because the wipe will delete what is left.
     await flushInAnyCase()
     const left = await readWaiting()
     if (left.length >= waiting.length) return
@@ -135,16 +144,16 @@ async function sendWhileTaken() {
 
 const readWaiting = () => readOutbox(1_000_000)
 
-/** How many changes the server lacks, after one more try to send them. */
+/** Tries once more to send the outbox, and returns how many changes are still unsent. */
 export async function countUnsentStudyEvents(): Promise<number> {
   await sendAllStudyEvents()
-  // Each change of the timer brings a picture of the timer along.
+  // A snapshot accompanies every timer change, so it is not counted as a change of its own.
   return (await readWaiting()).filter(event => event.type !== 'timer.snapshot').length
 }
 
 // Receiving
 
-/** Asks for what changed on the server, and tells it what changed here. */
+/** Sends the local changes and refetches the server's study data. */
 export function syncStudyNow(client: QueryClient) {
   if (navigator.onLine) void flushStudyOutbox(client)
   return client.invalidateQueries({ queryKey: bootstrapKey })
@@ -160,7 +169,10 @@ interface SyncManager {
   register(tag: string): Promise<void>
 }
 
-/** Has the browser wake the app's windows when the network is back. */
+/**
+ * Registers a background sync, where the browser supports it. When the network is back, the service worker then tells
+ * the open windows to flush the outbox.
+ */
 export async function registerOutboxBackgroundSync() {
   try {
     const worker = (await navigator.serviceWorker?.ready) as { sync?: SyncManager } | undefined
@@ -168,13 +180,16 @@ export async function registerOutboxBackgroundSync() {
   } catch {}
 }
 
-/** Mounted once, by the root screen. */
+/** Runs the study engine. Only the root screen may call this hook. */
 export function useStudySync() {
   const client = useQueryClient()
   useEffect(() => startStudyEngine(client), [client])
 }
 
-/** Answers the function that ends all it started. */
+/**
+ * Loads the stored data, then keeps the timer ticking and the study data in sync with the server, other windows and the
+ * Android app. Returns its cleanup.
+ */
 export function startStudyEngine(client: QueryClient): () => void {
   let isOver = false
   engineClient = client

@@ -4,17 +4,18 @@ import { readText, removeStored, writeText } from '@/core/storage/localStore'
 
 const lockName = 'orvane-study-sync'
 const leaseKey = 'orvane-study-sync-lease'
-const waitLimit = 10_000
-const leaseLife = 15_000
+const waitLimitMs = 10_000
+const leaseLifeMs = 15_000
 
-/** Lets one window at a time talk to the server about study data. */
+/** Lets only one window at a time send the study outbox. */
 export async function withStudySyncLock(work: () => Promise<void>) {
-  if (navigator.locks) return withWebLock(lockName, work, waitLimit)
+  if (navigator.locks) return withWebLock(lockName, work, waitLimitMs)
 
-  // Without locks a window leaves word for how long it is at work; the others leave the work to it.
+  // Without the Web Locks API, a window writes a lease with an expiry time to localStorage. While the lease is valid,
+  // other windows skip the work instead of waiting: the outbox is shared, so its holder sends their events too.
   const takenUntil = Number(readText(leaseKey)?.split(':')[0] ?? 0)
   if (takenUntil > Date.now()) return
-  const lease = `${Date.now() + leaseLife}:${randomId()}`
+  const lease = `${Date.now() + leaseLifeMs}:${randomId()}`
   writeText(leaseKey, lease)
   try {
     await work()

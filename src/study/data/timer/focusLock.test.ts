@@ -46,7 +46,7 @@ test('only time on the pinned screen of a running round counts, until the studen
   await vi.advanceTimersByTimeAsync(90_600)
   expect([focusLockedSeconds('round'), focusLockedSeconds('another')]).toEqual([90, 0])
 
-  // A pause: still pinned, not counted.
+  // During a pause the screen stays pinned, but the time is not counted.
   stop()
   stop = watchFocusLock('round', false, onBroken, onPinned)
   await vi.advanceTimersByTimeAsync(60_000)

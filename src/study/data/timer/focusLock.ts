@@ -4,14 +4,15 @@ import { create } from 'zustand'
 import { isNativeAndroid } from '@/core/android/platform'
 import { readStored, removeStored, writeStored } from '@/core/storage/localStore'
 
-// The Android app can pin its screen for a focus round. This counts for how long it really was pinned.
+// The Android app can pin its screen during a focus round. This module measures how long the screen really was pinned,
+// which is reported to the server with the finished round.
 
-/** What the system says of the pinned screen. */
+/** The state of screen pinning, as Android reports it. */
 export interface NativePinState {
-  /** "none" when it is not pinned. */
+  /** This is "none" when the screen is not pinned. */
   state: string
   foreground: boolean
-  /** 0 when pinning is switched off in the system's settings. */
+  /** This is 0 when pinning is switched off in the system settings. */
   pinningSetting: number
 }
 
@@ -25,18 +26,19 @@ interface FocusLock {
 
 const FocusLock = registerPlugin<FocusLock>('FocusLock')
 
+/** Adds up the pinned time of one round. A span is one unbroken stretch of counted time. */
 export interface FocusLockLedger {
   sessionId: string
-  /** Of the spans that are over. */
+  /** The total length of the spans that have ended. */
   lockedMs: number
-  /** Start of the open span. */
+  /** When the current span began, or null while no time is being counted. */
   since: number | null
 }
 
 interface FocusLockState {
   wanted: boolean
   pin: string
-  /** Asked for, and not pinned yet. */
+  /** True while pinning has been requested but the screen is not pinned yet. */
   asking: boolean
   settingOff: boolean
   ledger: FocusLockLedger | null
@@ -54,7 +56,7 @@ const { getState: read, setState: change } = useFocusLockStore
 
 const ledgerKey = 'velmor.focus-lock:v1'
 
-// A span that was open when the page ended does not count.
+// A span that was still open when the page closed is dropped, because we can't know when it ended.
 const storedLedger = z
   .object({ sessionId: z.string(), lockedMs: z.number() })
   .transform((ledger): FocusLockLedger => ({ ...ledger, lockedMs: Math.max(0, ledger.lockedMs), since: null }))
@@ -68,8 +70,8 @@ function keepLedger(ledger: FocusLockLedger | null) {
 }
 
 export function accrueLockLedger(ledger: FocusLockLedger, now: number, open: boolean): FocusLockLedger {
-  const span = ledger.since === null ? 0 : Math.max(0, now - ledger.since)
-  return { ...ledger, lockedMs: ledger.lockedMs + span, since: open ? now : null }
+  const spanMs = ledger.since === null ? 0 : Math.max(0, now - ledger.since)
+  return { ...ledger, lockedMs: ledger.lockedMs + spanMs, since: open ? now : null }
 }
 
 function closeSpan() {
@@ -86,7 +88,7 @@ function lockedMs(ledger: FocusLockLedger | null, sessionId: string | null, now:
 export const focusLockedSeconds = (sessionId: string | null, now = Date.now()) =>
   Math.floor(lockedMs(currentLedger(), sessionId, now) / 1000)
 
-/** The pinned part of a round, from 0 to 1. */
+/** Returns the share of a round for which the screen was pinned, from 0 to 1. */
 export function focusLockShare(
   ledger: FocusLockLedger | null,
   sessionId: string | null,
@@ -118,7 +120,7 @@ async function releasePin() {
   try {
     change({ pin: (await FocusLock.stop()).state })
   } catch {
-    // The next report says how it stands.
+    // The error can be ignored, because the next state report from the plugin corrects `pin`.
   }
 }
 
@@ -133,11 +135,12 @@ export async function openFocusLockSettings() {
   if (isFocusLockAvailable()) await FocusLock.openSettings().catch(() => {})
 }
 
-const pollEvery = 2000
+const pollEveryMs = 2000
 
 /**
- * Follows the pinned screen of a round. Counting: whether its focus phase runs. Calls back when the screen has become
- * pinned, and when the student has left it; answers a function that ends this.
+ * Watches the screen pinning during a round and adds the pinned time to the ledger. Time is only added if `counting` is
+ * true, which means that the focus phase is running. Calls `onPinned` when the screen becomes pinned, and `onBroken`
+ * when the student unpins it or leaves the app. Returns its cleanup.
  */
 export function watchFocusLock(
   sessionId: string | null,
@@ -177,7 +180,7 @@ export function watchFocusLock(
     FocusLock.state().then(report, () => {})
   }
   poll()
-  const polling = setInterval(poll, pollEvery)
+  const polling = setInterval(poll, pollEveryMs)
   document.addEventListener('visibilitychange', poll)
   FocusLock.addListener('change', report).then(
     handle => {

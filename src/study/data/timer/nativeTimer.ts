@@ -5,12 +5,13 @@ import type { OutboxEvent } from '../records/outboxEvent'
 import type { AlertSound, StudyPreferences } from '../records/preferences'
 import type { TimerState } from '../records/timer'
 
-// The Android app's own timer goes on while the web view sleeps. It gets every change of the timer and gives back
-// what happened meanwhile. Elsewhere there is none: calls do nothing and questions answer null.
+// The Android app has a native timer that keeps running while the web view sleeps. It is sent every change of the timer
+// and reports back what happened in the meantime. On other platforms the commands here do nothing and the queries
+// return null.
 
 export interface NativeTimerSnapshot {
   state: TimerState | null
-  /** Not acknowledged yet. */
+  /** The events that the native timer has recorded and the web app has not acknowledged yet. */
   events: OutboxEvent[]
 }
 
@@ -19,7 +20,7 @@ export interface TimerAlert {
   kind: 'focus' | 'break' | 'checkin'
   sound: AlertSound
   vibrate: boolean
-  /** Sound on the alarm's volume. */
+  /** If true, the sound is played at the alarm volume. */
   alarmStream: boolean
   title: string
   body: string
@@ -31,7 +32,7 @@ export interface ExactAlarmStatus {
 }
 
 interface WidgetArt {
-  /** PNG pictures in Base64. */
+  /** Both pictures are Base64-encoded PNGs. */
   seated: string
   away: string
   key: string
@@ -67,7 +68,10 @@ const StudyTimer = registerPlugin<StudyTimer>('StudyTimer')
 
 export const hasNativeTimer = isNativeAndroid
 
-/** What the native timer answers, or null without one or when it fails: the app's own timer must not fail with it. */
+/**
+ * Calls the plugin and returns its result. Returns null if there is no native timer or the call fails, because a plugin
+ * failure must not break the web app's own timer.
+ */
 async function ask<T>(question: () => Promise<T>): Promise<T | null> {
   if (!hasNativeTimer()) return null
   try {
@@ -94,7 +98,7 @@ export async function acknowledgeNativeTimerEvents(ids: string[]) {
 
 export const getNativeExactAlarmStatus = () => ask(() => StudyTimer.getExactAlarmStatus())
 
-/** Opens the system's screen. */
+/** Opens the system settings screen on which the student can allow exact alarms. */
 export const requestExactAlarmAccess = () => tell(() => StudyTimer.requestExactAlarmAccess())
 
 export const playNativeTimerAlert = (alert: TimerAlert) => tell(() => StudyTimer.alert(alert))
@@ -122,14 +126,14 @@ export const requestNativeNotificationPermission = () =>
 
 export const openNativeNotificationSettings = () => tell(() => StudyTimer.openNotificationSettings())
 
-/** The one call that may fail: its caller tries again with the next picture. */
+/** Unlike the other calls here, this one rejects if the plugin fails. The next redraw then tries again. */
 export async function setNativeWidgetArt(art: WidgetArt) {
   if (hasNativeTimer()) await StudyTimer.setWidgetArt(art)
 }
 
 export const getNativeWidgetArtKey = () => ask(async () => (await StudyTimer.getWidgetArtKey()).key)
 
-/** For a wipe: nothing of the account stays behind, neither reminders nor events. */
+/** Clears the account's reminders and unacknowledged events from the Android app when the device is wiped. */
 export async function resetNativeTimer(timer: TimerState) {
   if (!hasNativeTimer()) return
   await clearNativeReminders()

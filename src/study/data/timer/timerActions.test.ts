@@ -6,7 +6,7 @@ import { controlClock, installLocks, openTestWindow, passTime, showToast } from 
 
 type Page = Awaited<ReturnType<typeof openTestWindow>>
 
-// The modules are read once, so that no test waits for it.
+// Import the modules once up front, so that the slow first import doesn't count against a test's timeout.
 beforeAll(openTestWindow)
 beforeEach(async () => {
   await deleteDB('orvane-study')
@@ -26,7 +26,7 @@ const focusEvents = async (page: Page) => (await page.readOutbox(500)).filter(ev
 
 const types = (events: OutboxEvent[]) => events.map(event => event.type)
 
-/** What the open pages do by themselves. */
+/** Lets the minutes pass and ticks each page's timer once a minute, as its engine would. */
 async function live(minutes: number, ...pages: Page[]) {
   const start = Date.now()
   for (let minute = 1; minute <= minutes; minute++) {
@@ -104,7 +104,7 @@ test('a page closed before midnight books each day its minutes', async () => {
   expect(session?.completedAt).toBe(end)
   expect(['2026-03-25', '2026-03-26'].map(day => sessionSecondsOnDay(session!, day))).toEqual([600, 900])
   expect((await focusEvents(morning)).at(-1)).toMatchObject({ occurred_at: end, payload: { at: end } })
-  // Yesterday's break is over.
+  // The break would have ended in the night, so it is not started automatically.
   expect(morning.read().timer).toMatchObject({ phase: 'short', status: 'idle' })
 })
 
@@ -211,10 +211,10 @@ test('what the native timer finished is stored once, and only then may it forget
   await live(26, page)
   expect(page.read().sessions).toHaveLength(1)
 
-  // The page has ended this round itself; the other one ended while it slept.
+  // The page has already finished the first round itself. The second one ended while the page was asleep.
   const snapshot = { state: timer, events: [complete('a', timer.sessionId!), complete('b', 'asleep')] }
   expect(await page.applyNativeTimerState(snapshot)).toEqual(['a', 'b'])
-  // An acknowledgement that got lost is given again.
+  // If the acknowledgement is lost, the native timer sends the same events again.
   expect(await page.applyNativeTimerState(snapshot)).toEqual(['a', 'b'])
   expect(page.read().timer.phase).toBe('short')
   const completed = (await focusEvents(page)).filter(event => event.type === 'focus.complete')

@@ -46,7 +46,7 @@ async function commitTimer(next: TimerState, now: number, event?: OutboxEvent, s
   void setNativeTimerState(timer)
 }
 
-// Choosing, while nothing runs
+// Choosing the target and the phase, which only an idle timer allows
 
 export function setTimerTarget(
   taskId: string | null,
@@ -92,13 +92,13 @@ async function startTimerStep(now: number) {
   const isNew = timer.status === 'idle'
   if (isNew && isFocus) clearFocusQuizOffer()
 
-  const elapsed = timerElapsedSeconds(timer, now)
-  const endsAt = iso(now + 1000 * Math.max(0, timer.durationSeconds - elapsed))
+  const elapsedSeconds = timerElapsedSeconds(timer, now)
+  const endsAt = iso(now + 1000 * Math.max(0, timer.durationSeconds - elapsedSeconds))
   const next: TimerState = {
     ...timer,
     ...(isNew ? timerBlocks(rules) : {}),
     status: 'running',
-    elapsedSeconds: elapsed,
+    elapsedSeconds,
     taskId: tasks.some(task => task.id === timer.taskId) ? timer.taskId : null,
     checkedBlocks: timer.checkedBlocks + (isInCheckinWindow(timer) ? 1 : 0),
     checkinMissed: false,
@@ -129,7 +129,10 @@ function startEvent(timer: TimerState, isNew: boolean, now: number) {
   return makeOutboxEvent('focus.start', timer.sessionId!, started, now)
 }
 
-/** A round as long as that of somebody else in the study room. False when a round is going on already. */
+/**
+ * Starts a round of the given length, to match that of somebody in the study room. A stopwatch ignores the length.
+ * Returns false if the timer is already running or paused.
+ */
 export async function startStudyTogether(minutes: number): Promise<boolean> {
   const isReady = await inTimerTurn(async now => {
     const { timer, preferences } = read()
@@ -199,7 +202,10 @@ export function resetTimer() {
 
 // Finishing
 
-/** Expired: only if the time has really run out, and no other window has seen to it. */
+/**
+ * Ends the current phase. With `expired`, it only does so if the stored timer has really run out, since another window
+ * may have paused or finished it. With `autoStart` false, the break never starts by itself.
+ */
 export function finishTimerPhase(expired = false, autoStart = true): Promise<void> {
   return expired ? settleTimer(autoStart) : inTimerTurn(now => finishTimerStep(now, false, autoStart))
 }
@@ -209,14 +215,14 @@ async function finishTimerStep(now: number, expired: boolean, autoStart: boolean
   const isFocus = timer.phase === 'focus'
   if (timer.status === 'idle' || (isFocus && timer.sessionId === timer.finalizedSessionId)) return
 
-  // Found late, after the page was closed or asleep, a phase still ended when its time ran out.
+  // The end may be noticed late, after the page was closed or asleep. The phase still ended when its time ran out.
   const endedAt = timer.endsAt ? Math.min(now, Date.parse(timer.endsAt)) : now
-  const elapsed = expired ? timer.durationSeconds : timerElapsedSeconds(timer, now)
-  const isComplete = elapsed >= timer.durationSeconds
-  const rounds = rewardRounds(timer, elapsed)
+  const elapsedSeconds = expired ? timer.durationSeconds : timerElapsedSeconds(timer, now)
+  const isComplete = elapsedSeconds >= timer.durationSeconds
+  const rounds = rewardRounds(timer, elapsedSeconds)
   const isEarned = isComplete || rounds > 0
   if (isFocus) trackEvent(isEarned ? 'focus_complete' : 'focus_stop_early')
-  if (isFocus && elapsed > 0) markLearned('focus')
+  if (isFocus && elapsedSeconds > 0) markLearned('focus')
 
   const phase = timer.mode === 'pomodoro' && isFocus && !isComplete ? 'short' : nextTimerPhase(timer, preferences)
   const next: TimerState = {
@@ -224,31 +230,36 @@ async function finishTimerStep(now: number, expired: boolean, autoStart: boolean
     completedFocuses: timer.completedFocuses + (isFocus && isComplete ? 1 : 0),
     finalizedSessionId: isFocus ? timer.sessionId : null,
   }
-  const round = isFocus && timer.sessionId ? finishedRound(timer, timer.sessionId, elapsed, rounds, endedAt) : null
+  const round =
+    isFocus && timer.sessionId ? finishedRound(timer, timer.sessionId, elapsedSeconds, rounds, endedAt) : null
   await commitTimer(next, now, round?.event, round?.session)
 
   if (isFocus && isEarned) {
     offerFocusQuiz(timer, tehranDayKey(endedAt))
     askNotifyAfterRound(timer)
   }
-  const task = isFocus && elapsed >= 60 ? tasks.find(known => known.id === timer.taskId) : undefined
+  const task = isFocus && elapsedSeconds >= 60 ? tasks.find(known => known.id === timer.taskId) : undefined
   if (task?.metrics.length && !task.is_completed) useStudyStore.setState({ metricPrompt: { taskId: task.id } })
   if (expired) announceEnd(timer, phase)
 
   const breakIsOver = endedAt + 1000 * phaseDurationSeconds(phase, preferences) <= now
-  // It waits for its turn behind this change.
+  // This must not be awaited: `startTimer` is queued behind the current change, so awaiting it would deadlock.
   if (autoStart && phase !== 'focus' && preferences.auto_start_breaks && !breakIsOver) void startTimer({ cue: false })
 }
 
-function finishedRound(timer: TimerState, sessionId: string, elapsed: number, rounds: number, endedAt: number) {
-  const locked = Math.min(elapsed, focusLockedSeconds(sessionId, endedAt))
-  const payload = { elapsed_seconds: elapsed, at: iso(endedAt), ...(locked > 0 ? { locked_seconds: locked } : {}) }
+function finishedRound(timer: TimerState, sessionId: string, elapsedSeconds: number, rounds: number, endedAt: number) {
+  const lockedSeconds = Math.min(elapsedSeconds, focusLockedSeconds(sessionId, endedAt))
+  const payload = {
+    elapsed_seconds: elapsedSeconds,
+    at: iso(endedAt),
+    ...(lockedSeconds > 0 ? { locked_seconds: lockedSeconds } : {}),
+  }
   const event = makeOutboxEvent('focus.complete', sessionId, payload, endedAt)
   const session: FocusSession = {
     id: sessionId,
     bookId: timer.bookId,
     bookRef: timer.bookRef,
-    elapsedSeconds: elapsed,
+    elapsedSeconds,
     isFullPomodoro: rounds > 0,
     rounds,
     completedAt: iso(endedAt),
@@ -288,19 +299,21 @@ async function extendCountdown(minutes: number) {
   if (isReady) await startTimer()
 }
 
-/** The student ends the round. */
+/** Ends the phase at the student's request. If a focus round earns no reward, a toast explains why. */
 export async function endRound() {
   const round = await inTimerTurn(async now => {
     const { timer, rules } = read()
     await finishTimerStep(now, false, true)
-    return { timer, rules, elapsed: timerElapsedSeconds(timer, now) }
+    return { timer, rules, elapsedSeconds: timerElapsedSeconds(timer, now) }
   })
-  const { timer, rules, elapsed } = round
+  const { timer, rules, elapsedSeconds } = round
   if (timer.phase !== 'focus' || timer.status === 'idle') return
-  const isRewarded = isStopwatchFocus(timer) ? rewardRounds(timer, elapsed) > 0 : elapsed >= timer.durationSeconds
+  const isRewarded = isStopwatchFocus(timer)
+    ? rewardRounds(timer, elapsedSeconds) > 0
+    : elapsedSeconds >= timer.durationSeconds
   if (isRewarded) return
-  const minutes = toPersianDigits(Math.floor(elapsed / 60))
-  showToast(elapsed < 60 ? 'دور تمرکز تموم شد' : `${minutes} دقیقه تمرکز ثبت شد`, {
+  const minutes = toPersianDigits(Math.floor(elapsedSeconds / 60))
+  showToast(elapsedSeconds < 60 ? 'دور تمرکز تموم شد' : `${minutes} دقیقه تمرکز ثبت شد`, {
     description: isStopwatchFocus(timer)
       ? `آفرین از ${toPersianDigits(rules.block_minutes)} دقیقه به بعد`
       : `آفرین فقط برای دور کامل ${wholeMinutes(timer.durationSeconds)} دقیقه‌ای`,
@@ -309,14 +322,18 @@ export async function endRound() {
 
 // The passing of time
 
-/** The check-in that went unanswered, if the stopwatch should have stopped there. */
+/** Returns the check-in whose deadline passed without an answer before the stopwatch ran out, or null. */
 function missedCheckin(timer: TimerState, now: number) {
   const checkin = nextCheckin(timer)
   const endsAt = timer.endsAt ? Date.parse(timer.endsAt) : Number.POSITIVE_INFINITY
   return checkin && now >= checkin.deadline && checkin.deadline <= endsAt ? checkin : null
 }
 
-/** Does what the passed time asks for, unless another window has: a hidden one may not know of a pause. */
+/**
+ * Pauses the timer at a missed check-in, or finishes a phase whose time is up. Both are checked again inside the turn,
+ * because another window may have acted first. A hidden window that could not read the stored timer does nothing, since
+ * the student may have paused it in another window.
+ */
 const settleTimer = (autoStart: boolean) =>
   inTimerTurn(async (now, isKnown) => {
     const { timer, preferences } = read()
@@ -335,17 +352,21 @@ const settleTimer = (autoStart: boolean) =>
     }
   })
 
-/** What the running timer had counted when this window last looked. */
-let lastLook = { at: 0, elapsed: 0, updatedAt: 0 }
+/** What this window saw at its last tick. It is used to notice that the clock was set back, and to recover. */
+let lastLook = { at: 0, elapsedSeconds: 0, updatedAt: 0 }
 
-/** The device's clock was set back: the round goes on from what it had counted, unless another window has seen to it. */
+/**
+ * Restarts the running segment from the elapsed time of the last tick, so that the student loses no minutes when the
+ * device's clock is set back. It does nothing if the timer has changed since, for example because another window has
+ * already corrected it.
+ */
 const keepCount = () =>
   inTimerTurn(async now => {
     const { timer } = read()
-    const { elapsed, updatedAt } = lastLook
+    const { elapsedSeconds, updatedAt } = lastLook
     if (timer.updatedAt !== updatedAt) return
-    const endsAt = iso(now + 1000 * (timer.durationSeconds - elapsed))
-    await commitTimer({ ...timer, elapsedSeconds: elapsed, segmentStartedAt: iso(now), endsAt }, now)
+    const endsAt = iso(now + 1000 * (timer.durationSeconds - elapsedSeconds))
+    await commitTimer({ ...timer, elapsedSeconds, segmentStartedAt: iso(now), endsAt }, now)
   })
 
 let settling = false
@@ -357,14 +378,17 @@ function settle(change: () => Promise<void>) {
   })
 }
 
-/** Called every second; hidden windows get fewer of them, which changes nothing but the moment. */
+/**
+ * The engine calls this every second. Browsers throttle the calls in a hidden window, but that only delays when an end
+ * is noticed: the recorded times come from stored instants, not from counting ticks.
+ */
 export function tickTimer() {
   const now = Date.now()
   const { timer, preferences } = read()
   if (timer.status !== 'running' || settling) return
 
   if (timer.updatedAt === lastLook.updatedAt && now < lastLook.at - 1000) return settle(keepCount)
-  lastLook = { at: now, elapsed: timerElapsedSeconds(timer, now), updatedAt: timer.updatedAt }
+  lastLook = { at: now, elapsedSeconds: timerElapsedSeconds(timer, now), updatedAt: timer.updatedAt }
 
   if (missedCheckin(timer, now) || timerRemainingSeconds(timer, now) <= 0) return settle(() => settleTimer(true))
   const checkin = nextCheckin(timer)
@@ -375,7 +399,7 @@ export function tickTimer() {
   })
 }
 
-// What others say
+// Updates from the server and the native timer
 
 export function setFocusRules(rules: FocusRules) {
   if (JSON.stringify(rules) !== JSON.stringify(read().rules)) useStudyStore.setState({ rules })
@@ -385,13 +409,13 @@ function sessionOfNativeEvent(event: OutboxEvent, timer: TimerState): FocusSessi
   const { elapsed_seconds, rounds, planned_seconds, at } = event.payload
   const elapsedSeconds = Number(elapsed_seconds) || 0
   const earned = typeof rounds === 'number' && rounds >= 0 ? rounds : undefined
-  const planned = Number(planned_seconds) || timer.focusDurationSeconds
+  const plannedSeconds = Number(planned_seconds) || timer.focusDurationSeconds
   return {
     id: event.entity_id,
     bookId: timer.bookId,
     bookRef: timer.bookRef,
     elapsedSeconds,
-    isFullPomodoro: (earned ?? 0) > 0 || elapsedSeconds >= planned,
+    isFullPomodoro: (earned ?? 0) > 0 || elapsedSeconds >= plannedSeconds,
     ...(earned === undefined ? {} : { rounds: earned }),
     completedAt: typeof at === 'string' ? at : event.occurred_at,
     syncEventId: event.id,
@@ -399,7 +423,10 @@ function sessionOfNativeEvent(event: OutboxEvent, timer: TimerState): FocusSessi
   }
 }
 
-/** Takes over what the Android app's timer did meanwhile. Answers the events that it may forget. */
+/**
+ * Stores what the Android app's timer did while the web view was asleep. Returns the ids of the events that the native
+ * timer may now delete, which are none unless the write was committed.
+ */
 export function applyNativeTimerState({ state, events }: NativeTimerSnapshot): Promise<string[]> {
   return inTimerTurn(async () => {
     const known = read()

@@ -5,7 +5,7 @@ import type { AlertSound, StudyPreferences } from '../records/preferences'
 import type { TimerState } from '../records/timer'
 import { hasNativeTimer, playNativeTimerAlert, playNativeTimerCue, type TimerAlert } from './nativeTimer'
 
-// What the student hears and feels when a phase runs out, a check-in is due, or the timer starts and pauses.
+// This module plays the sounds and vibrations for the end of a phase, a due check-in, and a start or pause.
 
 type AlertKind = TimerAlert['kind']
 
@@ -17,7 +17,7 @@ export const alertSoundLabels: Record<AlertSound, string> = {
   none: 'بی‌صدا',
 }
 
-/** Each begins with a pause, as Android counts. */
+/** The patterns are in Android's format, in which the first number is a pause. */
 export const focusAlertVibrations: Record<AlertKind, readonly number[]> = {
   focus: [0, 400, 200, 400, 200, 600],
   break: [0, 250, 150, 250],
@@ -25,7 +25,7 @@ export const focusAlertVibrations: Record<AlertKind, readonly number[]> = {
 }
 export const timerCueVibrations = { start: [20, 70, 32], pause: [18] }
 
-/** The web begins with a vibration. */
+/** A pattern of the web's Vibration API starts with a vibration, so the leading pause is dropped. */
 const webPattern = (kind: AlertKind) => focusAlertVibrations[kind].slice(1)
 
 const lastAlertKey = 'velmor.focus-alerted:v1'
@@ -36,7 +36,10 @@ export function timerAlertKey(timer: TimerState, kind: AlertKind = 'focus', numb
   return number ? `${key}:${number}` : key
 }
 
-/** True for the first window that asks, once for each key. */
+/**
+ * Returns true only for the first call with a key, so that an alert fires once and in one window only. Other windows
+ * see the last claimed key in localStorage.
+ */
 function claimAlert(key: string) {
   if (fired.has(key)) return false
   fired.add(key)
@@ -47,7 +50,7 @@ function claimAlert(key: string) {
 
 const isSound = (sound: AlertSound) => sound !== 'none'
 
-/** Wakes the audio output too, so it is called while the student taps. */
+/** Call this during a tap: it also unlocks audio playback, which browsers only allow in a user gesture. */
 export function preloadAlertSounds(preferences: StudyPreferences) {
   if (hasNativeTimer()) return
   const alerts = [preferences.alert_focus_sound, preferences.alert_break_sound].filter(isSound)
@@ -85,7 +88,7 @@ export function fireTimerAlert(
     void playNativeTimerAlert({ key, kind, sound, vibrate: alert_vibrate, alarmStream: alert_alarm_stream, ...texts })
     return
   }
-  // Focus music steps back for a moment.
+  // This event asks the focus music to turn down for a moment, so that the alert can be heard.
   window.dispatchEvent(new Event('velmor:duck'))
   if (preferences.alert_vibrate) vibrate(webPattern(kind))
   if (isSound(sound)) void playSound(sound)
@@ -111,7 +114,7 @@ async function showTimerNotification(kind: AlertKind, { title, body }: { title: 
     if (worker) await worker.showNotification(title, options)
     else new Notification(title, options)
   } catch {
-    // The alert was heard all the same.
+    // The sound and the vibration don't depend on the notification, so this failure is ignored.
   }
 }
 

@@ -47,7 +47,7 @@ test.each<[string, TimerMode, Partial<TimerState>, number, number]>([
 test('time is what lies between the stored instants', () => {
   const resumed = running('pomodoro', { elapsedSeconds: 600 })
   expect([timerElapsedSeconds(resumed, at(90.9)), timerRemainingSeconds(resumed, at(90.9))]).toEqual([690, 810])
-  // A clock that was set back, and a page opened long after the end.
+  // The first line checks a clock that was set back, and the second a page opened long after the end.
   expect([timerElapsedSeconds(resumed, at(-60)), timerRemainingSeconds(resumed, at(-6000))]).toEqual([600, 1500])
   expect([timerElapsedSeconds(resumed, at(9000)), timerRemainingSeconds(resumed, at(9000))]).toEqual([1500, 0])
 })
@@ -91,7 +91,7 @@ test('a damaged or foreign record becomes a timer that works', () => {
     checkinMissed: true,
     blockSeconds: 1500,
     checkinGraceSeconds: 300,
-    // Unknown age: any other record wins.
+    // The record's age is unknown, so any other record must win over it.
     updatedAt: 0,
   })
   expect(normalizeTimer({ mode: 'stopwatch', durationSeconds: 600 }).durationSeconds).toBe(14400)

@@ -16,13 +16,14 @@ import {
   timerLengths,
 } from '../records/timer'
 
-// The arithmetic of the focus timer. Time comes from stored instants, so it holds however seldom anybody looks.
+// This module holds the arithmetic of the focus timer. Time is computed from stored instants and never from counted
+// ticks, so it stays correct when the page is throttled, asleep or closed.
 
 /** The next moment at which a stopwatch asks whether the student is still there. */
 export interface CheckinWindow {
-  /** Counted from 1. */
+  /** The number of the check-in within the round, starting at 1. */
   block: number
-  /** In elapsed seconds. */
+  /** The round's elapsed time, in seconds, at which the check-in is due. */
   boundary: number
   dueAt: number
   deadline: number
@@ -53,7 +54,7 @@ export function normalizeTimer(record: Partial<Record<keyof TimerState, unknown>
     id: 'timer',
     mode,
     phase: oneOf(['focus', 'short', 'long'], timer.phase, 'focus'),
-    // Without the start of its segment nothing would move.
+    // A running timer without a segment start could never advance, so it is treated as paused.
     status: status === 'running' && !segmentStartedAt ? 'paused' : status,
     startedAt: instantOrNull(timer.startedAt),
     segmentStartedAt,
@@ -72,8 +73,8 @@ export function normalizeTimer(record: Partial<Record<keyof TimerState, unknown>
 export function timerElapsedSeconds(timer: TimerState, now = Date.now()) {
   if (timer.status !== 'running' || !timer.segmentStartedAt)
     return clamp(timer.elapsedSeconds, 0, timer.durationSeconds)
-  const segment = Math.max(0, Math.floor((now - Date.parse(timer.segmentStartedAt)) / 1000))
-  return Math.min(timer.elapsedSeconds + segment, timer.durationSeconds)
+  const segmentSeconds = Math.max(0, Math.floor((now - Date.parse(timer.segmentStartedAt)) / 1000))
+  return Math.min(timer.elapsedSeconds + segmentSeconds, timer.durationSeconds)
 }
 
 export function timerRemainingSeconds(timer: TimerState, now = Date.now()) {
@@ -93,37 +94,46 @@ export function nextCheckin(timer: TimerState): CheckinWindow | null {
   return { block, boundary, dueAt, deadline: dueAt + 1000 * timer.checkinGraceSeconds }
 }
 
-/** Whether a stopwatch passed its next check-in no longer than the grace before these seconds. */
+/**
+ * Returns true if `passedSeconds` has reached the next unconfirmed check-in, but not the one after it, and `seconds` is
+ * still within that check-in's grace period.
+ */
 function justPassedCheckin(timer: TimerState, passedSeconds: number, seconds: number) {
   const blocks = Math.floor(passedSeconds / timer.blockSeconds)
   return blocks === timer.checkedBlocks + 1 && seconds - blocks * timer.blockSeconds <= timer.checkinGraceSeconds
 }
 
-/** For a timer that stands: going on from here confirms the check-in. */
+/**
+ * Returns true if a stopwatch was paused at an unconfirmed check-in or within its grace period. Resuming it then counts
+ * as confirming the check-in.
+ */
 export function isInCheckinWindow(timer: TimerState) {
   const seconds = timer.elapsedSeconds
   return timer.mode === 'stopwatch' && seconds > 0 && justPassedCheckin(timer, seconds, seconds)
 }
 
-/** Rounds that a focus phase earns when it ends after these seconds. */
-export function rewardRounds(timer: TimerState, elapsed: number, graceElapsed = elapsed) {
+/** Returns how many rounds a focus phase earns if it ends after `elapsedSeconds`. */
+export function rewardRounds(timer: TimerState, elapsedSeconds: number, graceElapsedSeconds = elapsedSeconds) {
   if (timer.phase !== 'focus') return 0
   if (timer.mode === 'stopwatch') {
-    const confirmed = timer.checkedBlocks + (justPassedCheckin(timer, elapsed, graceElapsed) ? 1 : 0)
-    // What lies behind the first unconfirmed check-in does not count.
-    const counted = Math.min(elapsed, (confirmed + 1) * timer.blockSeconds)
-    return Math.floor(counted / timer.rewardBlockSeconds)
+    const confirmed = timer.checkedBlocks + (justPassedCheckin(timer, elapsedSeconds, graceElapsedSeconds) ? 1 : 0)
+    // Time after the first unconfirmed check-in does not count.
+    const countedSeconds = Math.min(elapsedSeconds, (confirmed + 1) * timer.blockSeconds)
+    return Math.floor(countedSeconds / timer.rewardBlockSeconds)
   }
-  if (elapsed < timer.durationSeconds) return 0
+  if (elapsedSeconds < timer.durationSeconds) return 0
   return timer.mode === 'countdown' ? Math.max(1, Math.floor(timer.durationSeconds / timer.rewardBlockSeconds)) : 1
 }
 
-/** A change always makes the record newer than the one it changes, also after the clock was set back. */
+/**
+ * Applies a change and always raises `updatedAt`, even after the clock was set back. The newer copy of the timer wins
+ * everywhere, so a change with an older timestamp would be lost.
+ */
 export function withTimerChange(timer: TimerState, change: Partial<TimerState>, now: number): TimerState {
   return { ...timer, ...change, updatedAt: Math.max(now, timer.updatedAt + 1) }
 }
 
-/** The phase after a complete one. */
+/** Returns the phase that follows when the current one runs to its end. */
 export function nextTimerPhase(timer: TimerState, preferences: StudyPreferences): TimerPhase {
   if (timer.mode !== 'pomodoro' || timer.phase !== 'focus') return 'focus'
   return (timer.completedFocuses + 1) % preferences.long_break_every === 0 ? 'long' : 'short'

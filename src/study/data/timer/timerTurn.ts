@@ -2,12 +2,15 @@ import { withWebLock } from '@/core/lock/webLock'
 import { inTurn } from '../store/changeQueue'
 import { takeStoredTimer } from '../store/studyStore'
 
-/** Of the timer and of the settings that it follows. */
+/** A change to the timer, or to the preferences that the timer follows. */
 type Change<T> = (now: number, isKnown: boolean) => Promise<T>
 
 /**
- * One change of the timer: it waits for the one before it, in this window and in the others, and builds on what that
- * one left. Not known: the database is held, and another window may have changed the timer.
+ * Runs one change to the timer. It waits for earlier changes in this window (the queue) and in other windows (the
+ * lock), and then re-reads the stored timer, so that the change builds on the latest state. A lock that is not released
+ * within two seconds is stolen, so that a frozen window cannot block the timer.
+ *
+ * `isKnown` is false if the database was busy. Another window may then have changed the timer without our knowing.
  */
 export const inTimerTurn = <T>(change: Change<T>): Promise<T> =>
   inTurn(() =>

@@ -21,7 +21,7 @@ export function MiniTimerClock() {
           {time.slice(0, -2)}
           <SecondReels
             display={display}
-            left={ringLeft}
+            leftSeconds={ringLeft}
             endsAt={ringEndsAt}
             countUp={countUp}
             rolls={false}

@@ -9,7 +9,7 @@ import { type DialTime, useDialSeconds } from './useDialSeconds'
 export function DialDigits(time: DialTime) {
   const row = useRef<HTMLDivElement>(null)
   useDialSeconds(row, time)
-  const { display, left, countUp, isHidden, isStill } = time
+  const { display, leftSeconds, countUp, isHidden, isStill } = time
   const endsAt = isHidden ? null : time.endsAt
   const hasHours = display >= 3600
   const colon = <BlinkingColon endsAt={isStill ? null : endsAt} />
@@ -26,7 +26,14 @@ export function DialDigits(time: DialTime) {
           <RollingDigit place="seconds" />
         </>
       ) : (
-        <SecondReels display={display} left={left} endsAt={endsAt} countUp={countUp} rolls className={css.digit} />
+        <SecondReels
+          display={display}
+          leftSeconds={leftSeconds}
+          endsAt={endsAt}
+          countUp={countUp}
+          rolls
+          className={css.digit}
+        />
       )}
     </div>
   )

@@ -6,7 +6,7 @@ import { digitRoll } from './rollDigit'
 interface SecondReelsProps {
   /** A reading of the running timer: the seconds that it shows, those left on its ring, and when that is empty. */
   display: number
-  left: number
+  leftSeconds: number
   endsAt: number
   countUp: boolean
   rolls: boolean
@@ -15,9 +15,9 @@ interface SecondReelsProps {
 }
 
 /** The two digits of the seconds, which go on by themselves. */
-export function SecondReels({ display, left, endsAt, countUp, rolls, className }: SecondReelsProps) {
+export function SecondReels({ display, leftSeconds, endsAt, countUp, rolls, className }: SecondReelsProps) {
   // Those of a stopwatch count on after its ring's end, and come round at a whole minute.
-  const end = endsAt + (countUp ? 1000 * (60 - ((display + left) % 60)) : 0)
+  const end = endsAt + (countUp ? 1000 * (60 - ((display + leftSeconds) % 60)) : 0)
   return reels[countUp ? 'up' : 'down'].map(({ digits, motion }) => (
     <span key={motion.seconds} aria-hidden className={className}>
       <Strip digits={digits} motion={motion} rolls={rolls} endsAt={end} />

@@ -97,14 +97,14 @@ export function TimerDial({
           <Icon name={phase === 'focus' ? 'timer' : 'leaf'} size={13} strokeWidth={2.4} />
           <span className="label-middle">{label}</span>
         </span>
-        <DialDigits display={displaySeconds} left={secondsLeft} endsAt={endTime} countUp={countUp} {...manner} />
+        <DialDigits display={displaySeconds} leftSeconds={secondsLeft} endsAt={endTime} countUp={countUp} {...manner} />
         <DialStatus text={status ?? defaultStatus(endTime, paused)} icon={statusIcon} />
         <RoundDots rounds={rounds} done={roundsDone} isFocus={phase === 'focus'} />
       </div>
       <DialRing target={target} endsAt={fixed ? null : endTime} totalSeconds={totalSeconds} {...manner} />
       {!isStill && (
         <div className={css.orbit}>
-          <SecondsHand left={secondsLeft} endsAt={seenUntil} className={css.hand} />
+          <SecondsHand leftSeconds={secondsLeft} endsAt={seenUntil} className={css.hand} />
         </div>
       )}
     </div>

@@ -24,7 +24,7 @@ function createReel(seconds: number, digitAt: (second: number) => number): Reel 
   keyframes.push({ offset: 1, ...place() })
   return {
     digits: digits.map(digit => toPersianDigits(digit)),
-    motion: { keyframes, seconds, settlesIn: digitRoll.ms, standAt: second => places[second]! },
+    motion: { keyframes, seconds, settlesInMs: digitRoll.ms, standAt: second => places[second]! },
   }
 }
 

@@ -7,7 +7,7 @@ import { changeDigit } from './rollDigit'
 export interface DialTime {
   /** As the dial was last drawn: the seconds to show, and those left on the ring. */
   display: number
-  left: number
+  leftSeconds: number
   /** When the ring is empty; null for a timer that stands. */
   endsAt: number | null
   countUp: boolean
@@ -18,24 +18,27 @@ export interface DialTime {
 /** Keeps the written digits and the time's label up to date, without a render. */
 export function useDialSeconds(
   row: RefObject<HTMLElement | null>,
-  { display, left, endsAt, countUp, isHidden, isStill }: DialTime,
+  { display, leftSeconds, endsAt, countUp, isHidden, isStill }: DialTime,
 ) {
   const shown = useRef(display)
   useLayoutEffect(() => {
     const write = () => {
-      const leftNow = endsAt === null ? left : Math.max(0, Math.ceil((endsAt - Date.now()) / 1000))
-      const seconds = Math.max(0, Math.floor(countUp ? display + left - leftNow : display + leftNow - left))
+      const leftNowSeconds = endsAt === null ? leftSeconds : Math.max(0, Math.ceil((endsAt - Date.now()) / 1000))
+      const seconds = Math.max(
+        0,
+        Math.floor(countUp ? display + leftSeconds - leftNowSeconds : display + leftNowSeconds - leftSeconds),
+      )
       const isExpected = seconds > shown.current === countUp
       writeTime(row.current!, seconds, isStill || isHidden ? null : isExpected ? 1 : -1)
       shown.current = seconds
     }
     write()
     if (endsAt !== null && !isHidden) return onEachSecond(endsAt, false, write)
-  }, [row, display, left, endsAt, countUp, isHidden, isStill])
+  }, [row, display, leftSeconds, endsAt, countUp, isHidden, isStill])
 }
 
-function writeTime(row: HTMLElement, time: number, roll: 1 | -1 | null) {
-  const { hours, minutes, seconds } = clockParts(time)
+function writeTime(row: HTMLElement, shownSeconds: number, roll: 1 | -1 | null) {
+  const { hours, minutes, seconds } = clockParts(shownSeconds)
   const digits: Record<string, number> = {
     hours: Math.min(hours, 9),
     tenMinutes: Math.floor(minutes / 10),
@@ -46,5 +49,5 @@ function writeTime(row: HTMLElement, time: number, roll: 1 | -1 | null) {
   for (const box of row.querySelectorAll<HTMLElement>('[data-digit]')) {
     changeDigit(box, toPersianDigits(digits[box.dataset.digit!]!), roll)
   }
-  row.setAttribute('aria-label', formatTimerClock(time))
+  row.setAttribute('aria-label', formatTimerClock(shownSeconds))
 }

@@ -106,11 +106,11 @@ function drawInSteps({ endsAt, totalSeconds }: Round, draw: Draw) {
   const stepMs = (1000 * totalSeconds) / arcSteps
   let timer: ReturnType<typeof setTimeout> | undefined
   const step = () => {
-    const left = endsAt - Date.now()
-    if (left <= 0) return draw(0)
+    const leftMs = endsAt - Date.now()
+    if (leftMs <= 0) return draw(0)
     // On its last step it is a dot.
-    draw(clamp((Math.ceil(left / stepMs) - 1) / arcSteps, 0.001, 1))
-    timer = setTimeout(step, (left % stepMs || stepMs) + 4)
+    draw(clamp((Math.ceil(leftMs / stepMs) - 1) / arcSteps, 0.001, 1))
+    timer = setTimeout(step, (leftMs % stepMs || stepMs) + 4)
   }
   step()
   return () => clearTimeout(timer)

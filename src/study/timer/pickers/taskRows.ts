@@ -10,7 +10,7 @@ export interface TaskRow {
 }
 
 /** A task that should have begun this long ago still counts as the next one. */
-const lateStart = 15
+const lateStartMinutes = 15
 
 /** In minutes after midnight. */
 export const taskStart = ({ start_time }: StudyTask) => (start_time === null ? null : parseClockMinutes(start_time))
@@ -30,7 +30,7 @@ export function taskRows(
       late: task.due_date !== null && task.due_date < today,
     }))
     .sort((a, b) => rank(a) - rank(b) || (a.start ?? 0) - (b.start ?? 0))
-  const next = rows.find(({ late, start }) => !late && start !== null && start >= minuteNow - lateStart)
+  const next = rows.find(({ late, start }) => !late && start !== null && start >= minuteNow - lateStartMinutes)
   return rows.map(row => ({ task: row.task, late: row.late, next: row === next && row.task.id !== currentTaskId }))
 }
 
