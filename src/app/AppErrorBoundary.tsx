@@ -1,7 +1,9 @@
 import { Component, type ReactNode } from 'react'
-import { captureError, trackImportantEvent } from '@/core/telemetry/telemetry'
+import { reportFault } from '@/core/launch/reportFault'
+import { trackImportantEvent } from '@/core/telemetry/telemetry'
 import { Button } from '@/ui/controls/Button'
 
+/** The outermost error boundary of the pages. Its button reloads the app, since no screen is left mounted. */
 export class AppErrorBoundary extends Component<{ children: ReactNode }, { failed: boolean }> {
   state = { failed: false }
 
@@ -10,9 +12,8 @@ export class AppErrorBoundary extends Component<{ children: ReactNode }, { faile
   }
 
   componentDidCatch(error: unknown) {
-    console.error('[App] fatal render error', error)
     trackImportantEvent('app_crash')
-    captureError(error, 'app_error_boundary')
+    reportFault(error, 'app_error_boundary', '[App] fatal render error')
   }
 
   render() {

@@ -1,3 +1,4 @@
+import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
 import './dataHooks'
 import { QueryClientProvider } from '@tanstack/react-query'
 import { type ReactNode, useEffect, useState } from 'react'
@@ -12,7 +13,7 @@ import { LaunchRunner } from './launch/LaunchRunner'
 import { createQueryClient } from './queryClient'
 import { useAppLinks } from './useAppLinks'
 
-/** Wraps every page. A screen that fails to draw leaves the splash and the toasts standing. */
+/** Wraps every page. The splash and the toasts are outside its error boundary, so they survive a page that throws. */
 export function AppProviders({ children }: { children: ReactNode }) {
   const [client] = useState(createQueryClient)
   useEffect(() => {
@@ -27,7 +28,9 @@ export function AppProviders({ children }: { children: ReactNode }) {
         <ThemeRoot>
           <AppErrorBoundary>{children}</AppErrorBoundary>
           <LaunchRunner />
-          <AppToaster />
+          <ErrorBoundary place="toaster">
+            <AppToaster />
+          </ErrorBoundary>
         </ThemeRoot>
       </MotionRoot>
     </QueryClientProvider>

@@ -1,17 +1,23 @@
-import { type ComponentType, lazy, Suspense, useEffect, useState } from 'react'
+import { type ComponentType, useEffect } from 'react'
 import { PageSpinner } from '@/auth/session/PageSpinner'
 import { usePath } from '@/core/history/router'
+import { lateComponent } from '@/core/launch/lateComponent'
 import { runWhenIdle } from '@/core/time/idle'
-import { QuietWelcome } from '@/shell/QuietWelcome'
 import { SheetHost } from '@/ui/sheet/SheetHost'
+import { ScreenFailure } from '@/ui/surfaces/ScreenFailure'
 import type { AppPath } from './paths'
 
+const screen = (fetchPage: () => Promise<ComponentType>) =>
+  lateComponent(fetchPage, { when: 'use', StandIn: PageSpinner, Failure: ScreenFailure })
+
+const rootScreen = screen(() => import('@/shell/RootScreen').then(file => file.RootPage))
+const quietWelcome = screen(() => import('@/shell/QuietWelcome').then(file => file.QuietWelcome))
 const signIn = screen(() => import('@/auth/SignInPages').then(file => file.SignInPages))
 const onboarding = screen(() => import('@/onboarding/OnboardingPages').then(file => file.OnboardingPages))
 
-/** The screen of each path, a chunk of its own. A path without one shows the quiet welcome. */
-const screens: Partial<Record<AppPath, Screen>> = {
-  '/': screen(() => import('@/shell/RootScreen').then(file => file.RootPage)),
+/** Maps each path to its lazily loaded screen. A path without an entry shows `QuietWelcome`. */
+const screens: Partial<Record<AppPath, ReturnType<typeof screen>>> = {
+  '/': rootScreen,
   '/auth/mobile': signIn,
   '/auth/password': signIn,
   '/auth/otp': signIn,
@@ -26,45 +32,31 @@ const screens: Partial<Record<AppPath, Screen>> = {
   '/onboarding/review': onboarding,
 }
 
-interface Screen {
-  load: () => Promise<ComponentType>
-  Page: ComponentType
-}
+const screenOf = (path: string) => screens[(path.replace(/\/+$/, '') || '/') as AppPath] ?? quietWelcome
 
-function screen(fetchPage: Screen['load']): Screen {
-  let Fetched: ComponentType | undefined
-  const load = async () => (Fetched ??= await fetchPage())
-  const Late = lazy(async () => ({ default: await load() }))
-  // A lazy component blinks even when its script is there, so a page that has been fetched stands in for it.
-  // biome-ignore lint/correctness/noComponentHookFactories: made once for each page, where its file is named
-  const Page = () => {
-    const [Shown] = useState(() => Fetched ?? Late)
-    return <Shown />
-  }
-  return { load, Page }
-}
-
-const screenOf = (path: string) => screens[(path.replace(/\/+$/, '') || '/') as AppPath]
-
-/** Ends when the script of the page that opens first is there; the splash waits for it. */
+/** Resolves when the first page's script has loaded or failed to load. The splash waits for this. */
 export async function loadFirstPage() {
-  await screenOf(location.pathname)?.load()
+  await screenOf(location.pathname).load()
 }
 
-/** Where signing in and setting out lead; there at once when the student gets so far. */
-const fetchNextPages = () => void Promise.allSettled([onboarding.load(), screens['/']?.load()])
+/** Fetches the pages that sign-in and onboarding lead to, so that they open at once. */
+function fetchNextPages() {
+  void onboarding.load()
+  void rootScreen.load()
+}
 
 export function CurrentPage() {
   const path = usePath()
   const isRoot = path === '/'
   useEffect(() => (isRoot ? undefined : runWhenIdle(fetchNextPages)), [isRoot])
   if (path.startsWith('/dev/')) return null
-  const Page = screenOf(path)?.Page ?? QuietWelcome
-  const page = (
-    <Suspense fallback={<PageSpinner />}>
+  const Page = screenOf(path)
+  // The root screen renders its own `SheetHost`.
+  return isRoot ? (
+    <Page />
+  ) : (
+    <SheetHost>
       <Page />
-    </Suspense>
+    </SheetHost>
   )
-  // The root screen has a frame of its own.
-  return isRoot ? page : <SheetHost>{page}</SheetHost>
 }

@@ -5,11 +5,12 @@ import { useSplashDone } from '@/ui/env/splashDone'
 import type { GuideScreen } from './guideRecords'
 import { type GuideMarks, type GuideTour, tourMarkKey, tourNeed } from './guideRecords'
 import { useGuideStore } from './guideStore'
+import { overlayKit } from './tour/overlayKit'
 import { getActiveTour, lastTourEndAt, startTour } from './tour/tourEngine'
 import { useGuideTours } from './useGuides'
 
-const firstWait = { queued: 350, following: 450, other: 900 }
-const nextWait = { queued: 200, other: 1000 }
+const firstWaitMs = { queued: 350, following: 450, other: 900 }
+const nextWaitMs = { queued: 200, other: 1000 }
 /** A tour that ended so short a time ago is followed by the next one sooner. */
 const followingMs = 1500
 
@@ -20,28 +21,30 @@ export function useScreenTour(screen: GuideScreen | null) {
   const marks = useGuideStore(guide => guide.marks)
   const queued = useGuideStore(guide => guide.queued)
   const tours = useGuideTours()
+  const ownTours = tours.filter(tour => tour.screen === screen)
+  const choose = () => (isSplashDone ? chooseTour(ownTours, queued, synced ? marks : null) : null)
+  // A tour that started without its overlay would run unseen, and could show up later on another screen.
+  const hasOverlay = overlayKit.usePart(choose() !== null) !== null
 
   useEffect(() => {
-    if (!screen || !isSplashDone) return
-    const choice = chooseTour(
-      tours.filter(tour => tour.screen === screen),
-      queued,
-      synced ? marks : null,
-    )
-    if (!choice) return
+    const choice = choose()
+    if (!choice || !hasOverlay) return
     const isQueued = choice.mode === 'replay'
     const isFollowing = Date.now() - lastTourEndAt() < followingMs
-    let timer = setTimeout(start, isQueued ? firstWait.queued : isFollowing ? firstWait.following : firstWait.other)
+    let timer = setTimeout(
+      start,
+      isQueued ? firstWaitMs.queued : isFollowing ? firstWaitMs.following : firstWaitMs.other,
+    )
     function start() {
       if (getActiveTour() || openDrawerCount() > 0 || document.hidden || (!isQueued && isRewardShowing())) {
-        timer = setTimeout(start, isQueued ? nextWait.queued : nextWait.other)
+        timer = setTimeout(start, isQueued ? nextWaitMs.queued : nextWaitMs.other)
         return
       }
       const { tour, mode, steps } = choice!
       if (startTour(tour, { mode, steps })) unqueueTour(tour.id)
     }
     return () => clearTimeout(timer)
-  }, [screen, isSplashDone, synced, marks, queued, tours])
+  }, [screen, isSplashDone, synced, marks, queued, tours, hasOverlay])
 }
 
 /** Without the marks only a tour that was asked for can be chosen. */

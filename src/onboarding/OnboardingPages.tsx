@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import type { ComponentType } from 'react'
 import { useSession } from '@/auth/session/sessionQuery'
+import { loadSceneArt } from '@/avatar/scene/AvatarScene'
 import { usePath } from '@/core/history/router'
 import { useIdleTask } from '@/core/time/idle'
 import { catalogQuery } from '@/library/data/libraryQueries'
@@ -32,14 +33,12 @@ const steps: Partial<Record<string, ComponentType>> = {
   review: OnboardingReviewStep,
 }
 
-const fetchAvatarArt = () => import('@/avatar/scene/SceneLayers')
-
 /** Asked for while the student is still typing, so that no later step has to wait. */
 function useNeedsOfLaterSteps() {
   const { data: session } = useSession()
   useOnboardingCatalog()
   useQuery({ ...catalogQuery, enabled: Boolean(session) })
-  useIdleTask(fetchAvatarArt)
+  useIdleTask(loadSceneArt)
 }
 
 /** All steps together, on one stage that turns them like pages: the next one is there at once, on any network. */

@@ -3,6 +3,7 @@ import { RequireSignIn } from '@/auth/session/guards'
 import { useSession } from '@/auth/session/sessionQuery'
 import { AvatarContext } from '@/avatar/data/AvatarContext'
 import { BookReadingProvider } from '@/books/page/BookReadingProvider'
+import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
 import { latePart } from '@/core/launch/latePart'
 import { selectAiDockOpen, selectAiOpen, selectCurrentTab, useNavStack } from '@/core/nav/navStack'
 import { toBookRecords } from '@/library/data/bookRecords'
@@ -28,10 +29,10 @@ import { useFragmentRouting } from './routes/useFragmentRouting'
 import { TutorPanel } from './tutor/TutorPanel'
 import { useManualRefresh } from './useManualRefresh'
 
-// Neither is needed to draw the first screen, but the work fetches what it shows.
-const appWork = latePart(() => import('./AppWork'))
-const appSheets = latePart(() => import('./AppSheets'))
-appWork.load()
+// The first screen renders without these two. `AppWork` is still fetched at once, because it loads the data to show.
+const appWork = latePart(() => import('./AppWork'), 'start')
+const appSheets = latePart(() => import('./AppSheets'), 'start')
+void appWork.load()
 
 const { setZerivuDocked, back } = useNavStack.getState()
 
@@ -94,20 +95,25 @@ function RootScreen() {
         <TutorPanel open={isTutorOpen} docked={isDocked} layer={isReading ? 170 : 70} />
         {work && <work.AppWork userId={userId} books={books} />}
         {sheets && isUsable && (
-          <sheets.AppSheets
-            userId={userId}
-            books={books}
-            isHomeActive={!isTutorOpen && top?.kind === 'tab' && top.tab === 'home'}
-            guideScreen={guideScreenFor(top, isTutorOpen)}
-            layer={isReading ? 190 : 95}
-          />
+          <ErrorBoundary place="app_sheets">
+            <sheets.AppSheets
+              userId={userId}
+              books={books}
+              isHomeActive={!isTutorOpen && top?.kind === 'tab' && top.tab === 'home'}
+              guideScreen={guideScreenFor(top, isTutorOpen)}
+              layer={isReading ? 190 : 95}
+            />
+          </ErrorBoundary>
         )}
       </SheetHost>
     </div>
   )
 }
 
-/** Keyboard, status bar, back button, and how much may move on a weak device. */
+/**
+ * Sets up the keyboard inset, the status bar, the back button, the guard against missing pages, and the pausing of
+ * animations on weak devices.
+ */
 function useSurroundings() {
   const isDark = useThemeStore(theme => theme.dark)
   const lowEffects = useLowEffects()

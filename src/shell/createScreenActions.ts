@@ -1,5 +1,6 @@
 import { pickContinueReading, readReadingPosition } from '@/books/store/positions'
 import { isMultiVolume, resolveVolumeId } from '@/books/store/volumes'
+import { latePart } from '@/core/launch/latePart'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { useNavStack } from '@/core/nav/navStack'
 import type { GuideScreen } from '@/guides/guideRecords'
@@ -13,7 +14,7 @@ import { askAboutExamSection, askCounsel, openTutorFresh, openTutorWith } from '
 import type { ScreenActions } from './screenActions'
 
 const nav = useNavStack.getState
-const loadFocus = () => import('./startFocus')
+const focusStart = latePart(() => import('./startFocus'), 'start')
 
 const baseActions = {
   onBack: () => nav().back(),
@@ -25,11 +26,11 @@ const baseActions = {
   onOpenStudyCrowd: () => nav().openStudyCrowd(),
   onStartFocus: () => {
     nav().setTab('study')
-    void loadFocus().then(focus => focus.startFocusRound())
+    void focusStart.load().then(focus => focus?.startFocusRound())
   },
   onBookFocus: book => {
     nav().openFocus()
-    void loadFocus().then(focus => focus.startBookFocus(book))
+    void focusStart.load().then(focus => focus?.startBookFocus(book))
   },
   onAsk: bookId => openTutorFresh(bookId),
   onAskFresh: draft => openTutorFresh(null, { draft }),

@@ -1,11 +1,13 @@
 import type { QueryClient } from '@tanstack/react-query'
-import { type ComponentType, lazy } from 'react'
+import type { ComponentType } from 'react'
+import { lateComponent } from '@/core/launch/lateComponent'
 import type { NavKind, TabId } from '@/core/nav/navEntry'
 import type { HandoutEntry } from '@/library/data/libraryRecords'
 import type { LibraryScreenProps } from '@/library/libraryProps'
 import type { ProfileScreenProps } from '@/profile/profileProps'
 import type { StudyPageProps } from '@/study/timer/StudyPage'
 import { StudyPageSkeleton } from '@/study/timer/StudyPageSkeleton'
+import { ScreenFailure } from '@/ui/surfaces/ScreenFailure'
 import type { ZerivuProps } from '@/zerivu/entry/tutorProps'
 import { HomeSkeleton } from './home/HomeSkeleton'
 import type { HomeScreenProps, HomeSkeletonProps } from './home/homeProps'
@@ -13,21 +15,32 @@ import type { PageProps } from './pages/pageProps'
 import type { HandoutLink } from './routes/fragmentRoute'
 
 /**
- * Where the areas join the app, each with a line:
+ * Areas register their screens in this file:
  *
- *   tabs   the screen of a tab. It is a chunk of its own, so its skeleton stands in another file.
- *   pages  the page of a kind of stack entry, loaded in the same way when it is first opened.
- *          What those of a book are given stands ready: `useBookPageController`, `useReaderPage`.
- *   tutor  fetches its panel.
+ *   tabs   The screen of a tab, as a `lateComponent`. Its skeleton is part of the first screen, so it has its own file.
+ *   pages  The page for a kind of stack entry, as a `lateComponent` with `PageFailure`. It is a small component of the
+ *          shell that hands the area's screen its properties; see `useBookPageController` and `useReaderPage`.
+ *   tutor  The function that fetches the tutor's panel.
  *
- * Sheets and watchers of the whole app stand in AppSheets.tsx, the cards of the home screen in home/homeCards.ts,
- * and what its own cards are told in home/homeSources.ts.
- * A tab without a screen says that it is on its way. A page that is not here can't be opened.
+ * App-wide sheets and effects are listed in AppSheets.tsx, the cards of the home screen in home/homeCards.ts,
+ * and the data that its own cards need in home/homeSources.ts.
+ * A tab without a screen shows a placeholder. A page that is not listed here can't be opened.
  */
 export const tabs: { [Tab in TabId]?: TabMount<TabProps[Tab]> } = {
-  home: { Screen: tab(() => import('./home/HomeScreen').then(file => file.HomeScreen)), Skeleton: HomeSkeleton },
+  home: {
+    Screen: lateComponent(() => import('./home/HomeScreen').then(file => file.HomeScreen), {
+      when: 'use',
+      StandIn: ({ hasTourScreen }) => <HomeSkeleton hasScreen={hasTourScreen} />,
+      Failure: ScreenFailure,
+    }),
+    Skeleton: HomeSkeleton,
+  },
   study: {
-    Screen: tab(() => import('@/study/timer/StudyPage').then(file => file.StudyPage)),
+    Screen: lateComponent(() => import('@/study/timer/StudyPage').then(file => file.StudyPage), {
+      when: 'use',
+      StandIn: StudyPageSkeleton,
+      Failure: ScreenFailure,
+    }),
     Skeleton: StudyPageSkeleton,
   },
 }
@@ -36,7 +49,7 @@ export const pages: { [Kind in Exclude<NavKind, 'tab' | 'ai'>]?: ComponentType<P
 
 export const tutor: { load?: () => Promise<ComponentType<ZerivuProps>> } = {}
 
-/** Until it stands, no handout is shown, and a link to one opens the library. */
+/** Until the sheet exists, no handout is shown, and a link to one opens the library. */
 export const handoutSheet: {
   open?: (entry: HandoutEntry) => void
   openLink?: (cache: QueryClient, link: HandoutLink) => void
@@ -52,8 +65,4 @@ interface TabProps {
 interface TabMount<Props> {
   Screen: ComponentType<Props>
   Skeleton: ComponentType<HomeSkeletonProps>
-}
-
-export function tab<Props extends object>(load: () => Promise<ComponentType<Props>>) {
-  return lazy(async () => ({ default: await load() }))
 }

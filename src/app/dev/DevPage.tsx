@@ -1,5 +1,6 @@
 import { QueryClientProvider } from '@tanstack/react-query'
-import { type ComponentType, lazy, type ReactNode, Suspense } from 'react'
+import type { ComponentType, ReactNode } from 'react'
+import { lateComponent } from '@/core/launch/lateComponent'
 import { MotionRoot } from '@/ui/motion/MotionRoot'
 import { SheetHost } from '@/ui/sheet/SheetHost'
 import { ThemeRoot } from '@/ui/theme/ThemeRoot'
@@ -10,7 +11,7 @@ import { createQueryClient } from '../queryClient'
 const pages = import.meta.glob<{ default: ComponentType }>('./*.page.tsx')
 const name = location.pathname.split('/')[2]
 const load = pages[`./${name}.page.tsx`]
-const Page = load && lazy(load)
+const Page = load && lateComponent(() => load().then(file => file.default), { when: 'use' })
 
 document.getElementById('launch-splash')?.remove()
 useThemeStore.getState().setDark(new URLSearchParams(location.search).get('theme') !== 'light')
@@ -22,9 +23,7 @@ export default function DevPage() {
     <QueryClientProvider client={client}>
       <MotionRoot>
         <ThemeRoot>
-          <Frame>
-            <Suspense>{Page && <Page />}</Suspense>
-          </Frame>
+          <Frame>{Page && <Page />}</Frame>
           <AppToaster />
         </ThemeRoot>
       </MotionRoot>

@@ -1,9 +1,9 @@
 import { render } from '@testing-library/react'
-import { expect, test, vi } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
 import { type AvatarConfig, avatarHairs, avatarOutfits, avatarWears, defaultAvatar } from '../data/avatar'
-import { AvatarScene, type AvatarSceneProps } from './AvatarScene'
-// Fetched before the first scene asks for it.
-import './SceneLayers'
+import { AvatarScene, type AvatarSceneProps, loadSceneArt } from './AvatarScene'
+
+beforeAll(async () => void (await loadSceneArt()))
 
 async function draw(props: Partial<AvatarSceneProps>, config: Partial<AvatarConfig> = {}) {
   const { container } = render(<AvatarScene config={{ ...defaultAvatar, ...config }} {...props} />)

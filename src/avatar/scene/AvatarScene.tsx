@@ -1,10 +1,10 @@
-import { Suspense, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
+import { lateComponent } from '@/core/launch/lateComponent'
 import { useInView } from '@/ui/activity/visibility'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { useLoopHold } from '@/ui/motion/useLoopHold'
 import type { AvatarConfig } from '../data/avatar'
 import { placedWidgets, type WidgetId } from '../data/roomWidgets'
-import { lazyArt } from './lazyArt'
 import { roomPalette } from './roomPalette'
 import type { Bounds } from './ScenePart'
 
@@ -26,7 +26,10 @@ export type AvatarSceneProps = {
   className?: string
 }
 
-const SceneLayers = lazyArt(() => import('./SceneLayers'))
+const SceneLayers = lateComponent(() => import('./SceneLayers').then(file => file.SceneLayers), { when: 'use' })
+
+/** Fetches the drawing before a scene needs it. */
+export const loadSceneArt = SceneLayers.load
 
 let scenes = 0
 const newSceneId = () => `scene-${++scenes}`
@@ -75,21 +78,19 @@ export function AvatarScene({
       data-paused={inView ? undefined : ''}
       aria-hidden
     >
-      <Suspense>
-        <SceneLayers
-          config={config}
-          uid={uid}
-          away={activity !== 'focus'}
-          motion={motion}
-          composite={composite}
-          portrait={portrait}
-          margin={margin}
-          bounds={bounds}
-          corner={corner}
-          cropped={Boolean(crop)}
-          widgets={widgets}
-        />
-      </Suspense>
+      <SceneLayers
+        config={config}
+        uid={uid}
+        away={activity !== 'focus'}
+        motion={motion}
+        composite={composite}
+        portrait={portrait}
+        margin={margin}
+        bounds={bounds}
+        corner={corner}
+        cropped={Boolean(crop)}
+        widgets={widgets}
+      />
     </span>
   )
 }

@@ -36,7 +36,7 @@ type SceneLayersProps = {
 const glass = { x: 152, y: 18, w: 66, h: 72 }
 
 /** Everything drawn in a scene, from back to front. */
-export default function SceneLayers(props: SceneLayersProps) {
+export function SceneLayers(props: SceneLayersProps) {
   const { config, uid, away, motion, composite, portrait, bounds, corner, cropped } = props
   const [x, y, width, height] = bounds
   const clip = `${uid}-frame`

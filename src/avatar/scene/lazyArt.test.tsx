@@ -1,7 +1,6 @@
 import { act, render, screen } from '@testing-library/react'
-import { Suspense } from 'react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { isChunkLoadError, lazyArt, retryChunkImport } from './lazyArt'
+import { lazyArt, retryChunkImport } from './lazyArt'
 
 const cut = () => new TypeError('Failed to fetch dynamically imported module: /assets/art.js')
 
@@ -11,12 +10,6 @@ beforeEach(() => {
 afterEach(() => {
   vi.useRealTimers()
   vi.restoreAllMocks()
-})
-
-test('only a file that cannot be fetched counts as a failure to load', () => {
-  const chunk = Object.assign(new Error('gone'), { name: 'ChunkLoadError' })
-  expect([cut(), chunk, new Error('Loading CSS chunk 7 failed')].map(isChunkLoadError)).toEqual([true, true, true])
-  expect([new Error('x is undefined'), 'Failed to load chunk'].map(isChunkLoadError)).toEqual([false, false])
 })
 
 test('a fetch that fails is repeated once: after two seconds, or as soon as the device is online', async () => {
@@ -52,9 +45,7 @@ test('art that cannot be fetched is left out, and is there the next time it is d
   const page = (key: string) => (
     <>
       <p>rest</p>
-      <Suspense>
-        <Art key={key} />
-      </Suspense>
+      <Art key={key} />
     </>
   )
   const { rerender } = render(page('first'))

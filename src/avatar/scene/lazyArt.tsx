@@ -1,11 +1,5 @@
-import { Component, type ComponentType, lazy, type ReactNode } from 'react'
-
-const loadFailure =
-  /Loading (CSS )?chunk .+ failed|Failed to load chunk|dynamically imported module|Importing a module script failed/i
-
-export function isChunkLoadError(error: unknown) {
-  return error instanceof Error && (error.name === 'ChunkLoadError' || loadFailure.test(error.message))
-}
+import { Component, type ComponentType, lazy, type ReactNode, Suspense } from 'react'
+import { isChunkLoadError } from '@/core/launch/chunkLoadError'
 
 /** Fetches a part of the app, and once more after a moment, or when the device is online again. */
 export async function retryChunkImport<Module>(load: () => Promise<Module>) {
@@ -55,12 +49,19 @@ export function withArtBoundary<Props extends object>(Art: ComponentType<Props>,
   return Bounded
 }
 
-/** Art in a file of its own, fetched when it is first drawn. After a failure the next one drawn tries again. */
+/**
+ * Decorative art in a file of its own, fetched when it is first drawn. Unlike a late component it gives up after the
+ * second failure and leaves the art out; the next one that is mounted tries again.
+ */
 export function lazyArt<Props extends object>(load: () => Promise<{ default: ComponentType<Props> }>) {
   const fetched = () => lazy(() => retryChunkImport(load)) as unknown as ComponentType<Props>
   let Latest = fetched()
   // biome-ignore lint/correctness/noComponentHookFactories: made once for each piece of art, where its file is named
-  const Art = (props: Props) => <Latest {...props} />
+  const Art = (props: Props) => (
+    <Suspense>
+      <Latest {...props} />
+    </Suspense>
+  )
   return withArtBoundary(Art, () => {
     Latest = fetched()
   })

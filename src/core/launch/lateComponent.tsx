@@ -1,14 +1,35 @@
-import type { ComponentType } from 'react'
-import { latePart } from './latePart'
+import { type ComponentType, useDeferredValue } from 'react'
+import { type LateTrouble, type LoadTime, latePart } from './latePart'
 
-/** A late part that is one component. Until it is there its stand-in is drawn, which should be as high. */
+export interface FailureProps {
+  trouble: LateTrouble
+  onRetry: () => unknown
+}
+
+interface LateOptions<Props> {
+  /** A component that is mounted counts as used, but one of the start still lets the first screen go first. */
+  when: LoadTime
+  /** Drawn until the component is there. It should be as high, so that nothing jumps. */
+  StandIn?: ComponentType<Props>
+  /** For a whole screen: drawn in place of the stand-in when the code is stalled or broken. */
+  Failure?: ComponentType<Props & FailureProps>
+}
+
+/** A late part that is one component. Its `load` fetches it ahead of time. */
 export function lateComponent<Props extends object>(
   fetchComponent: () => Promise<ComponentType<Props>>,
-  StandIn: ComponentType<NoInfer<Props>> = () => null,
+  { when, StandIn, Failure }: LateOptions<NoInfer<Props>>,
 ) {
-  const { usePart } = latePart(async () => ({ Component: await fetchComponent() }))
-  return function LateComponent(props: Props) {
-    const Shown = usePart()?.Component ?? StandIn
-    return <Shown {...props} />
+  const { load, retry, usePart, useTrouble } = latePart(async () => ({ Component: await fetchComponent() }), when)
+
+  // biome-ignore lint/correctness/noComponentHookFactories: it is made once, at the top of the caller's module
+  function LateComponent(props: Props) {
+    // Deferred, so that a big screen that arrives is built in steps and holds up no tap or animation.
+    const part = useDeferredValue(usePart(when !== 'start'))
+    const trouble = useTrouble()
+    if (part) return <part.Component {...props} />
+    if (trouble && Failure) return <Failure {...props} trouble={trouble} onRetry={retry} />
+    return StandIn && trouble !== 'broken' && <StandIn {...props} />
   }
+  return Object.assign(LateComponent, { load })
 }

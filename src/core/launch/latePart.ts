@@ -1,41 +1,109 @@
+import { useEffect } from 'react'
 import { create } from 'zustand'
+import { timeoutSignal } from '../api/timeoutSignal'
+import { reloadApp } from '../owner/reloadApp'
+import { runWhenIdle } from '../time/idle'
+import { isChunkLoadError } from './chunkLoadError'
+import { reportFault } from './reportFault'
 
-const retryTime = 3000
+/**
+ * When a part is fetched if nobody has asked for it earlier: right after the first screen, at an idle moment after
+ * that, or not at all until its first use.
+ */
+export type LoadTime = 'start' | 'idle' | 'use'
 
-const loaders: (() => Promise<void>)[] = []
-let isTime = false
+/** Why a part is not there. A stalled one can't be fetched for now and is tried again; a broken one threw an error. */
+export type LateTrouble = 'stalled' | 'broken'
 
-/** The first screen is there: now all late parts are fetched. */
+const firstPauseMs = 1000
+const longestPauseMs = 30_000
+/** A hiccup of the line should not flash a message at the student. */
+const failuresUntilStalled = 3
+
+const afterStart: (() => unknown)[] = []
+let hasStarted = false
+
+/** Called once the first screen is there. Resolves when each part of the start has had its first try. */
 export async function loadLateParts() {
-  isTime = true
-  await Promise.all(loaders.map(load => load()))
+  hasStarted = true
+  await Promise.all(afterStart.splice(0).map(begin => begin()))
 }
 
 /**
- * A part of the app that its first screen does without. It is fetched right after that screen, or as soon as somebody
- * calls for it. A fetch that fails is tried again, so that what waits for the part is not lost.
+ * Code that the first screen does without; call this once, at the top of a module. A fetch that fails is repeated with
+ * growing pauses, and not at all while the device is offline. Any other error is reported and is final.
  */
-export function latePart<Part extends object>(fetchPart: () => Promise<Part>) {
-  const usePart = create<{ part: Part | null }>(() => ({ part: null }))
-  let fetching: Promise<void> | undefined
+export function latePart<Part extends object>(fetchPart: () => Promise<Part>, when: LoadTime) {
+  const useLate = create<{ part: Part | null; trouble: LateTrouble | null }>(() => ({ part: null, trouble: null }))
+  let fetching: Promise<Part | null> | undefined
+  let failures = 0
+  let cancelRetry: (() => void) | undefined
 
-  async function fetch() {
-    try {
-      usePart.setState({ part: await fetchPart() })
-    } catch {
-      setTimeout(() => {
-        fetching = fetch()
-      }, retryTime)
-    }
+  /** Fetches the part now, unless it is there or on its way. Resolves to null if this try fails, and never rejects. */
+  function load() {
+    cancelRetry?.()
+    fetching ??= fetchPart().then(keep, fail)
+    return fetching
   }
 
-  const load = () => (fetching ??= fetch())
-  loaders.push(load)
-  if (isTime) load()
+  function keep(part: Part) {
+    useLate.setState({ part, trouble: null })
+    return part
+  }
+
+  function fail(error: unknown) {
+    if (isChunkLoadError(error)) {
+      fetching = undefined
+      cancelRetry = retryLater(load, ++failures)
+      if (failures >= failuresUntilStalled || !navigator.onLine) useLate.setState({ trouble: 'stalled' })
+    } else {
+      reportFault(error, 'late_part')
+      useLate.setState({ trouble: 'broken' })
+    }
+    return null
+  }
+
+  if (when !== 'use') {
+    const begin = when === 'start' ? load : () => runWhenIdle(load)
+    if (hasStarted) begin()
+    else afterStart.push(begin)
+  }
 
   return {
     load,
-    /** Null while it is not there. */
-    usePart: () => usePart(late => late.part),
+    /**
+     * The student asks for another try. Most browsers before late 2026 remember a script that failed and never fetch it
+     * again for that page, and all remember one that threw. So if this try fails too, the page is reloaded, provided
+     * that the app can be had again.
+     */
+    async retry() {
+      if (!(await load()) && (await canReload())) reloadApp()
+    },
+    /** Returns the part, or null while it is not there. With `isWanted` it is fetched at once. */
+    usePart(isWanted = false) {
+      useEffect(() => {
+        if (isWanted) void load()
+      }, [isWanted])
+      return useLate(late => late.part)
+    },
+    useTrouble: () => useLate(late => late.trouble),
   }
 }
+
+/** Calls back when the network returns, or after a pause if the device seems to be online. Returns its cleanup. */
+function retryLater(retry: () => void, failures: number) {
+  const pauseMs = Math.min(longestPauseMs, firstPauseMs * 1.5 ** (failures - 1))
+  const timer = navigator.onLine ? setTimeout(retry, pauseMs) : undefined
+  window.addEventListener('online', retry)
+  return () => {
+    clearTimeout(timer)
+    window.removeEventListener('online', retry)
+  }
+}
+
+/** The manifest comes from wherever a reload would get the app: the server, the worker's cache or the Android shell. */
+const canReload = () =>
+  fetch('/manifest.json', { cache: 'no-store', signal: timeoutSignal(5000) }).then(
+    answer => answer.ok,
+    () => false,
+  )

@@ -10,9 +10,9 @@ import type { HomeScreenProps } from './homeProps'
 import { useSavedThreads } from './homeSources'
 import type { HomeBooks } from './useHomeBooks'
 
-const guidesHub = latePart(() => import('@/guides/GuidesHub'))
+const guidesHub = latePart(() => import('@/guides/GuidesHub'), 'idle')
 
-/** The learning path on the home screen, from where every lesson can be reached. */
+/** Shows the learning path on the home screen, and tells it how to open each lesson and whether the lesson is done. */
 export function HomeLearningPath(props: HomeScreenProps & { own: HomeBooks; everFocused: boolean }) {
   const { own, everFocused, reading, onAskDraft, onStartFocus } = props
   const { lastRead, shelfBooks, stage } = own
@@ -20,14 +20,10 @@ export function HomeLearningPath(props: HomeScreenProps & { own: HomeBooks; ever
   const { settings } = useEconomyConfig()
   const isTourDone = useAnyTourDone()
   const [isHubOpen, setHubOpen] = useState(false)
-  const hub = guidesHub.usePart()
+  const hub = guidesHub.usePart(isHubOpen)
 
-  const openHub = () => {
-    guidesHub.load()
-    setHubOpen(true)
-  }
   const wiring: LessonWiring = {
-    guide: { done: isTourDone, go: openHub },
+    guide: { done: isTourDone, go: () => setHubOpen(true) },
     focus: { done: everFocused, go: onStartFocus },
   }
   if (reading) {

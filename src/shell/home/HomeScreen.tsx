@@ -20,25 +20,25 @@ import { ShelfRailSkeleton } from './shelf/ShelfRailSkeleton'
 import { TodayCard } from './today/TodayCard'
 import { useHomeBooks } from './useHomeBooks'
 
-// These come while the splash is still leaving.
-const AskZerivuCard = lateComponent(
-  () => import('./ask/AskZerivuCard').then(file => file.AskZerivuCard),
-  AskCardSkeleton,
-)
-const HomeWeekCard = lateComponent(
-  () => import('./week/HomeWeekCard').then(file => file.HomeWeekCard),
-  () => <Skeleton rounded="lg" className="h-38.75" />,
-)
-const HomeMainCard = lateComponent(
-  () => import('./reading/HomeMainCard').then(file => file.HomeMainCard),
-  () => <ContinueCardSkeleton />,
-)
-const HomeRails = lateComponent(
-  () => import('./shelf/HomeRails').then(file => file.HomeRails),
-  ({ own }) => own.stage !== 'fresh' && <ShelfRailSkeleton />,
-)
+// These cards are left out of the first screen's script. They load while the splash is fading out.
+const AskZerivuCard = lateComponent(() => import('./ask/AskZerivuCard').then(file => file.AskZerivuCard), {
+  when: 'start',
+  StandIn: AskCardSkeleton,
+})
+const HomeWeekCard = lateComponent(() => import('./week/HomeWeekCard').then(file => file.HomeWeekCard), {
+  when: 'start',
+  StandIn: () => <Skeleton rounded="lg" className="h-38.75" />,
+})
+const HomeMainCard = lateComponent(() => import('./reading/HomeMainCard').then(file => file.HomeMainCard), {
+  when: 'start',
+  StandIn: () => <ContinueCardSkeleton />,
+})
+const HomeRails = lateComponent(() => import('./shelf/HomeRails').then(file => file.HomeRails), {
+  when: 'start',
+  StandIn: ({ own }) => own.stage !== 'fresh' && <ShelfRailSkeleton />,
+})
 
-/** What the student sees first: what today asks for, and where to go on. */
+/** The home tab shows today's goal and where the student can continue. */
 export function HomeScreen(props: HomeScreenProps) {
   const { books, booksLoading, todayFocusSeconds, reading, onAskDraft, onOpenFocus, onOpenRoom, onOpenPlanner } = props
   const own = useHomeBooks(books, booksLoading)
@@ -59,7 +59,7 @@ export function HomeScreen(props: HomeScreenProps) {
       >
         <div className="relative">
           <HeaderWalletPills afarinBalance={afarin} />
-          {/* The pills, without the room that their changes take. */}
+          {/* The tour highlights this box, which leaves out the space kept for the pills' animations. */}
           <span
             className="pointer-events-none absolute inset-x-0 top-3 bottom-5.5 rounded-3xl"
             {...coachAttr('home.stats')}

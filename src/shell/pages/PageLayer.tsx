@@ -1,4 +1,4 @@
-import { Activity, type ReactNode, Suspense, useDeferredValue, useEffect, useRef } from 'react'
+import { Activity, type ReactNode, useDeferredValue, useEffect, useRef } from 'react'
 import { ScreenActiveContext } from '@/ui/env/screenActive'
 import { useLoopHold } from '@/ui/motion/useLoopHold'
 import { Frozen } from './Frozen'
@@ -9,18 +9,18 @@ import type { StackPage } from './stackState'
 
 interface PageLayerProps {
   page: StackPage
-  /** Later ones lie above earlier ones. */
+  /** The layer's z-index. */
   order: number
   animation: PageAnimation
   isVisible: boolean
-  /** Right under the top: drawn, so that going back shows it at once. */
+  /** True for the page right under the top one. It stays rendered, so that going back shows it at once. */
   isWarm: boolean
-  /** The page on top, at rest. */
+  /** True for the top page when no transition is running. */
   isActive: boolean
   isLeaving: boolean
   canSwipe: boolean
   onRefresh?: () => Promise<unknown>
-  /** The page has content, and may come in. */
+  /** Called when the page's content has rendered, so that its entry animation can start. */
   onFilled: () => void
   onAnimationEnd: () => void
 }
@@ -30,7 +30,7 @@ export function PageLayer(props: PageLayerProps) {
   const root = useRef<HTMLDivElement>(null)
   useLoopHold(root, isActive)
 
-  // A page that comes in is built in steps that let the screen go on moving.
+  // An entering page renders its content in a deferred, interruptible pass, so that the screen stays responsive.
   const isFilled = useDeferredValue(true, animation === null)
   useEffect(() => {
     if (isFilled && animation) onFilled()
@@ -60,9 +60,7 @@ export function PageLayer(props: PageLayerProps) {
         <Activity mode={isRendered ? 'visible' : 'hidden'}>
           {isFilled && (
             <PageFrame page={page} onRefresh={isActive ? props.onRefresh : undefined}>
-              <Suspense>
-                <Frozen when={!isVisible || isLeaving || animation !== null}>{page.element}</Frozen>
-              </Suspense>
+              <Frozen when={!isVisible || isLeaving || animation !== null}>{page.element}</Frozen>
             </PageFrame>
           )}
         </Activity>

@@ -1,16 +1,20 @@
-import { type ComponentType, lazy, type ReactNode } from 'react'
+import type { ComponentType, ReactNode } from 'react'
+import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
+import { lateComponent } from '@/core/launch/lateComponent'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import type { NavEntry, NavKind } from '@/core/nav/navEntry'
 import { pages } from '../mounts'
+import { PageFailure } from '../pages/PageFailure'
 import type { PageProps } from '../pages/pageProps'
 import type { StackPage } from '../pages/stackState'
 import type { ScreenActions } from '../screenActions'
 import { TabsPage } from '../tabs/TabsPage'
 import { FlagGate } from './FlagGate'
 
-const BookStatusGate = lazy(async () => ({
-  default: (await import('@/books/status/BookStatusGate')).BookStatusGate,
-}))
+const BookStatusGate = lateComponent(() => import('@/books/status/BookStatusGate').then(file => file.BookStatusGate), {
+  when: 'use',
+  Failure: PageFailure,
+})
 
 interface PageContext {
   stack: readonly NavEntry[]
@@ -20,7 +24,7 @@ interface PageContext {
   onRefresh: () => Promise<unknown>
 }
 
-/** The page of each entry of the stack. The tutor has none: it is a panel beside or over the pages. */
+/** Returns the page of a stack entry as a list of one or none. The tutor has no page, because it is a panel. */
 export function pageForEntry(entry: NavEntry, index: number, context: PageContext): StackPage[] {
   const { stack, books, booksLoading, actions, onRefresh } = context
   if (entry.kind === 'ai') return []
@@ -39,12 +43,21 @@ export function pageForEntry(entry: NavEntry, index: number, context: PageContex
       key: `${index}/${keyOf(entry)}`,
       motion: rises ? 'rise' : 'slide',
       scroll: !rises,
-      element: gated(entry.kind, book, actions.onBack, page),
+      element: (
+        // A closed page stays mounted for a while. Reopening it creates a new entry, which clears an earlier error.
+        <ErrorBoundary
+          place={`page_${entry.kind}`}
+          resetKey={entry}
+          fallback={retry => <PageFailure trouble="broken" onRetry={retry} />}
+        >
+          {gated(entry.kind, book, actions.onBack, page)}
+        </ErrorBoundary>
+      ),
     },
   ]
 }
 
-/** The book of an entry: its own, or that of the nearest book page below. */
+/** Returns the entry's own book or, for a book section, the book of the nearest book page below it. */
 function bookOf(entry: NavEntry, below: readonly NavEntry[]): BookRecord | null {
   if (entry.kind === 'book' || entry.kind === 'reader') return entry.book
   if (entry.kind !== 'bookSection') return null

@@ -1,9 +1,11 @@
-import { type ReactNode, Suspense, startTransition, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { type ReactNode, startTransition, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
 import type { TabId } from '@/core/nav/navEntry'
 import { runWhenIdle } from '@/core/time/idle'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { useScreenActive } from '@/ui/env/screenActive'
 import { useCanHover } from '@/ui/env/signals'
+import { ScreenFailure } from '@/ui/surfaces/ScreenFailure'
 import { Frozen } from '../pages/Frozen'
 import { TabPane } from './TabPane'
 import { TabSkeleton } from './TabSkeleton'
@@ -13,15 +15,15 @@ import { createTabStrip } from './tabStrip'
 
 interface TabPagerProps {
   active: TabId
-  /** The tab was set with the whole stack: the strip does not glide to it. */
+  /** True when the whole stack was replaced at once. The strip then jumps to the tab without animation. */
   instant: boolean
   render: (tab: TabId) => ReactNode
-  /** A swipe has come to rest on another tab. */
+  /** Called when a swipe has settled on another tab. */
   onSettle: (tab: TabId) => void
   onRefresh: () => Promise<unknown>
 }
 
-/** The tabs side by side in a strip that a finger can move. */
+/** Lays out the tabs side by side in a strip that the student can swipe. */
 export function TabPager({ active, instant, render, onSettle, onRefresh }: TabPagerProps) {
   const root = useRef<HTMLDivElement>(null)
   const strip = useRef<ReturnType<typeof createTabStrip>>(undefined)
@@ -46,7 +48,7 @@ export function TabPager({ active, instant, render, onSettle, onRefresh }: TabPa
   }, [rest])
 
   useLayoutEffect(() => {
-    // While its page comes in or is not seen, the strip is simply there.
+    // The strip jumps instead of scrolling smoothly while its page is animating, hidden or covered.
     const isStill =
       instant || isFirst.current || root.current!.closest('[data-anim], [data-hidden], [data-warm]') !== null
     isFirst.current = false
@@ -65,9 +67,9 @@ export function TabPager({ active, instant, render, onSettle, onRefresh }: TabPa
           onRefresh={built.includes(tab) ? onRefresh : undefined}
         >
           {built.includes(tab) ? (
-            <Suspense fallback={<TabSkeleton tab={tab} />}>
+            <ErrorBoundary place={`tab_${tab}`} fallback={retry => <ScreenFailure trouble="broken" onRetry={retry} />}>
               <Frozen when={tab !== active}>{render(tab)}</Frozen>
-            </Suspense>
+            </ErrorBoundary>
           ) : (
             <TabSkeleton tab={tab} />
           )}
@@ -77,7 +79,7 @@ export function TabPager({ active, instant, render, onSettle, onRefresh }: TabPa
   )
 }
 
-/** The tab shown at once, the others one by one while the app is idle. */
+/** Returns the tabs to mount. The active tab is mounted at once, and the others one by one while the app is idle. */
 function useBuiltTabs(active: TabId) {
   const [built, setBuilt] = useState<readonly TabId[]>([active])
   useEffect(() => {

@@ -1,3 +1,4 @@
+import { lateComponent } from '@/core/launch/lateComponent'
 import type { TabId } from '@/core/nav/navEntry'
 import { useNavStack } from '@/core/nav/navStack'
 import type { TodoItem } from '@/profile/profileProps'
@@ -7,11 +8,16 @@ import type { StudyTask } from '@/study/data/records/tasks'
 import { useStudyStore } from '@/study/data/store/studyStore'
 import { setPlannerExam } from '@/study/shared/studyPageState'
 import { plannerPlace } from '@/study/timer/plannerPlace'
+import { ScreenFailure } from '@/ui/surfaces/ScreenFailure'
 import { exploreLibrary, openPlanner, openTimer } from '../createScreenActions'
 import { hasScreen } from '../hasScreen'
 import { handoutSheet, pages, tabs } from '../mounts'
-import { QuietTab } from './QuietTab'
 import type { TabScreensProps } from './TabsPage'
+
+const QuietTab = lateComponent(() => import('./QuietTab').then(file => file.QuietTab), {
+  when: 'idle',
+  Failure: ScreenFailure,
+})
 
 const nav = useNavStack.getState
 const goLibrary = () => nav().setTab('library')

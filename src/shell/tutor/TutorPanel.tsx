@@ -1,28 +1,36 @@
-import { useEffect, useState } from 'react'
-import { runWhenIdle } from '@/core/time/idle'
+import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
+import type { FailureProps } from '@/core/launch/lateComponent'
+import { latePart } from '@/core/launch/latePart'
+import { ScreenFailure } from '@/ui/surfaces/ScreenFailure'
 import type { TutorFrame } from '@/zerivu/entry/tutorProps'
 import { tutor } from '../mounts'
-import { QuietTutor } from './QuietTutor'
+import { PlainTutorFrame } from './PlainTutorFrame'
 
-export function TutorPanel(frame: TutorFrame) {
-  const module = useTutorModule(frame.open)
-  if (!tutor.load) return <QuietTutor {...frame} />
-  return module && <module.TutorHost Zerivu={module.Zerivu} {...frame} />
-}
+const tutorModule = latePart(loadTutorModule, 'idle')
+
+const loadQuietTutor = () => import('./QuietTutor').then(file => file.QuietTutor)
 
 async function loadTutorModule() {
-  if (!tutor.load) return null
-  const [{ TutorHost }, Zerivu] = await Promise.all([import('./TutorHost'), tutor.load()])
+  const [{ TutorHost }, Zerivu] = await Promise.all([import('./TutorHost'), (tutor.load ?? loadQuietTutor)()])
   return { TutorHost, Zerivu }
 }
 
-/** The tutor's code comes when the app is idle, or when it is opened; after a failure, with the next opening. */
-function useTutorModule(open: boolean) {
-  const [module, setModule] = useState<Awaited<ReturnType<typeof loadTutorModule>>>(null)
-  useEffect(() => {
-    if (module) return
-    const load = () => void loadTutorModule().then(setModule, () => {})
-    return open ? load() : runWhenIdle(load)
-  }, [module, open])
-  return module
+/** Mounts the tutor as soon as its code has loaded, whether or not it is open. */
+export function TutorPanel(frame: TutorFrame) {
+  const module = tutorModule.usePart(frame.open)
+  const trouble = tutorModule.useTrouble()
+  if (!module) return trouble && <TutorFailure {...frame} trouble={trouble} onRetry={tutorModule.retry} />
+  return (
+    <ErrorBoundary place="tutor" fallback={retry => <TutorFailure {...frame} trouble="broken" onRetry={retry} />}>
+      <module.TutorHost Zerivu={module.Zerivu} {...frame} />
+    </ErrorBoundary>
+  )
+}
+
+function TutorFailure({ trouble, onRetry, ...frame }: TutorFrame & FailureProps) {
+  return (
+    <PlainTutorFrame {...frame}>
+      <ScreenFailure trouble={trouble} onRetry={onRetry} />
+    </PlainTutorFrame>
+  )
 }

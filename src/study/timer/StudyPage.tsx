@@ -1,4 +1,4 @@
-import { Suspense, useLayoutEffect, useRef, useState } from 'react'
+import { useLayoutEffect, useRef, useState } from 'react'
 import { coachAttr } from '@/ui/activity/coachTarget'
 import { Button } from '@/ui/controls/Button'
 import { IconButton } from '@/ui/controls/IconButton'
@@ -13,7 +13,6 @@ import { EndRoundSwitchSheet } from './pickers/EndRoundSwitchSheet'
 import { useChooseTask } from './pickers/useChooseTask'
 import { places, type StudyPageLinks } from './places'
 import { plannerPlace, useStudyView } from './plannerPlace'
-import { PlannerSkeleton } from './StudyPageSkeleton'
 import { TimerSettingsSheet } from './settings/TimerSettingsSheet'
 import { TimerView } from './TimerView'
 import css from './TimerView.module.css'
@@ -77,16 +76,14 @@ export function StudyPage({ setFocusMode, ...links }: StudyPageProps) {
       {view === 'timer' || !Planner ? (
         <TimerView choice={focusChoice} onFocusMode={openFocusMode} {...links} />
       ) : (
-        <Suspense fallback={<PlannerSkeleton />}>
-          <Planner
-            ref={planner}
-            busy={planChoice.busy}
-            onChoose={planChoice.choose}
-            onAskCounsel={links.onAskCounsel}
-            onOpenCounsel={links.onOpenCounsel}
-            onAskSection={links.onAskSection}
-          />
-        </Suspense>
+        <Planner
+          ref={planner}
+          busy={planChoice.busy}
+          onChoose={planChoice.choose}
+          onAskCounsel={links.onAskCounsel}
+          onOpenCounsel={links.onOpenCounsel}
+          onAskSection={links.onAskSection}
+        />
       )}
 
       <TimerSettingsSheet open={isSettingsOpen} preferences={preferences} onClose={() => setSettingsOpen(false)} />

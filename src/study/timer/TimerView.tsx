@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { BookCover } from '@/books/covers/BookCover'
+import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
 import { toBookRecords } from '@/library/data/bookRecords'
 import { useLibraryBooks } from '@/library/data/libraryQueries'
 import { coachAttr } from '@/ui/activity/coachTarget'
@@ -60,7 +61,10 @@ export function TimerView({ choice, onFocusMode, ...links }: TimerViewProps) {
       <div className={css.columns}>
         <div className={css.timer}>
           <div className={css.today}>
-            <TodayStudy focusSeconds={study.stats.focus_seconds} />
+            {/* The cards around the timer have boundaries of their own, so that a running round stays on screen. */}
+            <ErrorBoundary place="timer_today">
+              <TodayStudy focusSeconds={study.stats.focus_seconds} />
+            </ErrorBoundary>
           </div>
           <div {...coachAttr('focus.mode')}>
             <TimerKindPicker
@@ -92,26 +96,28 @@ export function TimerView({ choice, onFocusMode, ...links }: TimerViewProps) {
           </div>
         </div>
         <div className={css.side}>
-          {places.Quiz && (
-            <places.Quiz
-              timer={timer}
-              books={books}
-              entities={catalogue}
-              onAskDraft={onAskDraft}
-              onOpenCitation={onOpenCitation}
-              canOpenCitation={canOpenCitation}
-            />
-          )}
-          {places.Music && (
-            <div {...coachAttr('focus.music')}>
-              <places.Music onAskDraft={onAskDraft} />
-            </div>
-          )}
-          {places.RoomCard && (
-            <div {...coachAttr('focus.crowd')}>
-              <places.RoomCard onOpenCrowd={onOpenCrowd} />
-            </div>
-          )}
+          <ErrorBoundary place="timer_cards">
+            {places.Quiz && (
+              <places.Quiz
+                timer={timer}
+                books={books}
+                entities={catalogue}
+                onAskDraft={onAskDraft}
+                onOpenCitation={onOpenCitation}
+                canOpenCitation={canOpenCitation}
+              />
+            )}
+            {places.Music && (
+              <div {...coachAttr('focus.music')}>
+                <places.Music onAskDraft={onAskDraft} />
+              </div>
+            )}
+            {places.RoomCard && (
+              <div {...coachAttr('focus.crowd')}>
+                <places.RoomCard onOpenCrowd={onOpenCrowd} />
+              </div>
+            )}
+          </ErrorBoundary>{' '}
         </div>
       </div>
 

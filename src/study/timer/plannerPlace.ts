@@ -12,7 +12,7 @@ export interface PlannerProps extends Pick<StudyPageLinks, 'onAskCounsel' | 'onO
 
 /**
  * The other half of the study page; without it there is only the timer. The first screen looks here to know whether
- * there is one, so it is given as a `lazy` component.
+ * there is one, so it is given as a `lateComponent`, with `PlannerSkeleton` as its stand-in.
  */
 export const plannerPlace: { Planner?: ComponentType<PlannerProps> } = {}
 

@@ -1,7 +1,7 @@
 import { memo, useEffect, useId, useRef } from 'react'
 import { useScreenActive } from '../env/screenActive'
 import { useReducedMotion } from '../env/signals'
-import { glintSweep, glintTiming } from '../motion/presets'
+import { glintSweep, glintTiming } from '../motion/glint'
 import { SparkShape } from './SparkIcon'
 
 export const AfarinCoin = memo(function AfarinCoin({
@@ -57,8 +57,8 @@ function Glint({ id }: { id: string }) {
     let interval: ReturnType<typeof setInterval>
     const first = setTimeout(() => {
       sweep()
-      interval = setInterval(sweep, glintTiming.every)
-    }, glintTiming.first)
+      interval = setInterval(sweep, glintTiming.everyMs)
+    }, glintTiming.firstMs)
     return () => {
       clearTimeout(first)
       clearInterval(interval)

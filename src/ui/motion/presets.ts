@@ -45,9 +45,12 @@ export const fade = {
   exit: { opacity: 0, transition: { duration: duration.fast } },
 } satisfies Variants
 
-/** A container whose children start one after another; both numbers in seconds. */
-export function staggerList(stagger = 0.05, delay = 0) {
-  return { hidden: {}, show: { transition: { staggerChildren: stagger, delayChildren: delay } } } satisfies Variants
+/** A container whose children start one after another. */
+export function staggerList(staggerSeconds = 0.05, delaySeconds = 0) {
+  return {
+    hidden: {},
+    show: { transition: { staggerChildren: staggerSeconds, delayChildren: delaySeconds } },
+  } satisfies Variants
 }
 
 // By direction: +1 forward, -1 back, given as `custom` to the element and to its AnimatePresence.
@@ -79,11 +82,3 @@ export const tickByDirection = {
 
 /** A field that starts to show an error: animate={shakeX}; not under reduced motion. */
 export const shakeX = { x: [0, -9, 8, -6, 5, -2, 0], transition: { duration: 0.42 } }
-
-export const glintSweep = {
-  rest: { x: -24, opacity: 0 },
-  glint: { x: [-24, 54], opacity: [0, 0.55, 0.55, 0], transition: { duration: 0.9, ease: ease.inOut } },
-} satisfies Variants
-
-/** The first glint after a mark appears, then one at each interval; in ms. */
-export const glintTiming = { first: 3000, every: 12_000 }

@@ -5,17 +5,17 @@ import { useSheetClosing } from './useSheetClosing'
 
 export interface StudyDrawerProps {
   open: boolean
-  /** Asked to change `open`; the owner sets it, or leaves it and so refuses. */
+  /** Called to request a change of `open`. The owner can refuse by leaving `open` as it is. */
   onOpenChange: (open: boolean) => void
-  /** The opening or closing movement has finished. */
+  /** Called when the opening or closing animation has finished. */
   onOpenChangeComplete?: (open: boolean) => void
   /** The sheet's name for screen readers. */
   title?: string
-  /** The sheet reaches up to so many px below the frame's top, and its content stays alive for a while when closed. */
+  /** Fixes the sheet's top this many px below the frame's top. Its content may then stay mounted when it is closed. */
   topOffset?: number
-  /** Greatest height of a sheet as high as its content. */
+  /** The maximum height of a sheet without `topOffset`, which is otherwise as tall as its content. */
   maxHeight?: string
-  /** Stacking level. */
+  /** The sheet's z-index. */
   layer?: number
   /** Blur behind the sheet, in px. */
   overlayBlur?: number
@@ -24,35 +24,34 @@ export interface StudyDrawerProps {
   virtualKeyboardAware?: boolean
   initialFocus?: RefObject<HTMLElement | null>
   fullScreen?: boolean
-  /** No strip of the sheet's colour below it. */
+  /** Leaves out the strip of background colour that extends below the sheet. */
   suppressBleed?: boolean
-  /** Steps back when another sheet opens over it. */
+  /** Makes the sheet recede when another sheet opens over it. */
   stack?: boolean
-  /** Stands in for the content of a sheet with `topOffset` while it begins to rise. */
+  /** Shown in place of the content for the first frames while a sheet with `topOffset` opens. */
   placeholder?: ReactNode
-  /** Id of the tour target that the sheet is; a tour that leaves it closes the sheet. */
+  /** The sheet's id as a tour target. The sheet closes when a tour moves on to a target outside it. */
   coach?: string
   children?: ReactNode
 }
 
-/** The kit that draws sheets is heavy, and nobody opens one before the first screen is there. */
-export const sheetKit = latePart(() => import('./DrawerSheet'))
+/** Base UI's drawer is large and no sheet opens before the first screen is shown, so it is loaded afterwards. */
+export const sheetKit = latePart(() => import('./DrawerSheet'), 'start')
 
 export function StudyDrawer(props: StudyDrawerProps) {
   const { open, onOpenChange, onOpenChangeComplete, coach, modal = true, layer = 90 } = props
   const requestClose = useSheetClosing(open, onOpenChange, coach)
-  const kit = sheetKit.usePart()
+  const kit = sheetKit.usePart(open)
   const [isDrawn, setIsDrawn] = useState(false)
   if (open && kit && !isDrawn) setIsDrawn(true)
 
   const wasAsked = useRef(false)
   const giveUp = useEffectEvent(() => {
-    // Closed before the kit came: nothing had to move.
+    // The sheet was closed before its code had loaded, so no animation will report that closing is complete.
     if (wasAsked.current && !isDrawn) onOpenChangeComplete?.(false)
   })
   useEffect(() => {
-    if (open) sheetKit.load()
-    else giveUp()
+    if (!open) giveUp()
     wasAsked.current = open
   }, [open])
 

@@ -12,22 +12,24 @@ export interface ToastOptions {
   id?: string
   description?: string
   icon?: ReactNode
-  /** In ms; 4000 when absent. A loading toast stays until another takes its place. */
+  /** How long the toast stays, in ms (4000 by default). A loading toast stays until it is replaced or dismissed. */
   duration?: number
   action?: { label: string; onClick: () => void }
   className?: string
 }
 
-/** What the host draws beside the texts. */
+/** The data that `Toaster` needs besides a toast's title and description. */
 export interface ToastData extends Pick<ToastOptions, 'icon' | 'action' | 'className'> {
-  /** Content of the caller's own, in place of the app's. */
+  /** Renders custom content in place of the standard layout. */
   render?: (id: string) => ReactNode
 }
 
 export type ToastManager = ReturnType<typeof Toast.createToastManager<ToastData>>
 
-/** The kit that draws toasts comes after the first screen; what is said before waits for it. */
-export const toasterKit = latePart(() => import('./Toaster'))
+/**
+ * The toaster's code loads after the first screen. Toasts that are requested earlier are queued until it is mounted.
+ */
+export const toasterKit = latePart(() => import('./Toaster'), 'start')
 
 let manager: ToastManager | null = null
 const waiting: ((manager: ToastManager) => void)[] = []
@@ -39,7 +41,7 @@ function tell(message: (manager: ToastManager) => void) {
   toasterKit.load()
 }
 
-/** The toaster stands, and hears of every toast from now on. */
+/** `Toaster` calls this when it is mounted, to receive the queued toasts and all later ones. Returns its cleanup. */
 export function takeToasts(drawn: ToastManager) {
   manager = drawn
   for (const message of waiting.splice(0)) message(drawn)
@@ -69,7 +71,7 @@ const show =
   (message: string, options: ToastOptions = {}) =>
     add(kind, message, options)
 
-/** Shows a short message at the top of the app and gives its id. */
+/** Shows a short message at the top of the app and returns its id. */
 export const showToast = Object.assign(show('default'), {
   success: show('success'),
   error: show('error'),
@@ -80,7 +82,7 @@ export const showToast = Object.assign(show('default'), {
   dismiss: (id: string) => tell(manager => manager.close(id)),
 })
 
-/** Looks to pass as options. */
+/** Ready-made styles to pass to `showToast` as options. */
 export const toastPresets = {
   afarin: { className: css.afarin, icon: <AfarinCoin size={28} /> },
   book: { icon: <ToastIcon name="book" /> },

@@ -3,14 +3,14 @@ import { lateComponent } from '@/core/launch/lateComponent'
 import { Skeleton } from '@/ui/indicators/Skeleton'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading'
 
-const CounselHomeCard = lateComponent(
-  () => import('./CounselHomeCard').then(file => file.CounselHomeCard),
-  () => <Skeleton rounded="lg" className="h-40" />,
-)
-const HomePlanCard = lateComponent(
-  () => import('./HomePlanCard').then(file => file.HomePlanCard),
-  () => <Skeleton rounded="lg" className="h-20" />,
-)
+const CounselHomeCard = lateComponent(() => import('./CounselHomeCard').then(file => file.CounselHomeCard), {
+  when: 'start',
+  StandIn: () => <Skeleton rounded="lg" className="h-40" />,
+})
+const HomePlanCard = lateComponent(() => import('./HomePlanCard').then(file => file.HomePlanCard), {
+  when: 'start',
+  StandIn: () => <Skeleton rounded="lg" className="h-20" />,
+})
 
 interface PlanSectionProps {
   onOpenPlanner: () => void
