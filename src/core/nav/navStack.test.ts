@@ -13,7 +13,7 @@ vi.mock('../flags/featureFlags', () => ({ isFeatureEnabled: (flag: string) => fl
 
 beforeEach(() => void vi.useFakeTimers())
 
-/** Loads the stack anew in a tab with that history. */
+/** Imports a fresh navigation stack, as a page load would in a tab with the given history. */
 async function openRoot(tab = fakeHistory()) {
   loadPage()
   const { useNavStack } = await import('./navStack')
@@ -108,6 +108,17 @@ test('a book that is not ready opens nowhere', async () => {
   expect(nav().openReaderAt(book, { page: 1, resourceId: null })).toBe(false)
   expect(nav().openBook(other)).toBe(true)
   expect(kinds()).toBe('tab book')
+})
+
+test("a book opened from its collection's page is the open book until the student goes back", async () => {
+  const { nav } = await openRoot()
+  const { selectOpenBook } = await import('./navStack')
+  const collection = { id: 'c1' } as BookRecord
+  nav().initStack([library, { kind: 'book', book: collection }])
+  nav().openBook(book)
+  expect(selectOpenBook(nav())).toBe(book)
+  nav().back()
+  expect(selectOpenBook(nav())).toBe(collection)
 })
 
 test('a duel opens once, and not at all while duels are switched off', async () => {

@@ -39,7 +39,7 @@ async function openMarks({ signedIn = true } = {}) {
   const core = await openPage()
   if (signedIn) await core.claimAccountOwner(sessionOf('student'))
   const [store, sync] = await Promise.all([import('./marksStore'), import('./marksSync')])
-  return { ...store, ...sync }
+  return { ...core, ...store, ...sync }
 }
 
 test('the last change of a mark is sent, and nothing of marks on own files', async () => {
@@ -119,4 +119,17 @@ test("a member's marks show in its collection, on the volume that stands for it"
     ['a', 'bio-11', 'volume-1'],
     ['b', 'bio-11', 'volume-1'],
   ])
+})
+
+test('a wipe leaves no mark on the device, and none waiting to be sent for the next student', async () => {
+  const marks = await openMarks()
+  fakeServer(() => undefined)
+  const onDevice = async () => ({
+    marks: (await marks.loadBookMarks('bio-11')).length,
+    unsent: await marks.countUnsentMarks(),
+  })
+  await marks.saveMark(markOf('a'))
+  expect(await onDevice()).toEqual({ marks: 1, unsent: 1 })
+  await marks.wipeLocalData()
+  expect(await onDevice()).toEqual({ marks: 0, unsent: 0 })
 })

@@ -3,6 +3,7 @@ import { IDBFactory } from 'fake-indexeddb'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer, openPage, sessionOf } from '@/core/testPage'
 import type { OutboxEvent } from '../records/outboxEvent'
+import { bootstrapSchema } from '../records/replies'
 import { studyTaskSchema } from '../records/tasks'
 import { controlClock, passTime } from '../store/testWindow'
 // Compiled here, so that the first test does not wait for it.
@@ -124,6 +125,33 @@ test('an answer that arrives during a sign-out leaves nothing on the device', as
   stop()
 })
 
+test.each(['this', 'another'])(
+  'answers that arrive after a sign-out in %s window leave nothing on the device',
+  async where => {
+    const window = await openWindow()
+    await window.queue(1)
+    const late = record({ tasks: [{ ...task, is_completed: false }] })
+    let answer = () => {}
+    const server = fakeServer(async ({ path, body }) => {
+      if (!path.endsWith('/sync')) return { body: {} }
+      await new Promise<void>(resolve => (answer = resolve))
+      return { body: { ...late, acked_event_ids: idsOf(body) } }
+    })
+    const client = new QueryClient()
+    const flushing = window.flushStudyOutbox(client)
+    await vi.waitFor(() => expect(server.sent()).toEqual(['POST /api/v1/study/sync']))
+    await (where === 'this' ? window : await openWindow()).logout()
+
+    answer()
+    await flushing
+    // A fetched record takes this way. It isn't awaited, because after a sign-out here it waits for the next sign-in.
+    void window.mergeServerRecord(bootstrapSchema.parse(late), Date.now())
+    await new Promise(resolve => setTimeout(resolve, 50))
+    expect((await window.loadOfflineState())?.tasks).toEqual([])
+    expect(client.getQueryData(['study', 'bootstrap'])).toBeUndefined()
+  },
+)
+
 test('a record that was overtaken on its way undoes nothing', async () => {
   const window = await openWindow()
   const client = new QueryClient()
@@ -141,5 +169,19 @@ test('a record that was overtaken on its way undoes nothing', async () => {
     await new Promise(resolve => setTimeout(resolve, 50))
     expect(isDone()).toBe(expected)
   }
+  stop()
+})
+
+test("changes from other devices still arrive after the server's clock was set back", async () => {
+  const window = await openWindow()
+  const client = new QueryClient()
+  let latest = record({ server_time: '2026-03-25T08:00:00.000Z', tasks: [{ ...task, is_completed: false }] })
+  fakeServer(() => ({ body: latest }))
+  const stop = window.startStudyEngine(client)
+  const isDone = () => window.read().tasks[0]?.is_completed
+  await vi.waitFor(() => expect(isDone()).toBe(false))
+  latest = record({ server_time: '2026-03-25T07:58:00.000Z', tasks: [{ ...task, is_completed: true }] })
+  await window.syncStudyNow(client)
+  await vi.waitFor(() => expect(isDone()).toBe(true))
   stop()
 })
