@@ -1,7 +1,7 @@
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vitest/config'
 
-const shared = { resolve: { tsconfigPaths: true }, plugins: [react()] }
+const shared = { resolve: { tsconfigPaths: true }, plugins: [react({ compiler: true })] }
 
 export default defineConfig({
   test: {
@@ -36,8 +36,8 @@ export default defineConfig({
           testTimeout: 60_000,
           hookTimeout: 120_000,
           maxWorkers: 4,
-          // A busy machine can hold a page up for longer than any wait.
-          retry: 1,
+          // A busy machine can hold a page up for longer than any wait. A wrong value fails at once.
+          retry: { count: 1, condition: /Timeout|timed out/ },
         },
       },
     ],

@@ -5,7 +5,7 @@ import { bin, root, run } from './prepare.mjs'
 
 const limit = 250
 const out = path.join(root, 'build/size')
-run(bin('vite'), ['build', '--outDir', out, '--emptyOutDir', '--manifest', '--logLevel', 'error'])
+run(bin('vite'), ['build', '--outDir', out, '--emptyOutDir', '--manifest', '--logLevel', 'warn'])
 const manifest = JSON.parse(readFileSync(path.join(out, '.vite/manifest.json'), 'utf8'))
 
 console.log(`

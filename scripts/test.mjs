@@ -1,4 +1,5 @@
-// Types, lint, unit tests, the build and the browser tests, in one go. The last line adds up what the runners counted.
+// Types, lint, unit tests, the build with its size limit and the browser tests, in one go. The last line adds up what
+// the runners counted.
 import { spawnSync } from 'node:child_process'
 import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs'
 import path from 'node:path'
@@ -13,7 +14,7 @@ mkdirSync(reports, { recursive: true })
 const failedSteps = []
 function step(name, command, args) {
   console.log(`\n── ${name}`)
-  const { status } = spawnSync(bin(command), args, {
+  const { status } = spawnSync(command, args, {
     cwd: root,
     stdio: 'inherit',
     env: { ...process.env, CHROMIUM },
@@ -22,9 +23,10 @@ function step(name, command, args) {
 }
 
 const counted = { passed: 0, failed: 0 }
+const retried = []
 function tests(name, projects) {
   const file = path.join(reports, `${name.replaceAll(' ', '-')}.json`)
-  step(name, 'vitest', [
+  step(name, bin('vitest'), [
     'run',
     ...projects.flatMap(project => ['--project', project]),
     '--reporter=default',
@@ -35,14 +37,21 @@ function tests(name, projects) {
   const report = JSON.parse(readFileSync(file, 'utf8'))
   counted.passed += report.numPassedTests
   counted.failed += report.numFailedTests
+  // A test that passed on its second try keeps the message of its first.
+  for (const { name: testFile, assertionResults } of report.testResults) {
+    for (const { status, failureMessages, fullName } of assertionResults) {
+      if (status === 'passed' && failureMessages?.length) retried.push(`${path.relative(root, testFile)}: ${fullName}`)
+    }
+  }
 }
 
-step('types', 'tsc', ['--noEmit'])
-step('lint', 'biome', ['check', '--error-on-warnings'])
+step('types', bin('tsc'), ['--noEmit'])
+step('lint', bin('biome'), ['check', '--error-on-warnings'])
 tests('unit tests', ['unit', 'server'])
-step('build', 'vite', ['build', '--logLevel', 'warn'])
+step('build and size', process.execPath, ['scripts/size.mjs'])
 tests('browser tests', ['browser'])
 
+if (retried.length) console.log(`\nPassed only on a second try, after a time-out:\n  ${retried.join('\n  ')}`)
 if (failedSteps.length) console.log(`\nFailed: ${failedSteps.join(', ')}`)
 console.log(`\n${counted.passed} passed, ${counted.failed} failed`)
 process.exit(failedSteps.length ? 1 : 0)

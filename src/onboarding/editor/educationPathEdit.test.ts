@@ -1,5 +1,5 @@
+import { onboardingCatalog as catalog } from '@server/onboarding/catalog'
 import { expect, test } from 'vitest'
-import { onboardingCatalog as catalog } from '../../../server/onboarding/catalog'
 import { emptyPath } from '../educationPath'
 import { placeStudent } from '../useStudentPlacement'
 import { editPath, pathOfStudent } from './educationPathEdit'
