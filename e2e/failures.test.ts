@@ -43,8 +43,7 @@ async function mend(page: Page) {
 }
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
-const openTab = (page: Page, name: string) =>
-  page.getByRole('navigation').getByRole('button', { name, exact: true }).click()
+const openTab = (page: Page, tab: 'home' | 'study') => page.locator(`[data-coach="nav.${tab}"]`).click()
 const failure = (page: Page) => page.getByRole('alert').getByRole('heading', { name: 'این بخش درست باز نشد' })
 const dial = (page: Page) => page.getByRole('timer').first()
 
@@ -61,7 +60,7 @@ test('the study tab fails to load in the background: home stays, and the tab com
   expect(await page.getByRole('alert').count()).toBe(0)
   expect(await page.getByRole('heading', { name: 'سلام، سارا' }).isVisible()).toBe(true)
 
-  await openTab(page, 'مطالعه')
+  await openTab(page, 'study')
   await dial(page).waitFor()
 })
 
@@ -76,7 +75,7 @@ test('the figure’s style sheet fails for some seconds: the app stays, and the 
 test('a tab that is opened without a network says so, and comes by itself when the network returns', async () => {
   const page = await firstVisit('/', page => page.route('**/assets/StudyPage-*.js', route => route.abort()))
   await page.context().setOffline(true)
-  await openTab(page, 'مطالعه')
+  await openTab(page, 'study')
   await page.getByRole('heading', { name: 'این بخش هنوز نرسیده' }).waitFor()
   await page.unrouteAll()
   await page.context().setOffline(false)
@@ -86,15 +85,15 @@ test('a tab that is opened without a network says so, and comes by itself when t
 test('a card that throws leaves the tab bar and a running round working, and can be tried again', async () => {
   const page = await firstVisit('/#/study', page => breakComponent(page, 'HomeWeekCard'))
   await startRound(page)
-  await openTab(page, 'خانه')
+  await openTab(page, 'home')
   await failure(page).waitFor()
 
-  await openTab(page, 'مطالعه')
+  await openTab(page, 'study')
   const time = await dial(page).getAttribute('aria-label')
   await expect.poll(() => dial(page).getAttribute('aria-label'), patience).not.toBe(time)
   await press(page, 'توقف')
 
-  await openTab(page, 'خانه')
+  await openTab(page, 'home')
   await mend(page)
 })
 
