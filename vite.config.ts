@@ -2,10 +2,11 @@ import tailwind from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
 import { staticPages } from './src/app/head/staticPages.ts'
+import { fetchAheadPlugin } from './src/core/launch/fetchAheadPlugin.ts'
 import { backgroundWorker } from './src/core/worker/buildWorker.ts'
 
 export default defineConfig({
-  plugins: [react({ compiler: true }), tailwind(), staticPages(), backgroundWorker()],
+  plugins: [react({ compiler: true }), tailwind(), staticPages(), fetchAheadPlugin(), backgroundWorker()],
   resolve: { tsconfigPaths: true },
   build: { outDir: 'dist', sourcemap: false },
 })

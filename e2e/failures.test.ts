@@ -5,7 +5,11 @@ import { openWorld } from './support/world'
 
 // A part that can't be fetched or drawn takes only itself down.
 
-const world = await openWorld()
+// Like the browsers on most students' phones, this one remembers a script whose import failed.
+const world = await openWorld([
+  '--disable-features=ModuleMapDoNotCacheFailedFetch',
+  '--disable-blink-features=ModuleMapDoNotCacheFailedFetch',
+])
 const mobile = '09120000001'
 const patience = { timeout: 20_000 }
 
@@ -80,6 +84,16 @@ test('a tab that is opened without a network says so, and comes by itself when t
   await page.unrouteAll()
   await page.context().setOffline(false)
   await dial(page).waitFor()
+})
+
+test('the first tour’s overlay fails for some seconds: the tour is not lost, and begins when it has come', async () => {
+  const page = await firstVisit('/', async page => {
+    await world.control.changeAccount(mobile, {
+      guide: { marks: { 'tour:home': { version: 0, state: 'skipped', at: 0 } } },
+    })
+    await lose(page, 'CoachOverlay-*.js', 3)
+  })
+  await page.locator('[data-coach-layer] [role=dialog]').waitFor(patience)
 })
 
 test('a card that throws leaves the tab bar and a running round working, and can be tried again', async () => {

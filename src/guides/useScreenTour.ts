@@ -21,14 +21,17 @@ export function useScreenTour(screen: GuideScreen | null) {
   const marks = useGuideStore(guide => guide.marks)
   const queued = useGuideStore(guide => guide.queued)
   const tours = useGuideTours()
-  const ownTours = tours.filter(tour => tour.screen === screen)
-  const choose = () => (isSplashDone ? chooseTour(ownTours, queued, synced ? marks : null) : null)
-  // A tour that started without its overlay would run unseen, and could show up later on another screen.
-  const hasOverlay = overlayKit.usePart(choose() !== null) !== null
+  // The tour is offered again when its overlay has arrived.
+  const isOverlayFailing = overlayKit.useTrouble() !== null
 
   useEffect(() => {
-    const choice = choose()
-    if (!choice || !hasOverlay) return
+    if (!screen || !isSplashDone || isOverlayFailing) return
+    const choice = chooseTour(
+      tours.filter(tour => tour.screen === screen),
+      queued,
+      synced ? marks : null,
+    )
+    if (!choice) return
     const isQueued = choice.mode === 'replay'
     const isFollowing = Date.now() - lastTourEndAt() < followingMs
     let timer = setTimeout(
@@ -44,7 +47,7 @@ export function useScreenTour(screen: GuideScreen | null) {
       if (startTour(tour, { mode, steps })) unqueueTour(tour.id)
     }
     return () => clearTimeout(timer)
-  }, [screen, isSplashDone, synced, marks, queued, tours, hasOverlay])
+  }, [screen, isSplashDone, synced, marks, queued, tours, isOverlayFailing])
 }
 
 /** Without the marks only a tour that was asked for can be chosen. */

@@ -1,6 +1,8 @@
+import { Children, type ReactNode } from 'react'
 import { GiftLinkSheet } from '@/auth/gifts/GiftLinkSheet'
 import { BookStatusSheet } from '@/books/status/BookStatusSheet'
 import { ReaderCrashSheet } from '@/books/status/ReaderCrashSheet'
+import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
 import { handOffOpenHash } from '@/core/links/openHash'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { useNavStack } from '@/core/nav/navStack'
@@ -36,7 +38,7 @@ export function AppSheets({ books, isHomeActive, guideScreen, layer }: AppSheets
   useScreenTour(guideScreen)
   const tour = useActiveTour()
   return (
-    <>
+    <EachByItself>
       <RewardToastScheduler />
       <FloatingWalletPills />
       <BookStatusSheet layer={layer} />
@@ -46,6 +48,10 @@ export function AppSheets({ books, isHomeActive, guideScreen, layer }: AppSheets
       <NotifyAskHost />
       <FocusLockController />
       <GuidesRoot />
-    </>
+    </EachByItself>
   )
 }
+
+/** A sheet that fails to draw takes neither the app nor the other sheets and watchers with it. */
+const EachByItself = ({ children }: { children: ReactNode }) =>
+  Children.map(children, child => <ErrorBoundary place="app_sheet">{child}</ErrorBoundary>)

@@ -3,7 +3,6 @@ import { RequireSignIn } from '@/auth/session/guards'
 import { useSession } from '@/auth/session/sessionQuery'
 import { AvatarContext } from '@/avatar/data/AvatarContext'
 import { BookReadingProvider } from '@/books/page/BookReadingProvider'
-import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
 import { latePart } from '@/core/launch/latePart'
 import { selectAiDockOpen, selectAiOpen, selectCurrentTab, useNavStack } from '@/core/nav/navStack'
 import { toBookRecords } from '@/library/data/bookRecords'
@@ -95,15 +94,13 @@ function RootScreen() {
         <TutorPanel open={isTutorOpen} docked={isDocked} layer={isReading ? 170 : 70} />
         {work && <work.AppWork userId={userId} books={books} />}
         {sheets && isUsable && (
-          <ErrorBoundary place="app_sheets">
-            <sheets.AppSheets
-              userId={userId}
-              books={books}
-              isHomeActive={!isTutorOpen && top?.kind === 'tab' && top.tab === 'home'}
-              guideScreen={guideScreenFor(top, isTutorOpen)}
-              layer={isReading ? 190 : 95}
-            />
-          </ErrorBoundary>
+          <sheets.AppSheets
+            userId={userId}
+            books={books}
+            isHomeActive={!isTutorOpen && top?.kind === 'tab' && top.tab === 'home'}
+            guideScreen={guideScreenFor(top, isTutorOpen)}
+            layer={isReading ? 190 : 95}
+          />
         )}
       </SheetHost>
     </div>

@@ -1,5 +1,5 @@
-import { type ComponentType, useDeferredValue } from 'react'
-import { type LateTrouble, type LoadTime, latePart } from './latePart'
+import { type ComponentType, useDeferredValue, useState } from 'react'
+import { hasAppStarted, type LateTrouble, type LoadTime, latePart } from './latePart'
 
 export interface FailureProps {
   trouble: LateTrouble
@@ -24,8 +24,11 @@ export function lateComponent<Props extends object>(
 
   // biome-ignore lint/correctness/noComponentHookFactories: it is made once, at the top of the caller's module
   function LateComponent(props: Props) {
-    // Deferred, so that a big screen that arrives is built in steps and holds up no tap or animation.
-    const part = useDeferredValue(usePart(when !== 'start'))
+    const arrived = usePart(when !== 'start')
+    // A big screen that arrives is built in steps, so that it holds up no tap. Behind the splash only speed counts.
+    const [isDeferred] = useState(hasAppStarted)
+    const deferred = useDeferredValue(isDeferred ? arrived : null)
+    const part = isDeferred ? deferred : arrived
     const trouble = useTrouble()
     if (part) return <part.Component {...props} />
     if (trouble && Failure) return <Failure {...props} trouble={trouble} onRetry={retry} />

@@ -2,6 +2,7 @@ import { act, render, renderHook, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { reloadApp } from '../owner/reloadApp'
 import { captureError } from '../telemetry/telemetry'
+import { ChunkLoadError } from './fetchAhead'
 import { type FailureProps, lateComponent } from './lateComponent'
 import { latePart, loadLateParts } from './latePart'
 
@@ -93,12 +94,18 @@ test('an error in the code that came is reported once and not repeated, and leav
 })
 
 test.each([
-  ['shows the screen if it comes now', { comes: true, isServed: true }, 'screen', 0],
-  ['reloads if it still fails although the app is served', { comes: false, isServed: true }, 'stalled', 1],
-  ['does not reload into a page that could not be had', { comes: false, isServed: false }, 'stalled', 0],
-])('trying a stalled screen again %s', async (_, { comes, isServed }, shown, reloads) => {
+  ['shows the screen if it comes now', { error: cut, comes: true, isServed: true }, 'screen', 0],
+  ['reloads if the browser keeps refusing it', { error: cut, comes: false, isServed: true }, 'stalled', 1],
+  ['does not reload into a page that could not be had', { error: cut, comes: false, isServed: false }, 'stalled', 0],
+  [
+    'does not reload on a line that loses files',
+    { error: new ChunkLoadError(), comes: false, isServed: true },
+    'stalled',
+    0,
+  ],
+])('trying a stalled screen again %s', async (_, { error, comes, isServed }, shown, reloads) => {
   vi.stubGlobal('fetch', async () => (isServed ? new Response('{}') : Promise.reject(new TypeError('no network'))))
-  const fetchScreen = vi.fn().mockRejectedValue(cut)
+  const fetchScreen = vi.fn().mockRejectedValue(error)
   const Screen = lateComponent(fetchScreen, { when: 'use', StandIn, Failure })
   const { container } = render(<Screen />)
   await pass(2000)

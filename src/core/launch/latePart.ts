@@ -4,6 +4,7 @@ import { timeoutSignal } from '../api/timeoutSignal'
 import { reloadApp } from '../owner/reloadApp'
 import { runWhenIdle } from '../time/idle'
 import { isChunkLoadError } from './chunkLoadError'
+import { ChunkLoadError } from './fetchAhead'
 import { reportFault } from './reportFault'
 
 /**
@@ -23,6 +24,8 @@ const failuresUntilStalled = 3
 const afterStart: (() => unknown)[] = []
 let hasStarted = false
 
+export const hasAppStarted = () => hasStarted
+
 /** Called once the first screen is there. Resolves when each part of the start has had its first try. */
 export async function loadLateParts() {
   hasStarted = true
@@ -37,6 +40,7 @@ export function latePart<Part extends object>(fetchPart: () => Promise<Part>, wh
   const useLate = create<{ part: Part | null; trouble: LateTrouble | null }>(() => ({ part: null, trouble: null }))
   let fetching: Promise<Part | null> | undefined
   let failures = 0
+  let lastError: unknown
   let cancelRetry: (() => void) | undefined
 
   /** Fetches the part now, unless it is there or on its way. Resolves to null if this try fails, and never rejects. */
@@ -52,6 +56,7 @@ export function latePart<Part extends object>(fetchPart: () => Promise<Part>, wh
   }
 
   function fail(error: unknown) {
+    lastError = error
     if (isChunkLoadError(error)) {
       fetching = undefined
       cancelRetry = retryLater(load, ++failures)
@@ -72,12 +77,11 @@ export function latePart<Part extends object>(fetchPart: () => Promise<Part>, wh
   return {
     load,
     /**
-     * The student asks for another try. Most browsers before late 2026 remember a script that failed and never fetch it
-     * again for that page, and all remember one that threw. So if this try fails too, the page is reloaded, provided
-     * that the app can be had again.
+     * The student asks for another try. A script that threw, is gone, or failed in the browser's own import may never
+     * load in this page, so then the page is reloaded. While the line itself fails, a reload would only lose the app.
      */
     async retry() {
-      if (!(await load()) && (await canReload())) reloadApp()
+      if (!(await load()) && !(lastError instanceof ChunkLoadError) && (await canReload())) reloadApp()
     },
     /** Returns the part, or null while it is not there. With `isWanted` it is fetched at once. */
     usePart(isWanted = false) {

@@ -117,7 +117,7 @@ export function TimerView({ choice, onFocusMode, ...links }: TimerViewProps) {
                 <places.RoomCard onOpenCrowd={onOpenCrowd} />
               </div>
             )}
-          </ErrorBoundary>{' '}
+          </ErrorBoundary>
         </div>
       </div>
 

@@ -4,9 +4,9 @@ import { type CheckinWindow, nextCheckin } from '../data/timer/timerEngine'
 
 export interface Checkin {
   state: 'due' | 'missed'
-  /** Of the stopwatch, at which it asked or stood still. */
+  /** The stopwatch's reading when the check-in came due, or when it paused for lack of an answer. */
   minutes: number
-  /** Left to answer. */
+  /** How long the student still has to answer. */
   secondsLeft: number
 }
 
@@ -31,7 +31,7 @@ function watchCheckin(dueAt: number, onChange: () => void) {
 
 const never = () => () => {}
 
-/** What a stopwatch has to ask or to tell; null most of the time. */
+/** Returns the stopwatch's check-in while one is due or was missed, and otherwise null. */
 export function useCheckin(timer: TimerState): Checkin | null {
   const window = nextCheckin(timer)
   const dueAt = window?.dueAt

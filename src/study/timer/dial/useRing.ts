@@ -6,10 +6,10 @@ import { moveWithClock, useMayFlow } from '../clockMotion'
 export interface RingAim {
   /** From 0 to 1. */
   target: number
-  /** When a ring of so many seconds is empty; null for one that stands. */
+  /** The instant at which the ring is empty, or null while the timer is not running. */
   endsAt: number | null
   totalSeconds: number
-  /** Nobody sees it. */
+  /** The ring is off screen, so it is not drawn. */
   isHidden: boolean
   isStill: boolean
 }
@@ -29,7 +29,7 @@ export function useRing(
 
   useLayoutEffect(() => {
     if (isHidden) {
-      // It is somewhere else when it is next seen.
+      // The position is forgotten, so that the ring jumps into place when it is shown again.
       value.current = null
       return
     }
@@ -55,7 +55,7 @@ export function useRing(
       frames.stop()
       if (!stops.length) return
       for (const stop of stops) stop()
-      // What comes next sets out from here.
+      // The clock moved the ring without updating `value`, and the next animation starts from it.
       value.current = fractionLeft(round)
       if (head.current) draw(value.current)
     }

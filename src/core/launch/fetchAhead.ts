@@ -1,0 +1,28 @@
+import { isNativePlatform } from '../android/platform'
+
+/** The line or the server failed while a late file was fetched. The browser holds nothing against the file yet. */
+export class ChunkLoadError extends Error {
+  name = 'ChunkLoadError'
+}
+
+/**
+ * Brings files into the HTTP cache before they are imported; the build calls it ahead of every `import()`. Browsers
+ * from before late 2026 remember a script that failed to load, and never ask for it again until the page is reloaded.
+ * A failed `fetch` leaves no such mark, so it can be repeated.
+ */
+export async function fetchAhead(files: string[] = []) {
+  // The worker and the Android shell serve the files from the device.
+  if (navigator.serviceWorker?.controller || isNativePlatform()) return
+  // The page has a link for each file that it opened with or has imported since.
+  await Promise.all(files.filter(file => !document.querySelector(`link[href$="/${file}"]`)).map(fetchFile))
+}
+
+async function fetchFile(file: string) {
+  try {
+    const answer = await fetch(`/${file}`)
+    await answer.arrayBuffer()
+    // A file that is gone won't come by waiting. The import is left to fail on it.
+    if (answer.ok || answer.status === 404) return
+  } catch {}
+  throw new ChunkLoadError(`Failed to load chunk ${file}`)
+}
