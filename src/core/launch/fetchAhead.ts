@@ -1,9 +1,5 @@
 import { isNativePlatform } from '../android/platform'
-
-/** The line or the server failed while a late file was fetched. The browser holds nothing against the file yet. */
-export class ChunkLoadError extends Error {
-  name = 'ChunkLoadError'
-}
+import { ChunkLoadError } from './chunkLoadError'
 
 /**
  * Brings files into the HTTP cache before they are imported; the build calls it ahead of every `import()`. Browsers

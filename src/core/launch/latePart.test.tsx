@@ -2,7 +2,7 @@ import { act, render, renderHook, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { reloadApp } from '../owner/reloadApp'
 import { captureError } from '../telemetry/telemetry'
-import { ChunkLoadError } from './fetchAhead'
+import { ChunkLoadError } from './chunkLoadError'
 import { type FailureProps, lateComponent } from './lateComponent'
 import { latePart, loadLateParts } from './latePart'
 

@@ -3,8 +3,7 @@ import { create } from 'zustand'
 import { timeoutSignal } from '../api/timeoutSignal'
 import { reloadApp } from '../owner/reloadApp'
 import { runWhenIdle } from '../time/idle'
-import { isChunkLoadError } from './chunkLoadError'
-import { ChunkLoadError } from './fetchAhead'
+import { ChunkLoadError, isChunkLoadError } from './chunkLoadError'
 import { reportFault } from './reportFault'
 
 /**
