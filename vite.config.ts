@@ -4,9 +4,19 @@ import { defineConfig } from 'vite'
 import { staticPages } from './src/app/head/staticPages.ts'
 import { fetchAheadPlugin } from './src/core/launch/fetchAheadPlugin.ts'
 import { backgroundWorker } from './src/core/worker/buildWorker.ts'
+import { oneWasm, pdfiumFiles } from './src/reader/kit/pdfiumFiles.ts'
 
 export default defineConfig({
-  plugins: [react({ compiler: true }), tailwind(), staticPages(), fetchAheadPlugin(), backgroundWorker()],
+  plugins: [
+    react({ compiler: true }),
+    tailwind(),
+    staticPages(),
+    fetchAheadPlugin(),
+    pdfiumFiles(),
+    oneWasm(),
+    backgroundWorker(),
+  ],
+  worker: { format: 'es', plugins: () => [oneWasm()] },
   resolve: { tsconfigPaths: true },
   build: { outDir: 'dist', sourcemap: false },
 })
