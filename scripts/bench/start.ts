@@ -1,0 +1,29 @@
+import { type Bench, slowDown } from './measuring'
+
+export async function measureStart({ context }: Bench) {
+  const page = await context.newPage()
+  await slowDown(page)
+  await page.addInitScript(() => {
+    const watch = new MutationObserver(() => {
+      const splash = document.querySelector('.study-splash')
+      if (splash?.ariaBusy === 'false' && !performance.getEntriesByName('ready').length) performance.mark('ready')
+      if (!splash?.matches('.is-leaving')) return
+      performance.mark('usable')
+      watch.disconnect()
+    })
+    watch.observe(document, { subtree: true, childList: true, attributes: true })
+  })
+  const times = async (start: string) => {
+    await page.waitForFunction(() => performance.getEntriesByName('usable').length > 0)
+    const entries = await page.evaluate(() =>
+      ['first-contentful-paint', 'ready', 'usable'].map(name => performance.getEntriesByName(name)[0]!.startTime),
+    )
+    const [paint, ready, usable] = entries as [number, number, number]
+    return { [`${start}: first paint`]: paint, [`${start}: ready`]: ready, [`${start}: first usable screen`]: usable }
+  }
+  await page.goto('/')
+  const first = await times('first start')
+  await page.evaluate(() => navigator.serviceWorker.ready)
+  await page.reload()
+  return { ...first, ...(await times('next start')) }
+}
