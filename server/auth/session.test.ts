@@ -46,17 +46,23 @@ test('an expired access token is refused until it is refreshed', async () => {
   expect((await app.call('GET', 'me/pulse')).status).toBe(401)
 })
 
-test('of two windows that refresh with one token, one is refused and the session goes on', async () => {
+test('a refresh token serves until its successor has been used, so a lost answer signs nobody out', async () => {
   const { client, control } = openTestApi()
   const app = client('native')
   await app.signIn(triedMobile)
+  const refresh = (token?: string) => app.call('POST', 'auth/refresh', { refresh_token: token })
   const old = app.tokens.refresh
-  const both = await Promise.all([1, 2].map(() => app.call('POST', 'auth/refresh', { refresh_token: old })))
-  expect(both.map(({ status }) => status).sort()).toEqual([200, 401])
+  const first = await refresh(old)
+  await control('POST', 'clock', { advance: 3600 })
+  expect((await refresh(old)).status).toBe(200)
+
+  // Of two answers to one token, the app may have kept either.
+  expect((await refresh(first.body.refresh_token)).status).toBe(200)
+  expect((await refresh(old)).status).toBe(401)
   expect((await app.call('GET', 'me/pulse')).status).toBe(200)
 
   // Much later only a thief would send it.
   await control('POST', 'clock', { advance: 60 })
-  expect((await app.call('POST', 'auth/refresh', { refresh_token: old })).status).toBe(401)
+  expect((await refresh(old)).status).toBe(401)
   expect((await app.call('GET', 'me/pulse')).status).toBe(401)
 })

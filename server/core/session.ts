@@ -23,7 +23,12 @@ interface OpenSession {
   csrf: string
   access: { hash: string; at: number }[]
   refresh: { hash: string; until: number }
-  /** Refresh tokens that have served. */
+  /**
+   * Hashes of native refresh tokens that still serve beside the newest, because an answer may be lost or overtaken:
+   * first the token that was presented last, then the other successors that it was given.
+   */
+  spare?: string[]
+  /** Refresh tokens that serve no more. */
   used: { hash: string; at: number }[]
 }
 
@@ -43,7 +48,7 @@ export interface Sessions {
   open: (c: Context, account: Account, kind: ClientKind) => SessionTokens
   /** Fresh tokens for the session that makes this call. */
   renew: (c: Context) => SessionTokens
-  /** Fresh tokens for a refresh token, which serves once in the native app. */
+  /** Fresh tokens for a refresh token, which in the native app serves until its successor has been used. */
   refresh: (c: Context, token?: string) => { account: Account; tokens: SessionTokens }
   /** The CSRF token of the session that makes this call, for the answer of a session check. */
   check: (c: Context) => SessionTokens
@@ -57,13 +62,15 @@ export const sessionArea = defineArea({
 })
 
 const refreshLifeMs = 60 * 86_400_000
-/** Two windows may send the same refresh token at once; later than this it was stolen. */
+/** A request with a replaced refresh token may still be on its way; later than this the token was stolen. */
 const reuseGraceMs = 10_000
 const accessCookie = 'velmor_access'
 const refreshCookie = 'velmor_refresh'
 
 const hashOf = (token: string) => createHash('sha256').update(token).digest('hex')
 const sameText = (a: string, b: string) => timingSafeEqual(Buffer.from(hashOf(a)), Buffer.from(hashOf(b)))
+
+const servingTokens = ({ spare = [], refresh }: OpenSession) => [...spare, refresh.hash]
 
 export function createSessions(accounts: () => Account[], clock: Clock): Sessions {
   // A token begins with its account's id, so that finding its session takes no index.
@@ -100,6 +107,7 @@ export function createSessions(accounts: () => Account[], clock: Clock): Session
     const refresh = kept && hashOf(kept) === session.refresh.hash ? kept : newToken(account)
     session.access = [...session.access.filter(old => old.at > now - lifeMs), { hash: hashOf(access), at: now }]
     session.refresh = { hash: hashOf(refresh), until: now + refreshLifeMs }
+    session.spare = []
     if (session.kind === 'native') {
       return {
         access_token: access,
@@ -138,15 +146,22 @@ export function createSessions(accounts: () => Account[], clock: Clock): Session
       const now = clock.now()
       const account = ownerOf(token)
       const sessions = account?.session.open.filter(open => open.kind === kind) ?? []
-      const session = sessions.find(open => open.refresh.hash === hash && open.refresh.until > now)
+      const session = sessions.find(open => servingTokens(open).includes(hash) && open.refresh.until > now)
       if (!account || !session) {
         const reused = sessions.find(open => open.used.some(used => used.hash === hash && used.at < now - reuseGraceMs))
         if (account && reused) end(account, reused)
         throw new Refusal(401, 'AUTHENTICATION_REQUIRED')
       }
       checkCsrf(c, session)
-      if (kind === 'native') session.used = [...session.used.slice(-49), { hash, at: now }]
-      return { account, tokens: issue(c, account, session) }
+      const before = servingTokens(session)
+      const isRepeat = session.spare?.[0] === hash
+      const tokens = issue(c, account, session)
+      if (kind === 'native') {
+        session.spare = isRepeat ? [hash, ...before.slice(1).slice(-10)] : [hash]
+        const retired = before.filter(old => !session.spare?.includes(old))
+        session.used = [...session.used, ...retired.map(old => ({ hash: old, at: now }))].slice(-50)
+      }
+      return { account, tokens }
     },
     check: c => {
       const { session } = find(c)
