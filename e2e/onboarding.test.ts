@@ -61,6 +61,9 @@ test('a seventh-grader is asked five questions, and ends where the way began wit
     .poll(async () => (await answerOf(page, 'library/shelf')).book_refs.toSorted())
     .toEqual(['math-7', 'sci-7'])
 
+  await page.goBack()
+  expect(new URL(page.url()).pathname).toBe('/manifest.json')
+
   // Onboarding stays behind the student, also when the server can't say so.
   await page.route('**/api/**', route => route.abort())
   await page.goto('/onboarding/name')
@@ -113,7 +116,7 @@ test('without the list of schools the student is told so, and can ask for it aga
   const page = await openStep('stage')
   await title(page, 'فهرست تحصیلی نرسید')
   await press(page, 'دوباره امتحان کن')
-  await title(page, 'الان کدوم دورهای؟')
+  await title(page, 'الان کدوم دوره‌ای؟')
 })
 
 test('books that could not be fetched are not taken for books that do not exist', async () => {

@@ -140,7 +140,20 @@ test('Back from the app finds no page of the sign-in', async () => {
   await page.keyboard.type(await world.control.readCode(student))
   await isSignedIn(page)
   await page.goBack()
-  await isSignedIn(page)
+  expect(page.url()).toBe('about:blank')
+})
+
+test('in the Android app a lost answer to a refresh does not sign the student out', async () => {
+  const context = await world.newContext()
+  await world.signInPhone(await installShell(context), student)
+  await world.control.addFault({ path: '/api/v1/auth/refresh', cut: 'after', times: 1 })
+  const page = await context.newPage()
+  const refreshes = async () => (await world.control.readLog({ path: '/api/v1/auth/refresh' })).map(call => call.status)
+  await page.goto('/')
+  await expect.poll(refreshes).toContain(null)
+  await page.reload()
+  await page.locator('[data-coach="nav.study"]').waitFor()
+  expect(await refreshes()).not.toContain(401)
 })
 
 test('a typed gift code is shown, and counts for the new student', async () => {

@@ -36,13 +36,17 @@ export interface World {
  * The built app with its API on a port of its own, and a browser. Called once at the top of a test file; contexts close
  * after each test, the rest after the last. A test that failed leaves pictures of its pages in build/reports.
  */
-export async function openWorld(browserArgs: string[] = []): Promise<World> {
+export async function openWorld(browserArgs: string[] = [], ignoreDefaultArgs: string[] = []): Promise<World> {
   const folder = mkdtempSync(path.join(tmpdir(), 'velmor-'))
   const start = (port: number) =>
     startServer({ port, staticDir: dist, dataFile: path.join(folder, 'state.json'), control: true })
   const [first, browser] = await Promise.all([
     start(0),
-    chromium.launch({ executablePath: process.env.CHROMIUM ?? findChromium() ?? undefined, args: browserArgs }),
+    chromium.launch({
+      executablePath: process.env.CHROMIUM ?? findChromium() ?? undefined,
+      args: browserArgs,
+      ignoreDefaultArgs,
+    }),
   ])
   let server: typeof first | null = first
   const origin = `http://app.localhost:${first.port}`

@@ -1,6 +1,6 @@
 import { type FormEvent, useState } from 'react'
 import { ApiError } from '@/core/api/apiError'
-import { goBack, openPath } from '@/core/history/router'
+import { goBack, openStep } from '@/core/history/router'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { storePendingInviteCode } from '@/economy/pendingCodes'
 import { Button } from '@/ui/controls/Button'
@@ -49,7 +49,7 @@ function PasswordLogin() {
       storePendingCampaign(null)
       storePendingInviteCode(null)
       session.set(answer)
-      leaveSignIn(returnTo)
+      await leaveSignIn(returnTo)
     } catch (failure) {
       trackEvent('login_password_wrong')
       refuse(isWrongPassword(failure) ? 'رمز درست نیست.' : describeAuthError(failure))
@@ -68,7 +68,7 @@ function PasswordLogin() {
         nextStep: 'otp',
         ...deliveryFields(answer),
       })
-      openPath(withReturnTo('/auth/otp', returnTo))
+      openStep(withReturnTo('/auth/otp', returnTo))
     } catch (failure) {
       showToast.error(describeAuthError(failure))
       setBusy(undefined)

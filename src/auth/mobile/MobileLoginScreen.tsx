@@ -1,5 +1,5 @@
 import { type FormEvent, useState } from 'react'
-import { openPath } from '@/core/history/router'
+import { openPath, openStep } from '@/core/history/router'
 import { trackEvent, trackImportantEvent } from '@/core/telemetry/telemetry'
 import { BurningMark } from '@/ui/brand/BurningMark'
 import { Button } from '@/ui/controls/Button'
@@ -58,7 +58,7 @@ function MobileLogin() {
         nextStep: flow.next_step,
         ...deliveryFields(flow),
       })
-      openPath(withReturnTo(flow.next_step === 'password' ? '/auth/password' : '/auth/otp', returnTo))
+      openStep(withReturnTo(flow.next_step === 'password' ? '/auth/password' : '/auth/otp', returnTo))
     } catch (failure) {
       trackImportantEvent('login_start_failed')
       refuse(describeAuthError(failure))

@@ -41,7 +41,18 @@ export function AuthPreviewSlider() {
           </button>
         ))}
       </div>
-      <div ref={strip} className={css.strip} data-active={active} onPointerDown={hold} onWheel={hold}>
+      <div
+        ref={strip}
+        role="tabpanel"
+        aria-label={previewSlides[active]?.label}
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: the strip scrolls, which the keyboard can do only with the focus on it
+        tabIndex={0}
+        className={css.strip}
+        data-active={active}
+        onPointerDown={hold}
+        onKeyDown={hold}
+        onWheel={hold}
+      >
         {previewSlides.map(slide => (
           <div key={slide.id} role="group" aria-roledescription="نمونه" aria-label={slide.label} className={css.slide}>
             <PreviewConversation slide={slide} />

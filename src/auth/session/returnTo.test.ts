@@ -5,6 +5,7 @@ test.each([
   ['/gift?x=1#y', '/gift?x=1#y'],
   ['/#/study', '/#/study'],
   ['//evil.example', '/'],
+  ['/.//evil.example/a', '/'],
   ['/\\evil.example', '/'],
   ['https://evil.example/a', '/'],
   ['gift', '/'],

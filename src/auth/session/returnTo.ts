@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { replacePath } from '@/core/history/router'
+import { leaveSteps } from '@/core/history/router'
 import { useLoginFlowStore } from '../loginFlow'
 
 /** The address when it is one of the app's own, else home. */
@@ -7,8 +7,8 @@ export function safeReturnTo(address: string | null | undefined): string {
   if (!address?.startsWith('/') || address.startsWith('//')) return '/'
   try {
     const { origin, pathname, search, hash } = new URL(address, location.origin)
-    // Sign-in itself is nowhere to return to.
-    return origin === location.origin && !pathname.startsWith('/auth/') ? pathname + search + hash : '/'
+    // Sign-in itself is nowhere to return to. And `/.//host` resolves to a path that would be read as another host.
+    return origin === location.origin && !/^\/(auth)?\//.test(pathname) ? pathname + search + hash : '/'
   } catch {
     return '/'
   }
@@ -23,8 +23,8 @@ export function useSafeReturnTo() {
 }
 
 /** Leaves the pages of sign-in for good: Back does not find one that asks again. */
-export function leaveSignIn(returnTo: string) {
-  replacePath(returnTo)
+export async function leaveSignIn(returnTo: string) {
+  await leaveSteps(returnTo)
   useLoginFlowStore.getState().clear()
 }
 

@@ -169,6 +169,17 @@ export function leavePage(write: () => void) {
   })
 }
 
+/** Returns how many entries of a flow of steps, such as the sign-in, lie below the current one. */
+export const stepDepth = (): number => history.state?.stepDepth ?? 0
+
+/** Like `leavePage`, but first goes back to the entry on which the flow of steps began. */
+export function leaveFlow(write: () => void) {
+  leavePage(() => {
+    if (stepDepth() > 0) moveBack(stepDepth(), { screens: null, sheets: 0 })
+    leavePage(write)
+  })
+}
+
 /** Changes the URL of the current entry and keeps its state. */
 export function rewriteAddress(address: URL) {
   whenDrawerHistoryIdle(() => {

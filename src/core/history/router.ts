@@ -1,6 +1,14 @@
 import { useSyncExternalStore } from 'react'
 import { handOffOpenHash } from '../links/openHash'
-import { isRootPath, leavePage, onHistoryMove, rewriteAddress, whenDrawerHistoryIdle } from './pageHistory'
+import {
+  isRootPath,
+  leaveFlow,
+  leavePage,
+  onHistoryMove,
+  rewriteAddress,
+  stepDepth,
+  whenDrawerHistoryIdle,
+} from './pageHistory'
 
 /** Returns the current path, and re-renders when it changes. */
 export const usePath = () => useSyncExternalStore(onHistoryMove, () => location.pathname)
@@ -18,17 +26,34 @@ export function openPath(address: string) {
 /** Like `openPath`, but replaces the current page. On the same path it changes the query and keeps the screens. */
 export function replacePath(address: string) {
   const target = new URL(address, location.href)
-  if (target.pathname !== location.pathname) leavePage(() => history.replaceState(null, '', target))
-  else if (isRootPath() && target.hash && target.hash !== location.hash) handOffOpenHash(target.hash)
+  if (target.pathname !== location.pathname) {
+    // A step that replaces another keeps its place in the flow. The root page is no step.
+    leavePage(() => history.replaceState(target.pathname === '/' ? null : { stepDepth: stepDepth() }, '', target))
+  } else if (isRootPath() && target.hash && target.hash !== location.hash) handOffOpenHash(target.hash)
   else {
     if (isRootPath()) target.hash = location.hash
     rewriteAddress(target)
   }
 }
 
+/** Opens the next page of a flow such as the sign-in. Its entries are counted, so that `leaveSteps` can undo them. */
+export function openStep(address: string) {
+  leavePage(() => history.pushState({ stepDepth: stepDepth() + 1 }, '', address))
+}
+
+/** Replaces the whole flow with a page, so that Back finds none of its steps. Resolves when that page is open. */
+export function leaveSteps(address: string) {
+  return new Promise<void>(resolve => {
+    leaveFlow(() => {
+      history.replaceState(null, '', address)
+      resolve()
+    })
+  })
+}
+
 /** Opens an address with a real page load. */
-export function loadPage(address: string) {
-  whenDrawerHistoryIdle(() => location.assign(address))
+export function loadPage(address: string, { replace = false } = {}) {
+  whenDrawerHistoryIdle(() => (replace ? location.replace(address) : location.assign(address)))
 }
 
 /** Goes back to the previous page, or to the home page if the app was opened on this one. */

@@ -5,7 +5,13 @@ import { loadPage, replacePath } from '../history/router'
 import { markSignedOut } from '../owner/accountOwner'
 import { runPreLogoutHooks, wipeAndReleaseOwner } from '../owner/wipe'
 import { trackEvent } from '../telemetry/telemetry'
-import { forgetPendingLogout, isLogoutConfirmed, rememberPendingLogout } from './pendingLogout'
+import {
+  finishLogoutWhenOnline,
+  forgetPendingLogout,
+  isLogoutConfirmed,
+  isLogoutPending,
+  rememberPendingLogout,
+} from './pendingLogout'
 import { clearSession } from './session'
 
 type UnsentCount = () => number | Promise<number>
@@ -47,6 +53,7 @@ export async function logout() {
     throw error
   } finally {
     await clearSession()
+    if (isLogoutPending()) finishLogoutWhenOnline()
     // This comes before the wipe, so that a late response for this student is not stored on the emptied device.
     markSignedOut()
     await wipeAndReleaseOwner()
@@ -76,7 +83,11 @@ export async function logoutToSignIn(returnTo = '/') {
     reachable = !(error instanceof ApiError && error.status === 0)
   }
   const opensOffline = isNativePlatform() || Boolean(navigator.serviceWorker?.controller)
-  if (reachable || opensOffline) return loadPage(address)
+  if (reachable || opensOffline) {
+    // Back may restore this page from the browser's cache, with guards that no longer redirect.
+    window.addEventListener('pageshow', event => event.persisted && location.reload())
+    return loadPage(address, { replace: true })
+  }
   opensSignIn = false
   replacePath(address)
 }

@@ -41,7 +41,6 @@ test('a sign-out that never reached the server is finished by the next page', as
   await page.claimAccountOwner(sessionOf('a'))
   fakeServer(() => undefined)
   await expect(page.logout()).rejects.toMatchObject({ status: 0 })
-  expect(readCsrfToken()).toBe(null)
 
   // The server's session cookie is still valid at this point.
   const offline = await openPage()
@@ -51,6 +50,7 @@ test('a sign-out that never reached the server is finished by the next page', as
   expect(await online.loadSession()).toBe(null)
   expect(server.sent()).toEqual(['GET /api/v1/auth/session', 'POST /api/v1/auth/logout'])
   expect(server.calls[1]!.headers.get('X-CSRF-Token')).toBe('csrf-of-a')
+  expect(readCsrfToken()).toBe(null)
 
   // The server has confirmed the sign-out, so the next session that it returns is accepted again.
   expect(await online.loadSession()).toMatchObject({ user: { id: 'a' } })
@@ -144,6 +144,6 @@ test.each([
 
   await page.logoutToSignIn('/#/home')
   const [used, unused] = outcome === 'changes the route' ? ['replacePath', 'loadPage'] : ['loadPage', 'replacePath']
-  expect(router[used as 'loadPage']).toHaveBeenCalledWith('/auth/mobile?returnTo=%2F%23%2Fhome')
+  expect(vi.mocked(router[used as 'loadPage']).mock.lastCall?.[0]).toBe('/auth/mobile?returnTo=%2F%23%2Fhome')
   expect(router[unused as 'loadPage']).not.toHaveBeenCalled()
 })

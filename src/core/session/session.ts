@@ -6,7 +6,7 @@ import { isRecord } from '../api/readBody'
 import { claimAccountOwner, getAccountOwner, isForeignToPage } from '../owner/accountOwner'
 import { readStored, removeStored, writeStored } from '../storage/localStore'
 import { authCall } from './authCall'
-import { finishPendingLogout, forgetPendingLogout, isLogoutPending } from './pendingLogout'
+import { finishLogoutWhenOnline, finishPendingLogout, forgetPendingLogout, isLogoutPending } from './pendingLogout'
 import { type Session, sessionSchema, userSchema } from './records'
 import { withRefreshLock } from './refreshLock'
 import { TransientAuthError } from './transientAuthError'
@@ -64,7 +64,8 @@ async function requestRefresh(): Promise<Session | null> {
   const clearingsBefore = clearings
   const native = isNativePlatform()
   const token = native ? await readSecret(refreshTokenKey).catch(() => null) : readCsrfToken()
-  if (!token) return null
+  // The token that a pending sign-out keeps must not bring the session back once the device has been released.
+  if (!token || (isLogoutPending() && !getAccountOwner())) return null
 
   const headers = { 'Content-Type': 'application/json', ...(!native && { 'X-CSRF-Token': token }) }
   const sent = JSON.stringify(native ? { refresh_token: token } : {})
@@ -93,6 +94,7 @@ async function requestRefresh(): Promise<Session | null> {
  */
 export async function loadSession(): Promise<Session | null> {
   if (isLogoutPending()) {
+    finishLogoutWhenOnline()
     await finishPendingLogout()
     return null
   }
@@ -160,7 +162,7 @@ export async function clearSession() {
   clearings++
   accessToken = null
   removeStored(snapshotKey)
-  clearCsrfToken()
+  if (!isLogoutPending()) clearCsrfToken()
   await removeSecret(refreshTokenKey).catch(() => {})
   window.dispatchEvent(new Event(authClearedEvent))
 }

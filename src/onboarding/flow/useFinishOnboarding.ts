@@ -6,7 +6,7 @@ import { avatarForGender } from '@/avatar/data/avatar'
 import { clearReadingPositions } from '@/books/store/positions'
 import { setShelfOwner, useShelfStore } from '@/books/store/shelf'
 import { apiFetch } from '@/core/api/apiFetch'
-import { replacePath } from '@/core/history/router'
+import { leaveSteps } from '@/core/history/router'
 import { userSchema } from '@/core/session/records'
 import { trackEvent, trackImportantEvent } from '@/core/telemetry/telemetry'
 import { readPendingGroupCode } from '@/economy/pendingCodes'
@@ -64,7 +64,7 @@ export function useFinishOnboarding() {
     if (draft.gender) saveStudyAvatar(avatarForGender(draft.gender)).catch(() => {})
     setLibraryTab(libraryTab)
 
-    replacePath(destinationOf(draft))
+    await leaveSteps(destinationOf(draft))
     setTimeout(draft.reset, draftLingersMs)
   }
 

@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { flushSync } from 'react-dom'
 import { useSafeReturnTo } from '@/auth/session/returnTo'
-import { openPath, replacePath } from '@/core/history/router'
+import { openStep, replacePath } from '@/core/history/router'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { type OnboardingCatalog, useOnboardingCatalog } from '../catalog'
 import { type OnboardingDraft, useOnboardingDraft } from '../draft'
@@ -35,7 +35,7 @@ export function useOnboardingStep(step: PathStep | 'books') {
 
   const goTo = (target: OnboardingStep, direction: StepDirection = 1) => {
     captureStepGhost(direction)
-    openPath(stepAddress(target, returnTo))
+    openStep(stepAddress(target, returnTo))
   }
 
   return {

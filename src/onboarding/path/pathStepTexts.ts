@@ -2,7 +2,7 @@ import type { OnboardingCatalog } from '../catalog'
 import { bareGroupName, type EducationPath, findGroup, type PathStep } from '../educationPath'
 
 export const pathStepTexts: Record<PathStep, { title: string; description: string }> = {
-  level: { title: 'الان کدوم دورهای؟', description: 'چند تا سؤال کوتاه، بعد می‌رسیم به کتاب‌های خودت.' },
+  level: { title: 'الان کدوم دوره‌ای؟', description: 'چند تا سؤال کوتاه، بعد می‌رسیم به کتاب‌های خودت.' },
   branch: { title: 'کدوم شاخه‌ای؟', description: 'هرکدوم رو بزنی، بقیهٔ سؤال‌ها رو برات می‌چینیم.' },
   fieldGroup: { title: 'زمینه و گروهت؟', description: 'زمینه‌ات رو بزن؛ گروه‌هاش همین زیر باز می‌شن.' },
   major: { title: 'رشته‌ات کدومه؟', description: 'یکی رو بزن تا بریم سراغ پایه.' },

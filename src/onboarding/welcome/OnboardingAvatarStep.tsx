@@ -2,7 +2,7 @@ import { useEffect } from 'react'
 import { PageSpinner } from '@/auth/session/PageSpinner'
 import { useSafeReturnTo } from '@/auth/session/returnTo'
 import { avatarForGender } from '@/avatar/data/avatar'
-import { openPath, replacePath } from '@/core/history/router'
+import { openStep, replacePath } from '@/core/history/router'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { Icon } from '@/ui/icons/Icon'
 import { IconTile } from '@/ui/marks/IconTile'
@@ -32,7 +32,7 @@ export function OnboardingAvatarStep() {
   const goOn = () => {
     trackEvent('onboarding_avatar')
     captureStepGhost(1)
-    openPath(stepAddress('level', returnTo))
+    openStep(stepAddress('level', returnTo))
   }
 
   return (

@@ -3,7 +3,7 @@ import { AuthField } from '@/auth/controls/AuthField'
 import { maskMobile } from '@/auth/mobile/mobileNumber'
 import { useSafeReturnTo } from '@/auth/session/returnTo'
 import { useSession } from '@/auth/session/sessionQuery'
-import { openPath } from '@/core/history/router'
+import { openStep } from '@/core/history/router'
 import { logoutToSignIn } from '@/core/session/logout'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { Button } from '@/ui/controls/Button'
@@ -44,7 +44,7 @@ export function OnboardingNameStep() {
     draft.set({ firstName: names.firstName.trim(), lastName: names.lastName.trim(), returnTo })
     trackEvent('onboarding_name')
     captureStepGhost(1)
-    openPath(stepAddress('avatar', returnTo))
+    openStep(stepAddress('avatar', returnTo))
   }
 
   // The key that ends the first name leads on to the second.
