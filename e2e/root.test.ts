@@ -57,6 +57,20 @@ test('a link to a place in a book waits for a slow catalogue, and Back walks dow
   await world.control.clearFaults()
 })
 
+test("a link to a book that is newer than the device's catalogue waits for the server", async () => {
+  const path = '/api/v1/library/books'
+  const page = await world.open(path, { mobile })
+  const yesterdays = JSON.parse((await page.locator('pre').innerText()).replaceAll('"bio-11"', '"bio-old"'))
+  await world.control.addFault({ path, status: 200, body: yesterdays })
+  await page.goto('/dev/root#/book/bio-old')
+  await see(page, 'book bio-old #/book/bio-old')
+
+  await world.control.clearFaults()
+  await world.control.addFault({ path, delay: 1500, times: 1 })
+  await page.goto('/dev/root#/book/bio-11')
+  await see(page, 'book bio-11 #/book/bio-11')
+})
+
 test('a swipe changes the tab when it goes all the way, and a press glides there at once', async () => {
   const page = await openRoot()
   await see(page, 'home #/home')
@@ -133,6 +147,12 @@ test('on a wide window the tutor stands beside the page, and goes over it when t
   await back(page)
   await see(page, 'home #/home')
   expect(await tutor.count()).toBe(0)
+
+  await page.setViewportSize(desktop)
+  await expect.poll(async () => (await page.locator('[data-page-key]').boundingBox())?.width).toBe(1192)
+  await page.evaluate(() => location.assign('#/ai'))
+  await tutor.waitFor()
+  await see(page, 'home #/home')
 })
 
 test("the phone's back button closes the page, then the tab, then the app; foreign links leave it", async () => {

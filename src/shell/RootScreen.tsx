@@ -51,7 +51,7 @@ function RootScreen() {
   const books = toBookRecords(catalogue.books)
   const actions = createScreenActions(books, catalogue.books)
   const onRefresh = useManualRefresh()
-  const isOpened = useFragmentRouting(books, catalogue.isLoading)
+  const isOpened = useFragmentRouting(books)
   useSurroundings()
   const isUsable = useSplashDone()
   const work = appWork.usePart()

@@ -71,7 +71,12 @@ export const useNavStack = create<NavStack>()((set, get) => {
     instant: false,
     dock: closedDock,
 
-    initStack: stack => show(stack, { instant: true }),
+    initStack: stack => {
+      const top = stack.at(-1)
+      if (top?.kind === 'ai' && get().dock.docked) {
+        show(stack.slice(0, -1), { instant: true, dock: { docked: true, open: true, bookId: top.bookId } })
+      } else show(stack, { instant: true })
+    },
     setTab: tab => show([{ kind: 'tab', tab }]),
     swipeTab: tab => {
       const [bottom, above] = get().stack

@@ -18,7 +18,7 @@ test.each([
   ['#/study/tasks', '#/study'],
   ['#/study/duels', '#/study #/study/duels'],
   ['#/study/duel/abc%20d', '#/study #/study/duels #/study/duel/abc%20d'],
-  ['#/study/duel/50%', '#/study #/study/duels #/study/duel/50%25'],
+  ['#/study/duel/%E0%A4%A', '#/home'],
   ['#/study/duel', '#/study'],
   ['#/study/crowd', '#/study #/study/crowd'],
   ['#/focus', '#/study #/focus'],

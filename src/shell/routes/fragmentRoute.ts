@@ -28,15 +28,15 @@ const at = (...stack: NavEntry[]): FragmentRoute => ({ stack, pending: null })
 
 function split(fragment: string) {
   const [path = '', ...query] = fragment.replace(/^#/, '').replace(/^\//, '').split('?')
-  return { segments: path.split('/').filter(Boolean), query: new URLSearchParams(query.join('?')) }
+  return { segments: decodeSegments(path), query: new URLSearchParams(query.join('?')) }
 }
 
-/** A link may be truncated or mistyped, so a segment that can't be decoded is returned unchanged. */
-function decode(segment: string) {
+/** A link may be truncated or mistyped. One that can't be decoded names no screen. */
+function decodeSegments(path: string) {
   try {
-    return decodeURIComponent(segment)
+    return path.split('/').filter(Boolean).map(decodeURIComponent)
   } catch {
-    return segment
+    return []
   }
 }
 
@@ -46,7 +46,7 @@ export function parseFragmentRoute(fragment: string, books: readonly BookRecord[
   const [area = '', place, id] = segments
   if (area === 'study' && place === 'duels') return at(tab('study'), { kind: 'duels' })
   if (area === 'study' && place === 'duel' && id) {
-    return at(tab('study'), { kind: 'duels' }, { kind: 'duel', id: decode(id) })
+    return at(tab('study'), { kind: 'duels' }, { kind: 'duel', id })
   }
   if (area === 'study' && place === 'crowd') return at(tab('study'), { kind: 'studyCrowd' })
   if (area === 'gift') return at(tab('home'), { kind: 'occasion' })
@@ -60,9 +60,9 @@ export function parseFragmentRoute(fragment: string, books: readonly BookRecord[
 
 function bookRoute([, ref, word, chapterId]: string[], query: URLSearchParams, books: readonly BookRecord[]) {
   const link: PendingBookLink = {
-    ref: decode(ref!),
+    ref: ref!,
     deep: word === 'read' || word === 'ai' ? word : null,
-    section: isBookSection(word) ? { section: word, chapterId: chapterId ? decode(chapterId) : null } : null,
+    section: isBookSection(word) ? { section: word, chapterId: chapterId ?? null } : null,
     at: word === 'read' ? parseReaderQuery(String(query)) : null,
   }
   const book = books.find(known => known.id === link.ref)
@@ -88,5 +88,5 @@ export interface HandoutLink {
 export function parseHandoutLink(fragment: string): HandoutLink | null {
   const { segments, query } = split(fragment)
   const [area, id] = segments
-  return area === 'handout' && id ? { resourceId: decode(id), code: query.get('code')?.trim() || null } : null
+  return area === 'handout' && id ? { resourceId: id, code: query.get('code')?.trim() || null } : null
 }

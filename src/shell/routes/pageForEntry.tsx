@@ -2,7 +2,7 @@ import type { ComponentType, ReactNode } from 'react'
 import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
 import { lateComponent } from '@/core/launch/lateComponent'
 import type { BookRecord } from '@/core/nav/bookRecord'
-import type { NavEntry, NavKind } from '@/core/nav/navEntry'
+import type { NavEntry } from '@/core/nav/navEntry'
 import { pages } from '../mounts'
 import { PageFailure } from '../pages/PageFailure'
 import type { PageProps } from '../pages/pageProps'
@@ -40,7 +40,7 @@ export function pageForEntry(entry: NavEntry, index: number, context: PageContex
   const page = <Page entry={entry} book={book} books={books} actions={actions} />
   return [
     {
-      key: `${index}/${keyOf(entry)}`,
+      key: `${index}/${keyOf(entry, book)}`,
       motion: rises ? 'rise' : 'slide',
       scroll: !rises,
       element: (
@@ -50,7 +50,7 @@ export function pageForEntry(entry: NavEntry, index: number, context: PageContex
           resetKey={entry}
           fallback={retry => <PageFailure trouble="broken" onRetry={retry} />}
         >
-          {gated(entry.kind, book, actions.onBack, page)}
+          {gated(entry, book, actions.onBack, page)}
         </ErrorBoundary>
       ),
     },
@@ -64,12 +64,12 @@ function bookOf(entry: NavEntry, below: readonly NavEntry[]): BookRecord | null 
   return below.findLast(other => other.kind === 'book')?.book ?? null
 }
 
-function keyOf(entry: NavEntry) {
+function keyOf(entry: NavEntry, book: BookRecord | null) {
   switch (entry.kind) {
     case 'book':
       return `book:${entry.book.id}`
     case 'bookSection':
-      return `section:${entry.section}:${entry.chapterId ?? ''}`
+      return `section:${book?.id}:${entry.section}:${entry.chapterId ?? ''}`
     case 'reader':
       return `reader:${entry.attachment?.assetId ?? 'reader'}`
     case 'studyCrowd':
@@ -83,10 +83,11 @@ function keyOf(entry: NavEntry) {
 
 const flags = { duels: 'duels', duel: 'duels', memory: 'zerivu_memory' } as const
 
-function gated(kind: NavKind, book: BookRecord | null, onBack: () => void, page: ReactNode) {
+function gated(entry: NavEntry, book: BookRecord | null, onBack: () => void, page: ReactNode) {
+  const { kind } = entry
   if (kind === 'duels' || kind === 'duel' || kind === 'memory') {
     return (
-      <FlagGate flag={flags[kind]} onBack={onBack}>
+      <FlagGate flag={flags[kind]} entry={entry} onBack={onBack}>
         {page}
       </FlagGate>
     )

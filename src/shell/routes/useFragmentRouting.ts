@@ -2,7 +2,10 @@ import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useLayoutEffect, useState } from 'react'
 import { takeOpenHash } from '@/core/links/openHash'
 import type { BookRecord } from '@/core/nav/bookRecord'
+import type { NavEntry } from '@/core/nav/navEntry'
 import { useNavStack } from '@/core/nav/navStack'
+import { toBookRecords } from '@/library/data/bookRecords'
+import { catalogQuery } from '@/library/data/libraryQueries'
 import { setStudyView } from '@/study/shared/studyPageState'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { handoutSheet } from '../mounts'
@@ -15,15 +18,15 @@ const nav = useNavStack.getState
  * calls it. It returns false until the initial stack is set, which happens before the first paint, so that the caller
  * doesn't mount a default screen only to replace it.
  */
-export function useFragmentRouting(books: readonly BookRecord[], isCatalogueLoading: boolean) {
+export function useFragmentRouting(books: readonly BookRecord[]) {
   const cache = useQueryClient()
-  const [pending, setPending] = useState<PendingBookLink | null>(null)
+  const [pending, setPending] = useState<{ link: PendingBookLink; stack: NavEntry[] } | null>(null)
   const [isOpened, setOpened] = useState(false)
 
   const open = useLatestCallback((fragment: string) => {
     const route = parseFragmentRoute(fragment, books)
     nav().initStack(route.stack)
-    setPending(route.pending)
+    setPending(route.pending && { link: route.pending, stack: nav().stack })
     const view = fragmentStudyView(fragment)
     if (view) setStudyView(view)
     const handout = parseHandoutLink(fragment)
@@ -44,10 +47,24 @@ export function useFragmentRouting(books: readonly BookRecord[], isCatalogueLoad
 
   useEffect(() => {
     if (!pending) return
-    const book = books.find(known => known.id === pending.ref)
-    if (book) openPending(pending, book)
-    if (book || (!isCatalogueLoading && books.length > 0)) setPending(null)
-  }, [pending, books, isCatalogueLoading])
+    const book = books.find(known => known.id === pending.link.ref)
+    if (!book) return
+    // A student who has gone elsewhere in the meantime is not pulled back.
+    if (nav().stack === pending.stack) openPending(pending.link, book)
+    setPending(null)
+  }, [pending, books])
+
+  // The book may be newer than the catalogue that the device has, so only a fresh one can say that it doesn't exist.
+  useEffect(() => {
+    if (!pending) return
+    cache.fetchQuery({ ...catalogQuery, staleTime: 0 }).then(
+      fresh => {
+        const exists = toBookRecords(fresh).some(known => known.id === pending.link.ref)
+        if (!exists) setPending(current => (current === pending ? null : current))
+      },
+      () => {},
+    )
+  }, [pending, cache])
 
   return isOpened
 }
