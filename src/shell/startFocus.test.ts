@@ -1,9 +1,11 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { BookRecord } from '@/core/nav/bookRecord'
+import { tehranDayKey } from '@/study/data/days/calendar'
 import { storeTimer } from '@/study/data/device/studyDatabase'
 import { createIdleTimer, type TimerState } from '@/study/data/records/timer'
 import { hydrateStudyStore } from '@/study/data/store/studyActions'
 import { useStudyStore } from '@/study/data/store/studyStore'
+import { focusWorkDayStore, freeStudyStore } from '@/study/shared/studyPageState'
 import { startBookFocus } from './startFocus'
 
 const physics = { id: 'physics', entityId: 2, title: 'فیزیک' } as BookRecord
@@ -26,4 +28,11 @@ test.each<[string, Partial<TimerState>, string]>([
   ['in a paused break', { status: 'paused', phase: 'short', bookRef: 'physics' }, 'short paused physics'],
 ])('a focus round on a book, %s', async (_, timer, after) => {
   expect(await pressWith(timer)).toBe(after)
+})
+
+test("a book chosen from its page is today's choice", async () => {
+  focusWorkDayStore.setState({ day: '2020-01-01' })
+  freeStudyStore.setState({ free: true })
+  await pressWith({})
+  expect([focusWorkDayStore.getState().day, freeStudyStore.getState().free]).toEqual([tehranDayKey(), false])
 })

@@ -1,6 +1,8 @@
 import type { BookRecord } from '@/core/nav/bookRecord'
+import { tehranDayKey } from '@/study/data/days/calendar'
 import { useStudyStore } from '@/study/data/store/studyStore'
 import { setTimerPhase, setTimerTarget, startTimer } from '@/study/data/timer/timerActions'
+import { freeStudyStore, setFocusWorkDay } from '@/study/shared/studyPageState'
 
 const readTimer = () => useStudyStore.getState().timer
 
@@ -15,8 +17,10 @@ export async function startFocusRound() {
 export async function startBookFocus(book: BookRecord) {
   if (readTimer().status === 'idle') {
     if (book.entityId !== undefined) {
-      await setTimerTarget(null, { id: book.entityId, ref: book.id, label: book.title })
+      await setTimerTarget(null, { id: book.entityId, ref: book.id, label: book.shortTitle ?? book.title })
+      freeStudyStore.setState({ free: false })
     }
   } else if (readTimer().bookRef !== book.id) return
+  setFocusWorkDay(tehranDayKey())
   await startFocusRound()
 }

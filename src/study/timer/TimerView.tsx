@@ -79,14 +79,17 @@ export function TimerView({ choice, onFocusMode, ...links }: TimerViewProps) {
           </div>
           <div {...coachAttr('focus.controls')} className="flex flex-col gap-3">
             {(target.kind || isFocus) && (
-              <TimerTargetCard
-                title={target.title}
-                subtitle={target.subtitle}
-                kind={target.kind}
-                cover={target.book && <BookCover book={target.book} w={30} h={42} interactive={false} />}
-                resting={!isFocus}
-                onChange={() => setPicker({ starting: false, newDay: false })}
-              />
+              <div className={css.target}>
+                {' '}
+                <TimerTargetCard
+                  title={target.title}
+                  subtitle={target.subtitle}
+                  kind={target.kind}
+                  cover={target.book && <BookCover book={target.book} w={30} h={42} interactive={false} />}
+                  resting={!isFocus}
+                  onChange={() => setPicker({ starting: false, newDay: false })}
+                />
+              </div>
             )}
             <CheckinPrompt timer={timer} />
             <div>

@@ -14,6 +14,7 @@ export function CheckinPrompt({ timer }: { timer: TimerState }) {
       {checkin && (
         <m.div
           key="checkin"
+          data-checkin
           initial={{ opacity: 0, y: 8 }}
           animate={{ opacity: 1, y: 0 }}
           exit={{ opacity: 0, y: -8 }}

@@ -48,7 +48,7 @@ export function TimerTargetCard({ title, subtitle, cover, kind, resting = false,
         </span>
       )}
       <span className="min-w-0 flex-1">
-        <span className="block truncate font-bold text-[11px] text-faint">{caption}</span>
+        <span className="block truncate font-bold text-[11px] text-mut">{caption}</span>
         <span className="block truncate font-extrabold text-[14.5px] text-ink">{title ?? 'کارت رو انتخاب کن'}</span>
         {note && <span className="block truncate text-[11.5px] text-mut [@media(height<=760px)]:hidden">{note}</span>}
       </span>

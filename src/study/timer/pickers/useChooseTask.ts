@@ -28,6 +28,8 @@ function isRoundOn({ taskId = null, book }: TaskChoice, timer: TimerState) {
   return taskId !== null || timer.bookRef === (book?.ref ?? null)
 }
 
+const noteFreeStudy = ({ taskId, book }: TaskChoice) => freeStudyStore.setState({ free: !taskId && !book })
+
 /** Carries out what the student chose. A round on something else is ended only after the student has agreed. */
 export function useChooseTask(onStarted: () => void) {
   const [pending, setPending] = useState<TaskChoice | null>(null)
@@ -50,7 +52,7 @@ export function useChooseTask(onStarted: () => void) {
       if (task) await materializeTask(task)
       await setTimerPhase('focus')
       await setTimerTarget(taskId, book)
-      freeStudyStore.setState({ free: taskId === null && !book })
+      noteFreeStudy(choice)
       setPending(null)
       if (choice.start) await start(choice)
     } finally {
@@ -66,6 +68,8 @@ export function useChooseTask(onStarted: () => void) {
     async choose(choice: TaskChoice) {
       const timer = readTimer()
       if (isRoundOn(choice, timer)) {
+        // A reload forgets that the running round was free study.
+        noteFreeStudy(choice)
         if (choice.start) await start(choice)
       } else if (timer.status === 'idle') await carryOut(choice)
       else setPending(choice)
