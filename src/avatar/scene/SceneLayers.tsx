@@ -103,7 +103,7 @@ export function SceneLayers(props: SceneLayersProps) {
   )
 }
 
-function Background({ config, uid, motion, portrait, margin, bounds, widgets }: SceneLayersProps) {
+function Background({ config, uid, portrait, margin, widgets }: SceneLayersProps) {
   const theme = roomPalette(config)
   const width = 240 + 2 * margin
   return (
@@ -113,7 +113,6 @@ function Background({ config, uid, motion, portrait, margin, bounds, widgets }: 
       </g>
       {!portrait && (
         <>
-          <HiddenBrandMark framing="desk" wall={theme.wall} alive={motion === 'lively'} shown={bounds} />
           <WindowView
             avatar={config}
             theme={theme}
@@ -138,13 +137,15 @@ function Background({ config, uid, motion, portrait, margin, bounds, widgets }: 
   )
 }
 
-function Foreground({ config, uid, bounds: [x, y, width, height], corner, cropped }: SceneLayersProps) {
+function Foreground({ config, uid, motion, bounds, corner, cropped }: SceneLayersProps) {
+  const [x, y, width, height] = bounds
   return (
     <>
       <DeskLamp avatar={config} uid={uid} />
       <g transform="translate(112 68)">
         <RoomPlant avatar={config} />
       </g>
+      <HiddenBrandMark framing="desk" wall={roomPalette(config).wall} alive={motion === 'lively'} shown={bounds} />
       <rect x={x} y={y} width={width} height={height} fill={`url(#${uid}-vignette)`} pointerEvents="none" />
       {!cropped && (
         <rect

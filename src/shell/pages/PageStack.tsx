@@ -54,7 +54,7 @@ export function PageStack({ pages, instant, onRefresh, onBack }: PageStackProps)
   }, [id, onFilled, end])
 
   return (
-    <div
+    <main
       ref={strip}
       className={styles.stack}
       style={durations}
@@ -73,7 +73,7 @@ export function PageStack({ pages, instant, onRefresh, onBack }: PageStackProps)
           }}
         />
       ))}
-    </div>
+    </main>
   )
 }
 

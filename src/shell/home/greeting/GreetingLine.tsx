@@ -25,7 +25,8 @@ export function GreetingLine({ line, write, writeReady, onAsk }: GreetingLinePro
     <button
       ref={root}
       type="button"
-      disabled={!onAsk}
+      disabled={!onAsk || !line}
+      aria-hidden={!line || undefined}
       onClick={onAsk}
       className={mergeClassNames(
         'press-98 text-start font-semibold text-[12.5px] leading-[1.45]',
