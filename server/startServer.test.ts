@@ -59,6 +59,16 @@ test.each([
   expect(answer.headers.get('cache-control')).toBe(caching)
 })
 
+test.each([
+  ['bytes=1-3', 206, 'ork'],
+  ['bytes=-2', 206, 'er'],
+  ['bytes=9-1', 416, ''],
+  ['bytes=60-', 416, ''],
+])('the range %s of a file answers %d', async (range, status, text) => {
+  const answer = await fetch(`${server.url}/sw.js`, { headers: { range } })
+  expect([answer.status, await answer.text()]).toEqual([status, text])
+})
+
 test('a cut connection loses the work before, but only the answer after', async () => {
   const login = { mobile: triedMobile, client_kind: 'web' }
   const wasSent = async () => (await fetch(`${server.url}/control/codes?mobile=${triedMobile}`)).ok

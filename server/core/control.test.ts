@@ -11,7 +11,7 @@ test("an account's state is merged by area, and its windows hear of it", async (
   expect((await control('PATCH', `accounts/${triedMobile}`, patch)).status).toBe(200)
 
   expect((await call('GET', 'velmor/wallet')).body).toMatchObject({ free: 20, reserve: 100, total: 120 })
-  expect((await call('GET', 'me/flags')).body).toEqual({ flags: { duels: false } })
+  expect((await call('GET', 'me/flags')).body).toMatchObject({ flags: { duels: false } })
   const after = (await call('GET', 'me/pulse')).body.revisions
   const raised = Object.keys(after).filter(section => after[section] > before[section])
   expect(raised).toEqual(['wallet', 'afarin', 'shop', 'flags'])

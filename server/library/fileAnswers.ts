@@ -1,6 +1,7 @@
 import { createHmac, timingSafeEqual } from 'node:crypto'
 import type { Context } from 'hono'
 import type { CatalogResource } from '@/library/data/libraryRecords'
+import { answerRange } from '../core/answerRange'
 import { Refusal } from '../core/refusal'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
@@ -76,19 +77,5 @@ export function checkLink(server: ApiServer, resource: string, query: Record<str
 }
 
 /** The file, or the part of it that a player asks for. */
-export function sendPart(c: Context, student: Account, resource: CatalogResource): Response {
-  const content = contentOf(student, resource)
-  const headers = { ...headersOf(resource), 'Accept-Ranges': 'bytes' }
-  const range = /^bytes=(\d*)-(\d*)$/.exec(c.req.header('range') ?? '')
-  if (!range || (!range[1] && !range[2])) return new Response(content, { headers })
-  const [, from, to] = range
-  const start = from ? Number(from) : Math.max(0, content.length - Number(to))
-  const end = from && to ? Math.min(Number(to), content.length - 1) : content.length - 1
-  if (start > end) {
-    return new Response(null, { status: 416, headers: { ...headers, 'Content-Range': `bytes */${content.length}` } })
-  }
-  return new Response(content.subarray(start, end + 1), {
-    status: 206,
-    headers: { ...headers, 'Content-Range': `bytes ${start}-${end}/${content.length}` },
-  })
-}
+export const sendPart = (c: Context, student: Account, resource: CatalogResource) =>
+  answerRange(c, contentOf(student, resource), headersOf(resource))

@@ -1,5 +1,5 @@
 import { pulseSections } from '@/core/bus/invalidationBus'
-import type { FeatureFlag } from '@/core/flags/featureFlags'
+import { type FeatureFlag, flagDefaults } from '@/core/flags/featureFlags'
 import { defineArea } from '../core/area'
 
 declare module '../core/state' {
@@ -13,7 +13,8 @@ declare module '../core/state' {
 export const pulseArea = defineArea({
   name: 'flags',
   sections: ['flags'],
-  newAccount: () => ({}),
+  // Everything is switched on, so that whoever tries the app sees all of it.
+  newAccount: () => Object.fromEntries(Object.keys(flagDefaults).map(flag => [flag, true])),
   routes: (routes, server) => {
     routes.get('/me/pulse', c => {
       const { revisions } = server.signedIn(c)
