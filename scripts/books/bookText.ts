@@ -7,16 +7,23 @@
 //     ? question                      % exercises count
 //     : term = meaning                - point of a review
 //     * test | right answer | wrong | wrong | wrong
+//     $ formula | what its letters mean
+//     & worked problem | step | step
+//
+// A lesson begins on a new page, unless its title ends in `| follows`; with `| turned` its pages lie on their side. A
+// lesson with nothing under its title has no pages. Any line may hold LaTeX between dollar signs.
 
 export type Block =
   | { kind: 'text' | 'heading' | 'question' | 'point'; text: string }
-  | { kind: 'note' | 'figure'; name: string; text: string }
+  | { kind: 'note' | 'figure' | 'formula'; name: string; text: string }
   | { kind: 'experiment'; name: string; text: string; columns: string[] }
+  | { kind: 'example'; text: string; steps: string[] }
   | { kind: 'exercises'; name: string; count: number }
   | { kind: 'test'; text: string; answers: string[] }
 
 export interface Lesson {
   title: string
+  layout?: 'follows' | 'turned'
   blocks: Block[]
 }
 
@@ -40,11 +47,13 @@ export function readBookText(source: string): BookText {
   let chapter: Chapter | undefined
   let blocks: Block[] = []
   for (const line of source.split('\n').filter(line => line.trim())) {
-    const [, sign = '', rest = ''] = /^(#{1,3}|[>~=!@+?%:*-]) (.*)$/.exec(line) ?? [null, '', line]
+    const [, sign = '', rest = ''] = /^(#{1,3}|[>~=!@+?%:*$&-]) (.*)$/.exec(line) ?? [null, '', line]
     const [name = '', text = '', ...more] = rest.split(' | ')
     if (sign === '#') book.chapters.push((chapter = { title: rest, opening: '', lessons: [], review: [] }))
-    else if (sign === '##') chapter?.lessons.push({ title: rest, blocks: (blocks = []) })
-    else if (sign === '=') blocks = chapter?.review ?? []
+    else if (sign === '##') {
+      const layout = text === 'follows' || text === 'turned' ? text : undefined
+      chapter?.lessons.push({ title: name, layout, blocks: (blocks = []) })
+    } else if (sign === '=') blocks = chapter?.review ?? []
     else if (sign === '>' && chapter) chapter.opening = rest
     else if (sign === '>') book.subtitle = rest
     else if (sign === '~') book.foreword.push(rest)
@@ -68,6 +77,10 @@ function blockOf(sign: string, rest: string, name: string, text: string, more: s
       return { kind: 'note', name, text }
     case '@':
       return { kind: 'figure', name, text }
+    case '$':
+      return { kind: 'formula', name, text }
+    case '&':
+      return { kind: 'example', text: name, steps: [text, ...more] }
     case '+':
       return { kind: 'experiment', name, text, columns: more }
     case '*':

@@ -1,14 +1,7 @@
 import { bars, bump, curves, label } from './charts'
-
-// The figures of the books, on a field of 400 by 210. Classes take the book's colours: fill, tint, light, line.
-
-const circle = (x: number, y: number, r: number, kind: string) =>
-  `<circle cx="${x}" cy="${y}" r="${r}" class="${kind}"/>`
-const times = (count: number, draw: (index: number) => string) =>
-  Array.from({ length: count }, (_, i) => draw(i)).join('')
-const pointer = (fromX: number, fromY: number, toX: number, toY: number) =>
-  `<path d="M${fromX} ${fromY}L${toX} ${toY}" class="thin"/>`
-const arrow = (path: string) => `<path d="${path}" class="arrow" marker-end="url(#tip)"/>`
+import { arrow, circle, type Drawings, pointer, times } from './figureParts'
+import { natureFigures } from './natureFigures'
+import { physicsFigures } from './physicsFigures'
 
 /** A chromosome: two copies joined at the waist. */
 const pair = (x: number, y: number, kind: string) =>
@@ -16,7 +9,9 @@ const pair = (x: number, y: number, kind: string) =>
 const copy = (x: number, y: number, bend: number, kind: string) =>
   `<path d="M${x} ${y - 12}Q${x + bend} ${y} ${x} ${y + 12}" class="rope ${kind}"/>`
 
-const drawings: Record<string, () => string> = {
+const drawings: Drawings = {
+  ...natureFigures,
+  ...physicsFigures,
   neuron: () => `
     <path d="M88 92Q60 70 34 78M88 96Q56 100 22 112M92 104Q72 132 44 150M96 84Q92 54 70 34M60 74Q48 58 36 54M70 130Q72 148 62 164" class="branch"/>
     <path d="M120 96H330M330 96Q352 74 372 70M330 96Q356 96 378 100M330 96Q350 116 370 132" class="branch"/>
@@ -189,6 +184,15 @@ const drawings: Record<string, () => string> = {
       ['کباب', 39],
       ['سالاد', 80],
       ['نوشابه', 44],
+    ]),
+  lighttime: () =>
+    bars('دقیقه', [
+      ['عطارد', 3],
+      ['زهره', 6],
+      ['زمین', 8],
+      ['مریخ', 13],
+      ['مشتری', 43],
+      ['زحل', 79],
     ]),
   heartbeat: () =>
     curves(

@@ -6,8 +6,8 @@ export interface Span {
 }
 
 /**
- * Lays the blocks out on pages of one size, and tells on which pages each flow came to stand. Runs in the browser, so
- * it uses nothing from outside.
+ * Lays the blocks out on pages of one size, and tells on which pages each flow and block came to stand. Runs in the
+ * browser, so it uses nothing from outside.
  */
 export function layOut({ flows, firstFlow, label }: { flows: Flow[]; firstFlow: string; label: string }) {
   const persian = (value: number) => String(value).replace(/\d/g, digit => '۰۱۲۳۴۵۶۷۸۹'[Number(digit)] ?? digit)
@@ -18,7 +18,7 @@ export function layOut({ flows, firstFlow, label }: { flows: Flow[]; firstFlow: 
   const addPage = (flow: Flow, tight: boolean) => {
     count++
     const page = document.createElement('section')
-    page.className = `page${flow.bare ? ' bare' : ''}${tight ? ' tight' : ''}`
+    page.className = `page${flow.bare ? ' bare' : ''}${tight ? ' tight' : ''}${flow.layout === 'turned' ? ' turned' : ''}`
     const printed = printedStart ? persian(count - printedStart + 1) : ''
     page.innerHTML = `<header><span>${flow.head ?? ''}</span><span>${flow.head ? label : ''}</span></header><main></main><footer>${printed}</footer>`
     document.body.append(page)
@@ -26,8 +26,8 @@ export function layOut({ flows, firstFlow, label }: { flows: Flow[]; firstFlow: 
   }
 
   const fill = (flow: Flow, tight: boolean) => {
-    const start = count + 1
-    let page = addPage(flow, tight)
+    let page = flow.layout === 'follows' ? [...document.querySelectorAll('main')].at(-1)! : addPage(flow, tight)
+    const start = count
     const holder = document.createElement('div')
     holder.innerHTML = flow.blocks.join('')
     let rest = [...holder.children]
@@ -55,7 +55,7 @@ export function layOut({ flows, firstFlow, label }: { flows: Flow[]; firstFlow: 
     if (flow.id === firstFlow) printedStart = count + 1
     let span = fill(flow, false)
     // A last page with next to nothing on it is saved by a little less room for writing.
-    if (span.end > span.start && span.used < 0.27) {
+    if (span.end > span.start && span.used < 0.27 && !flow.layout) {
       const pages = [...document.querySelectorAll('.page')].slice(span.start - 1)
       for (const page of pages) page.remove()
       count = span.start - 1
@@ -66,5 +66,11 @@ export function layOut({ flows, firstFlow, label }: { flows: Flow[]; firstFlow: 
   for (const place of document.querySelectorAll<HTMLElement>('[data-page-of]')) {
     place.textContent = persian((spans[place.dataset.pageOf ?? '']?.start ?? 0) - printedStart + 1)
   }
-  return { spans, pages: count, printedStart }
+  const placed = [...document.querySelectorAll('.page')].flatMap((page, index) =>
+    [...page.querySelectorAll<HTMLElement>('[data-block]')].map(({ dataset }) => ({
+      block: Number(dataset.block),
+      page: index + 1,
+    })),
+  )
+  return { spans, pages: count, printedStart, placed }
 }

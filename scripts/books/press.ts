@@ -1,12 +1,14 @@
 import { readFileSync } from 'node:fs'
 import path from 'node:path'
 import type { Browser, Page } from 'playwright-core'
-import type { PrintedFiles } from '../../server/library/printedFiles'
+import type { PageBlock } from '../../server/library/pageTexts'
+import { bookmarksOf, type PrintedBook } from '../../server/library/printedFiles'
 import { type SampleBook, subjects } from '../../server/library/sampleBooks'
 import { root } from '../prepare.mjs'
 import { bookPages, chapterStart } from './bookPages'
 import type { BookText } from './bookText'
 import { layOut } from './layOut'
+import { addOutline, readPdf, rotatePage, writePdf } from './pdfObjects'
 import { mendTextLayer } from './textLayer'
 
 const face = (name: string, weight: number) => {
@@ -46,22 +48,30 @@ export async function takePicture(page: Page, selector: string, width: number): 
 }
 
 export async function printBook(browser: Browser, book: SampleBook, text: BookText) {
-  const pages = bookPages(book, text)
+  const { contents, flows, firstFlow } = bookPages(book, text)
   const page = await openSheet(browser, book)
-  const laidOut = await page.evaluate(layOut, { ...pages, label: book.label })
-  const pdf = mendTextLayer(await page.pdf({ preferCSSPageSize: true, printBackground: true, tagged: false }))
+  const laidOut = await page.evaluate(layOut, { flows, firstFlow, label: book.label })
+  const pdf = readPdf(mendTextLayer(await page.pdf({ preferCSSPageSize: true, printBackground: true, tagged: false })))
   await page.close()
 
   const spanOf = (id: string) => laidOut.spans[id] ?? { start: 0, end: 0 }
-  const outline: PrintedFiles['books'][string] = {
+  const outline: PrintedBook = {
     pages: laidOut.pages,
     printed_page_start: laidOut.printedStart,
     chapters: text.chapters.map((chapter, index) => ({
       label: chapter.title,
       start: spanOf(chapterStart(chapter, index)).start,
       end: spanOf(`${index + 1}.${chapter.review.length ? 'review' : chapter.lessons.length}`).end,
-      lessons: chapter.lessons.map((lesson, at) => ({ label: lesson.title, ...spanOf(`${index + 1}.${at + 1}`) })),
+      lessons: chapter.lessons.map((lesson, at) => ({
+        label: lesson.title,
+        ...(laidOut.spans[`${index + 1}.${at + 1}`] ?? { start: null, end: null }),
+      })),
     })),
   }
-  return { pdf, outline }
+  for (const { id } of flows.filter(({ layout }) => layout === 'turned')) {
+    for (let turned = spanOf(id).start; turned <= spanOf(id).end; turned++) rotatePage(pdf, turned)
+  }
+  if (book.bookmarks) addOutline(pdf, bookmarksOf(outline))
+  const blocks = laidOut.placed.map(({ block, page }): PageBlock => ({ page, ...contents[block]! }))
+  return { pdf: writePdf(pdf), outline, blocks }
 }

@@ -20,10 +20,17 @@ const write = (name: string, content: string | Buffer) => writeFileSync(path.joi
 const textOf = (name: string) => readBookText(readFileSync(path.join(import.meta.dirname, `texts/${name}.txt`), 'utf8'))
 
 async function print(name: string, book: SampleBook, text: BookText) {
-  const { pdf, outline } = await printBook(browser, book, text)
+  const { pdf, outline, blocks } = await printBook(browser, book, text)
   write(`${name}.pdf`, pdf)
   index.books[`${name}.pdf`] = outline
   console.log(`${name}.pdf: ${outline.pages} pages, ${Math.round(pdf.length / 1024)} kB`)
+  return blocks
+}
+
+/** The server reads a volume's text from this file, which has one line for each block. */
+async function printVolume(name: string, book: SampleBook) {
+  const blocks = await print(name, book, textOf(name))
+  write(`${name}.jsonl`, blocks.map(block => `${JSON.stringify(block)}\n`).join(''))
 }
 
 async function drawCover(book: SampleBook) {
@@ -75,10 +82,11 @@ const wanted = process.argv.slice(2)
 const browser = await chromium.launch({ executablePath: findChromium() ?? undefined })
 for (const book of sampleBooks.filter(({ slug }) => !wanted.length || wanted.includes(slug))) {
   for (const { text, member } of book.volumes) {
-    if (!member) await print(text, book, textOf(text))
+    if (!member) await printVolume(text, book)
   }
   if (book.cover !== false) await drawCover(book)
   if (book.slug === 'bio-11') await makeExtras(book)
+  if (book.slug === 'sky-9') await print('sky-9-guide', { ...book, label: 'راهنمای آسمان شب' }, textOf('sky-9-guide'))
   write('printed.json', `${JSON.stringify(index, null, 2)}\n`)
 }
 await browser.close()

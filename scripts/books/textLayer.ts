@@ -1,4 +1,5 @@
 import { deflateSync, inflateSync } from 'node:zlib'
+import { readPdf, writePdf } from './pdfObjects'
 
 // Chromium draws Persian from left to right in glyphs of joined forms, and says in a span around each which letter it
 // stands for. Few viewers read these spans, and some read them in the wrong order. So every glyph's letter goes where
@@ -6,32 +7,8 @@ import { deflateSync, inflateSync } from 'node:zlib'
 
 /** Makes a printed book's text searchable: each line holds plain letters, as they are typed. */
 export function mendTextLayer(pdf: Buffer): Buffer {
-  const source = pdf.toString('latin1')
-  const objects = offsetsOf(source)
-    .sort((a, b) => a.offset - b.offset)
-    .map(({ id, offset }, index, all) => {
-      const end = all[index + 1]?.offset ?? source.lastIndexOf('xref', source.lastIndexOf('startxref') - 1)
-      return { id, text: mendObject(source.slice(offset, end)) }
-    })
-
-  let file = source.slice(0, source.indexOf('1 0 obj') < 0 ? 0 : Math.min(...offsetsOf(source).map(o => o.offset)))
-  const offsets = new Map<number, number>()
-  for (const { id, text } of objects) {
-    offsets.set(id, file.length)
-    file += text
-  }
-  const trailer = source.slice(source.lastIndexOf('trailer'), source.lastIndexOf('startxref'))
-  const rows = Array.from({ length: objects.length }, (_, index) => offsets.get(index + 1) ?? 0)
-  const table = rows.map(offset => `${String(offset).padStart(10, '0')} 00000 n \n`).join('')
-  const start = file.length
-  file += `xref\n0 ${rows.length + 1}\n0000000000 65535 f \n${table}${trailer}startxref\n${start}\n%%EOF\n`
-  return Buffer.from(file, 'latin1')
-}
-
-function offsetsOf(source: string) {
-  const start = Number(/startxref\s+(\d+)\s+%%EOF\s*$/.exec(source)?.[1])
-  const rows = [...source.slice(start, source.indexOf('trailer', start)).matchAll(/(\d{10}) \d{5} ([nf])/g)]
-  return rows.flatMap(([, offset, kind], id) => (kind === 'n' ? [{ id, offset: Number(offset) }] : []))
+  const parts = readPdf(pdf)
+  return writePdf({ ...parts, objects: parts.objects.map(mendObject) })
 }
 
 function mendObject(object: string): string {

@@ -18,6 +18,8 @@ export interface Area {
   /** Gives the seeded accounts their past. Runs once in a fresh server, when every area and account stands. */
   populate?: (server: ApiServer) => void
   routes?: (routes: Routes, server: ApiServer) => void
+  /** The area's own calls for tests. They are relative to /control, and exist only with `CONTROL=1`. */
+  control?: (routes: Routes, server: ApiServer) => void
 }
 
 type Part<State, Name> = Name extends keyof State ? State[Name] : never

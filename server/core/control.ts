@@ -1,5 +1,7 @@
+import { randomUUID } from 'node:crypto'
 import { type Context, Hono } from 'hono'
 import { z } from 'zod'
+import { costs } from '../economy/rules'
 import type { Area } from './area'
 import type { CallLog } from './callLog'
 import { type Faults, faultSchema } from './faults'
@@ -55,6 +57,15 @@ export function controlRoutes(server: ApiServer, areas: Area[], faults: Faults, 
     const record = account as unknown as Record<string, Record<string, unknown>>
     for (const [name, part] of patch) merge(record[name] as Record<string, unknown>, part)
     server.pulse.raise(account, ...new Set(patched.flatMap(area => area.sections)))
+    return done(c)
+  })
+  for (const area of areas) area.control?.(routes, server)
+  // This stands for one question to the tutor: it is charged as one, and counts towards the inviter's reward.
+  routes.post('/accounts/:mobile/question', c => {
+    const account = server.accounts.byMobile(c.req.param('mobile'))
+    if (!account) throw new Refusal(404, 'NO_ACCOUNT')
+    const charged = server.ledger.charge(account, { action: 'chat', price: costs.chat }, randomUUID())
+    if (!charged) throw new Refusal(409, 'VELMOR_OUT')
     return done(c)
   })
   return routes

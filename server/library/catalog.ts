@@ -7,7 +7,7 @@ import { type SampleBook, type SampleVolume, sampleBooks, subjects } from './sam
 
 // The catalogue as every student sees it. What is a student's own comes to it in studentCatalog.ts.
 
-const topicId = (text: string, chapter: number, lesson?: number) =>
+export const topicId = (text: string, chapter: number, lesson?: number) =>
   lesson === undefined ? `${text}-c${chapter}` : `${text}-c${chapter}-${lesson}`
 
 /** Where a major stands in the school system. */
@@ -79,7 +79,12 @@ function topicsOf({ text }: SampleVolume): CatalogTopic[] {
   const shared = { description: null, resource_id: `${text}-pdf` }
   return chapters.flatMap(({ lessons, ...chapter }, index) => {
     const id = topicId(text, index + 1)
-    const pages = ({ label, start, end }: typeof chapter) => ({ label, page_start: start, page_end: end, ...shared })
+    const pages = ({ label, start, end }: (typeof lessons)[number]) => ({
+      label,
+      page_start: start,
+      page_end: end,
+      ...shared,
+    })
     return [
       { id, number: index + 1, parent_id: null, ...pages(chapter) },
       ...lessons.map((lesson, at) => ({
@@ -94,7 +99,7 @@ function topicsOf({ text }: SampleVolume): CatalogTopic[] {
 
 export const coverFile = (slug: string, width: 360 | 720) => `${slug}-${width}.webp`
 
-function catalogBook(book: SampleBook, index: number): CatalogBook {
+export function catalogBook(book: SampleBook, index: number): CatalogBook {
   const { subject, color, shade } = subjects[book.subject]
   const volumes = book.volumes.map(volume => volumeResource(book, volume))
   const others = extras.filter(extra => extra.book === book.slug).map(extraResource)
@@ -120,7 +125,7 @@ function catalogBook(book: SampleBook, index: number): CatalogBook {
     cover_shade: shade,
     status: book.status,
     status_note: book.note,
-    categories: others.length ? categories : [],
+    categories: others.some(({ category_id }) => category_id) ? categories : [],
     collections: sampleBooks
       .filter(({ volumes }) => volumes.some(({ member }) => member === book.slug))
       .map(({ slug }) => slug),

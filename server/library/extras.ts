@@ -11,7 +11,7 @@ export interface Extra {
   format: ResourceFormat
   content_type: string
   role: 'supplement' | 'question_set' | 'teacher_guide'
-  category: 'notes' | 'questions' | 'videos'
+  category?: 'notes' | 'questions' | 'videos'
   /** The chapter, and the lesson in it, counted from 1. */
   chapter?: number
   lesson?: number
@@ -117,5 +117,14 @@ export const extras: Extra[] = [
     category: 'notes',
     chapter: 4,
     lesson: 3,
+  },
+  {
+    id: 'sky-9-guide',
+    book: 'sky-9',
+    file: 'sky-9-guide.pdf',
+    title: 'راهنمای معلم آسمان شب',
+    format: 'pdf',
+    content_type: 'application/pdf',
+    role: 'teacher_guide',
   },
 ]

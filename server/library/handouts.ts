@@ -6,8 +6,8 @@ import { findResource } from './studentCatalog'
 
 const unlocked = (spent = 0): UnlockResult => ({ status: 'unlocked', spent, needed: 0 })
 
-function findHandout(student: Account, id: string) {
-  const resource = findResource(student, id)
+function findHandout(server: ApiServer, student: Account, id: string) {
+  const resource = findResource(server, student, id)
   if (!resource?.handout) throw new Refusal(404, 'NOT_FOUND')
   return { price: resource.handout.price_velmor, locked: resource.locked }
 }
@@ -19,7 +19,7 @@ function open(server: ApiServer, student: Account, id: string) {
 
 /** Takes the price, once. */
 export function unlockHandout(server: ApiServer, student: Account, id: string): UnlockResult {
-  const { price, locked } = findHandout(student, id)
+  const { price, locked } = findHandout(server, student, id)
   if (!locked) return unlocked()
   const charged = server.ledger.charge(student, { action: 'handout', price }, id)
   if (!charged) return { status: 'velmor_out', spent: 0, needed: price }
@@ -29,7 +29,7 @@ export function unlockHandout(server: ApiServer, student: Account, id: string): 
 
 /** Each code serves one student once. Sent again by the same one, after a lost answer, it is right again. */
 export function redeemCode(server: ApiServer, student: Account, id: string, given: string): UnlockResult {
-  const { locked } = findHandout(student, id)
+  const { locked } = findHandout(server, student, id)
   const { codes } = server.state.library
   const key = given.trim().toUpperCase()
   const code = Object.hasOwn(codes, key) ? codes[key] : undefined

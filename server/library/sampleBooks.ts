@@ -40,6 +40,8 @@ export interface SampleBook {
   /** None while the book is being prepared. */
   volumes: SampleVolume[]
   cover?: false
+  /** The files carry an outline of their own. */
+  bookmarks?: true
   status?: 'preparing' | 'updating'
   note?: string
 }
@@ -130,6 +132,22 @@ export const sampleBooks: SampleBook[] = [
     subject: 'health',
     grades: [7, 8, 9],
   }),
+  // This book has what screens easily get wrong: two lessons on one page, a lesson without pages, a chapter without
+  // lessons, three volumes, a turned page, an outline in the file, and a teacher's guide in no category.
+  {
+    id: 903,
+    slug: 'sky-9',
+    label: 'آسمان شب',
+    description: 'در سه جلد: زمین و ماه، سیاره‌ها، ستاره‌ها.',
+    subject: 'science',
+    grades: [9],
+    volumes: [
+      { text: 'sky-9-1', label: 'جلد یک' },
+      { text: 'sky-9-2', label: 'جلد دو' },
+      { text: 'sky-9-3', label: 'جلد سه' },
+    ],
+    bookmarks: true,
+  },
   single('fa-10', {
     id: 1001,
     label: 'فارسی دهم',
@@ -197,6 +215,7 @@ export const sampleBooks: SampleBook[] = [
   single('geo-11', {
     id: 1105,
     label: 'جغرافیای یازدهم',
+    short: 'جغرافیا یازدهم',
     description: 'زمینی که رویش ایستاده‌ای: کوه، باران، قنات و شهر.',
     subject: 'geo',
     grades: [11],
@@ -285,3 +304,7 @@ export const sampleBooks: SampleBook[] = [
     cover: false,
   }),
 ]
+
+/** By slug, or by id. */
+export const findSampleBook = (ref: string | number) =>
+  sampleBooks.find(({ slug, id }) => slug === ref || String(id) === String(ref))

@@ -1,3 +1,5 @@
+import type { CatalogBook } from '@/library/data/libraryRecords'
+
 declare module '../core/state' {
   interface ServerState {
     library: {
@@ -5,6 +7,11 @@ declare module '../core/state' {
       link_key: string
       /** Codes that open a handout once. */
       codes: Record<string, { resource: string; used_by: string | null }>
+      /** The statuses that control calls have set, by book id. */
+      statuses: Record<number, Pick<CatalogBook, 'status' | 'status_note'>>
+      /** The versions that control calls have set, by resource id. */
+      versions: Record<string, string>
+      lists_large_book: boolean
     }
   }
   interface Account {

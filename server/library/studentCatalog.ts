@@ -1,7 +1,8 @@
 import type { CatalogBook, CatalogResource, HandoutEntry } from '@/library/data/libraryRecords'
 import { catalogResourceSchema } from '@/library/data/libraryRecords'
+import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
-import { catalog } from './catalog'
+import { catalogOf } from './catalogChanges'
 import { roles } from './extras'
 import type { OwnFile } from './state'
 
@@ -33,8 +34,8 @@ export function bookFor({ library }: Account, book: CatalogBook): CatalogBook {
   return { ...book, resources: [...resources, ...own] }
 }
 
-export const handoutsFor = (student: Account): HandoutEntry[] =>
-  catalog.flatMap(book =>
+export const handoutsFor = (server: ApiServer, student: Account): HandoutEntry[] =>
+  catalogOf(server).flatMap(book =>
     bookFor(student, book)
       .resources.filter(resource => resource.handout)
       .map(resource => ({
@@ -49,8 +50,8 @@ export const handoutsFor = (student: Account): HandoutEntry[] =>
   )
 
 /** A resource that the student can see, under whatever book it stands. */
-export function findResource(student: Account, id: string): CatalogResource | undefined {
-  for (const book of catalog) {
+export function findResource(server: ApiServer, student: Account, id: string): CatalogResource | undefined {
+  for (const book of catalogOf(server)) {
     const found = bookFor(student, book).resources.find(resource => resource.id === id)
     if (found) return found
   }

@@ -2,18 +2,23 @@ import { readFileSync } from 'node:fs'
 import path from 'node:path'
 import type { Plugin } from 'vite'
 
-const packages = path.resolve(import.meta.dirname, '../../../node_modules/@embedpdf')
+const root = path.resolve(import.meta.dirname, '../../..')
+const packages = 'node_modules/@embedpdf'
 
-/** The engine's own files by their address on the site. The fonts stand in for those that a PDF does not embed. */
+/**
+ * The engine's own files and the sample textbook, by their address on the site. The fonts stand in for those that a PDF
+ * does not embed.
+ */
 const files = new Map([
-  ['/pdfium/pdfium.wasm', 'pdfium/dist/pdfium.wasm'],
-  ['/pdfium/NotoNaskhArabic-Regular.ttf', 'fonts-arabic/fonts/NotoNaskhArabic-Regular.ttf'],
-  ['/pdfium/NotoNaskhArabic-Bold.ttf', 'fonts-arabic/fonts/NotoNaskhArabic-Bold.ttf'],
+  ['/pdfium/pdfium.wasm', `${packages}/pdfium/dist/pdfium.wasm`],
+  ['/pdfium/NotoNaskhArabic-Regular.ttf', `${packages}/fonts-arabic/fonts/NotoNaskhArabic-Regular.ttf`],
+  ['/pdfium/NotoNaskhArabic-Bold.ttf', `${packages}/fonts-arabic/fonts/NotoNaskhArabic-Bold.ttf`],
+  ['/books/exp-g10-bio-1404.pdf', 'server/library/files/bio-10.pdf'],
 ])
 
-const read = (file: string) => readFileSync(path.join(packages, file))
+const read = (file: string) => readFileSync(path.join(root, file))
 
-/** Serves the PDF engine's files under /pdfium/ in development, and copies them there in a build. */
+/** Serves these files in development, and copies them into a build. */
 export function pdfiumFiles(): Plugin {
   return {
     name: 'pdfium-files',
@@ -21,7 +26,8 @@ export function pdfiumFiles(): Plugin {
       server.middlewares.use((request, response, next) => {
         const file = files.get(request.url ?? '')
         if (!file) return next()
-        response.setHeader('content-type', file.endsWith('.wasm') ? 'application/wasm' : 'font/ttf')
+        // A browser compiles the engine while it downloads only if it is sent with this type.
+        if (file.endsWith('.wasm')) response.setHeader('content-type', 'application/wasm')
         response.end(read(file))
       })
     },
