@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { type Context, Hono } from 'hono'
 import { areas } from './areas'
+import { refuseBuiltInNames } from './core/builtInNames'
 import { createCallLog } from './core/callLog'
 import { controlRoutes } from './core/control'
 import { createFaults } from './core/faults'
@@ -45,6 +46,7 @@ export function createApi(options: ApiOptions): Api {
     app.use('/api/*', calls.middleware, faults.middleware)
     app.route('/control', controlRoutes(server, areas, faults, calls))
   }
+  app.use('/api/*', refuseBuiltInNames)
   // An answer leaves when what it reports is on disk.
   app.use('/api/*', async (c, next) => {
     await next()

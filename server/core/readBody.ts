@@ -1,5 +1,6 @@
 import type { Context } from 'hono'
 import type { z } from 'zod'
+import { namesBuiltIn } from './builtInNames'
 import { Refusal } from './refusal'
 
 /** The call's JSON body, held to its schema. An empty body reads as an empty record. */
@@ -12,6 +13,6 @@ export async function readBody<Schema extends z.ZodType>(c: Context, schema: Sch
     throw new Refusal(400, 'INVALID_JSON')
   }
   const read = schema.safeParse(body)
-  if (!read.success) throw new Refusal(422, code)
+  if (!read.success || namesBuiltIn(read.data)) throw new Refusal(422, code)
   return read.data as z.output<Schema>
 }

@@ -1,7 +1,8 @@
-import { startOfTehranDay, tehranDay } from '../core/clock'
+import { startOfTehranDay } from '../core/clock'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
 import { profileSteps } from '../onboarding/profile'
+import { streakOf } from '../study/days'
 import { afarinDailyCap, invite, type Rule, rewardRules, ruleOf } from './rules'
 import type { LedgerEntry } from './state'
 import { conversionOf } from './wallet'
@@ -27,7 +28,7 @@ export function afarinOf(server: ApiServer, account: Account) {
     today_total: ofToday.reduce((sum, { amount }) => sum + Math.max(0, amount), 0),
     earned_today: server.ledger.earnedToday(account),
     daily_cap: afarinDailyCap,
-    streak_days: streakOf(server, entries),
+    streak_days: streakOf(account, server.clock.now()),
     today: ofToday.map(lineOf(server)),
     history: entries.slice(0, 30).map(lineOf(server)),
     ways: waysOf(account),
@@ -48,17 +49,6 @@ export function afarinHistory(server: ApiServer, account: Account, { limit, curs
   const rest = entries.slice(start).filter(({ amount }) => !direction || amount > 0 === (direction === 'in'))
   const items = rest.slice(0, limit).map(lineOf(server))
   return { items, next_cursor: rest.length > limit ? items.at(-1)?.id : null }
-}
-
-/** Days in a row that earned something by studying, up to today or yesterday. */
-function streakOf({ clock }: ApiServer, entries: LedgerEntry[]) {
-  const days = new Set(entries.filter(entry => ruleOf(entry.rule as Rule)?.studying).map(entry => tehranDay(entry.at)))
-  const dayMs = 86_400_000
-  let at = clock.now()
-  if (!days.has(tehranDay(at))) at -= dayMs
-  let count = 0
-  for (; days.has(tehranDay(at)); at -= dayMs) count += 1
-  return count
 }
 
 /** Ways to earn. Once given, those of a student also tell what is done. */

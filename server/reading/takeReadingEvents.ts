@@ -8,7 +8,7 @@ import type { ReadBook, Timed } from './state'
 export function takeReadingEvents({ clock, pulse }: ApiServer, student: Account, events: StudyEvent[]) {
   for (const event of events) {
     const change = readingChangeSchema.safeParse(event.payload).data
-    if (!change || [change.book_ref, change.volume].includes('__proto__')) continue
+    if (!change) continue
     const at = eventTime(event, clock.now())
     const book = (student.reading.books[change.book_ref] ??= { volumes: {}, rounds: {}, position: null })
     lay((book.volumes[change.volume] ??= {}), change.pages, at)

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import type { RewardItem } from '@/core/session/records'
 import { defaultStudyPreferences } from '@/study/data/records/preferences'
 import { defineArea } from '../core/area'
+import { namesBuiltIn } from '../core/builtInNames'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/refusal'
 import { findBook } from '../library/catalog'
@@ -12,7 +13,13 @@ import { studyEventSchema } from './studyEvent'
 import { bookSummary, studyRecord } from './studyRecord'
 import { marksPage } from './takeMarkEvents'
 
-const batchSchema = z.object({ events: z.array(z.unknown()).max(100) })
+/** An event that makes no sense is left out but acknowledged. Otherwise its device would send it for ever. */
+const batchSchema = z.object({ events: z.array(z.unknown()).max(100) }).transform(({ events }) => ({
+  understood: events
+    .flatMap(event => studyEventSchema.safeParse(event).data ?? [])
+    .filter(event => !namesBuiltIn(event)),
+  acknowledged: events.flatMap(event => z.object({ id: z.string() }).safeParse(event).data?.id ?? []),
+}))
 
 export const studyArea = defineArea({
   name: 'study',
@@ -35,16 +42,14 @@ export const studyArea = defineArea({
 
     routes.post('/study/sync', async c => {
       const student = server.signedIn(c)
-      const sent = (await readBody(c, batchSchema)).events
+      const { understood, acknowledged } = await readBody(c, batchSchema)
       const rewards: RewardItem[] = []
       const tellReward = (reward: RewardItem | null) => {
         if (reward) rewards.push(reward)
       }
 
       const { events: counted } = student.study
-      const events = sent
-        .flatMap(event => studyEventSchema.safeParse(event).data ?? [])
-        .filter(({ id }) => !counted[id] && (counted[id] = true))
+      const events = understood.filter(({ id }) => !counted[id] && (counted[id] = true))
       for (const [type, take] of Object.entries(eventTakers)) {
         const taken = events.filter(event => event.type.startsWith(type))
         if (taken.length) take(server, student, taken, tellReward)
@@ -53,8 +58,7 @@ export const studyArea = defineArea({
 
       return c.json({
         ...studyRecord(server, student),
-        // Also what nobody understands: a device would send it for ever.
-        acked_event_ids: sent.flatMap(event => z.object({ id: z.string() }).safeParse(event).data?.id ?? []),
+        acked_event_ids: acknowledged,
         rewards,
         afarin: ledger.settle(student).afarin,
       })

@@ -1,7 +1,9 @@
 import type { StudyDay } from '@/study/data/records/replies'
+import { litDaySet, parseLocalDay } from '@/study/room/streak/streakDays'
+import { computeStreak } from '@/study/room/streak/streakState'
 import { dayMs, startOfTehranDay, tehranDay } from '../core/clock'
 import type { Account } from '../core/state'
-import { focusRules } from './focusRules'
+import { focusRulesOf } from './focusRules'
 
 /** Seconds by the midnight that began their day; a round counts as unbroken up to its end. */
 function secondsByDay({ study }: Account) {
@@ -21,9 +23,11 @@ function secondsByDay({ study }: Account) {
 }
 
 /** Days whose flame was lit: by a round that was long enough, or by a lesson read to its end. */
-function litDays({ study }: Account) {
+function litDays(student: Account) {
+  const { study } = student
+  const { min_reward_minutes } = focusRulesOf(student)
   const rounds = Object.values(study.rounds).flatMap(round => {
-    const isLongEnough = round.elapsed_seconds >= 60 * focusRules.min_reward_minutes
+    const isLongEnough = round.elapsed_seconds >= 60 * min_reward_minutes
     return round.status === 'completed' && isLongEnough ? (round.completed_at ?? []) : []
   })
   return new Set([...rounds, ...Object.values(study.lessons)].map(startOfTehranDay))
@@ -39,4 +43,12 @@ export function studyDays(student: Account, now: number): StudyDay[] {
     const midnight = first + index * dayMs
     return { date: tehranDay(midnight), focus_seconds: seconds.get(midnight) ?? 0, lit: lit.has(midnight) }
   })
+}
+
+/** Returns the days of the student's current run, by the rule that the app shows, ice included. */
+export function streakOf(student: Account, now: number) {
+  const days = studyDays(student, now)
+  // The rule counts in the machine's own time zone, so each Tehran day is given as the local midnight of its date.
+  const seconds = new Map(days.map(({ date, focus_seconds }) => [parseLocalDay(date)!, focus_seconds]))
+  return computeStreak(seconds, parseLocalDay(tehranDay(now))!, litDaySet(days)).days
 }

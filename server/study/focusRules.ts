@@ -1,4 +1,5 @@
 import { type FocusRules, focusRulesSchema, type TimerMode } from '@/study/data/records/preferences'
+import type { Account } from '../core/state'
 import { type Rule, rewardRules } from '../economy/rules'
 
 export const roundReward: Record<TimerMode, Rule> = {
@@ -14,3 +15,6 @@ export const focusRules: FocusRules = focusRulesSchema.parse({
   lock_multiplier: 2,
   lock_full_percent: 80,
 })
+
+/** The rules for one student. A test changes them with PATCH /control/accounts/{mobile} {study: {focus_rules: {…}}}. */
+export const focusRulesOf = ({ study }: Account): FocusRules => ({ ...focusRules, ...study.focus_rules })

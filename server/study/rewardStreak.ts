@@ -1,7 +1,7 @@
 import type { RewardItem } from '@/core/session/records'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
-import { studyDays } from './days'
+import { streakOf } from './days'
 
 /** Days in a row are rewarded when the student first gets that far. */
 export function rewardStreak(
@@ -9,8 +9,7 @@ export function rewardStreak(
   student: Account,
   tellReward: (reward: RewardItem | null) => void,
 ) {
-  const days = studyDays(student, clock.now())
-  const run = days.length - 1 - days.findLastIndex(({ lit }) => !lit)
+  const run = streakOf(student, clock.now())
   if (run >= 7) tellReward(ledger.grant(student, 'streak_7', 'first'))
   if (run >= 30) tellReward(ledger.grant(student, 'streak_30', 'first'))
 }

@@ -1,4 +1,4 @@
-import type { StudyPreferences, TimerMode } from '@/study/data/records/preferences'
+import type { FocusRules, StudyPreferences, TimerMode } from '@/study/data/records/preferences'
 import type { StudyRoutine, StudyTask } from '@/study/data/records/tasks'
 
 declare module '../core/state' {
@@ -15,6 +15,8 @@ export interface AccountStudy {
   tasks: Record<string, KeptTask>
   routines: Record<string, KeptRoutine>
   preferences: StudyPreferences
+  /** Where this student's rules differ from everybody's. */
+  focus_rules?: Partial<FocusRules>
   rounds: Record<string, Round>
   /** Lessons read to their end, and when. */
   lessons: Record<string, number>
@@ -49,6 +51,8 @@ export interface Round {
   checked_blocks: number
   /** Rounds earned. */
   rounds: number
+  /** The round's start has not arrived, so its mode, target and length are only assumed. */
+  is_assumed?: boolean
 }
 
 export interface KeptMark {

@@ -1,8 +1,11 @@
 import { randomUUID } from 'node:crypto'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { bootstrapSchema, type SyncResult, syncResultSchema } from '@/study/data/records/replies'
 import { triedMobile } from '../auth/students'
 import { newMobile, openTestApi } from '../testClient'
+
+// The server's clock runs on after it is set. These tests compare exact seconds, so only `goTo` may move it.
+vi.useFakeTimers({ toFake: ['Date'] })
 
 const started = Date.parse('2027-01-05T18:00:00Z')
 const at = (minutes: number) => new Date(started + 60_000 * minutes).toISOString()
@@ -27,10 +30,11 @@ const task = (title: string, more = {}) => ({
 
 async function openStudent(mobile = newMobile) {
   const { client, control } = openTestApi()
-  // 21:30 in Tehran.
-  await control('POST', 'clock', { now: at(0) })
+  await control('POST', 'clock', { now: at(-1) })
   const { call, signIn } = client()
   await signIn(mobile)
+  // 21:30 in Tehran, a minute after the account was made.
+  await control('POST', 'clock', { now: at(0) })
   const goTo = async (minutes: number) => {
     await control('POST', 'clock', { now: at(minutes) })
     await call('POST', 'auth/refresh')
@@ -139,6 +143,66 @@ test("a book's marks are read in pages, from where the device stopped", async ()
     tombstones: ['mark-3'],
     has_more: false,
   })
+})
+
+test('a pause for a missed check-in is ignored once that check-in was confirmed, by a tap or by resuming', async () => {
+  const { sync, goTo } = await openStudent()
+  await goTo(110)
+  const missed = (elapsed_seconds: number) => event('focus.pause', 'round', { elapsed_seconds }, 110)
+  await sync(event('focus.start', 'round', { mode: 'stopwatch' }), event('focus.checkin', 'round', { block: 1 }, 51))
+  expect((await sync(missed(3000))).active_session).toMatchObject({ status: 'running', elapsed_seconds: 6600 })
+  expect((await sync(missed(6000))).active_session).toMatchObject({ status: 'paused', elapsed_seconds: 6000 })
+  const resume = (minutes: number) => event('focus.resume', 'round', { elapsed_seconds: 6000 }, minutes)
+  const resumed = await sync(resume(104), missed(6000))
+  expect(resumed.active_session).toMatchObject({ status: 'running', checked_blocks: 2 })
+  // The student's own pause, in the second of resuming, falls on the check-in too.
+  expect((await sync(resume(110), missed(6000))).active_session).toMatchObject({ status: 'paused' })
+})
+
+test('a round whose end arrives before its start keeps all its minutes, and gets its book', async () => {
+  const { sync, goTo, call } = await openStudent()
+  await goTo(45)
+  const { today } = await sync(
+    event('focus.complete', 'round', { elapsed_seconds: 2700 }, 45),
+    event('focus.start', 'round', { mode: 'countdown', planned_seconds: 2700, book_id: 1101 }),
+  )
+  expect(today.focus_seconds).toBe(2700)
+  expect((await call('GET', 'study/books/bio-11/summary')).body.focus_seconds).toBe(2700)
+})
+
+test('a round from a clock that stands in 1970 counts, and adds no decades to the history', async () => {
+  const { sync } = await openStudent()
+  const ended = { ...event('focus.complete', 'round', { elapsed_seconds: 600 }), occurred_at: '1970-01-02T00:00:00Z' }
+  expect((await sync(ended)).days).toMatchObject([{ date: '2027-01-05', focus_seconds: 600 }])
+})
+
+test.each(['constructor', 'toString', '__proto__'])('the id %s reaches no built-in', async name => {
+  const { sync, call } = await openStudent()
+  const note = { resource_id: null, page: 1, kind: 'note', color: '', geometry: {}, quote: '', contents: name }
+  const reply = await sync(
+    event('annotation.upsert', 'leak', { ...note, book_ref: name }),
+    event('annotation.upsert', 'note', { ...note, book_ref: 'bio-11' }),
+    event('focus.complete', name, { elapsed_seconds: 600 }),
+    event('reading.progress', 'read', { book_ref: name, volume: name, pages: { 1: 1 }, rounds: {} }),
+    event('task.upsert', 'a', task(name)),
+  )
+  expect(reply).toMatchObject({ acked_event_ids: { length: 5 }, tasks: [{ title: name }] })
+  expect([Object, Object.prototype.toString, Object.prototype].filter(builtIn => 'leak' in builtIn)).toEqual([])
+  expect((await call('GET', 'study/books/bio-11/annotations')).body.items).toMatchObject([{ contents: name }])
+  expect((await call('GET', `study/books/${name}/annotations`)).status).toBe(404)
+  const subscription = { endpoint: 'https://push.test/1', keys: { valueOf: '' } }
+  expect((await call('POST', 'me/notify/web-push', subscription)).status).toBe(422)
+})
+
+test('the streak and its reward count as the flame does: short rounds light a day, and ice keeps the run', async () => {
+  const { sync, goTo, call } = await openStudent()
+  const rewards = []
+  for (const day of [0, 1, 2, 4, 5, 6, 7]) {
+    await goTo(day * 1440)
+    rewards.push((await sync(event('focus.complete', `day-${day}`, { elapsed_seconds: 300 }, day * 1440))).rewards)
+  }
+  expect(rewards).toMatchObject([...Array(6).fill([]), [{ rule: 'streak_7' }]])
+  expect((await call('GET', 'afarin')).body.streak_days).toBe(7)
 })
 
 test('the tried student has a history, a new one has none', async () => {

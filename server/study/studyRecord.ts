@@ -7,7 +7,7 @@ import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
 import { bookNames } from './bookNames'
 import { studyDays } from './days'
-import { focusRules } from './focusRules'
+import { focusRulesOf } from './focusRules'
 import type { Round } from './state'
 
 const sum = (values: number[]) => values.reduce((total, value) => total + value, 0)
@@ -35,7 +35,7 @@ export function studyRecord(server: ApiServer, student: Account): StudyBootstrap
     days,
     ever_focused: days.some(({ focus_seconds }) => focus_seconds > 0),
     server_time: server.clock.iso(now),
-    focus_rules: focusRules,
+    focus_rules: focusRulesOf(student),
   }
 }
 
@@ -83,7 +83,7 @@ function todayOf(
 function activeSession({ clock }: ApiServer, { study }: Account): ActiveSession | null {
   const active = Object.entries(study.rounds).find(([, { status }]) => status === 'running' || status === 'paused')
   if (!active) return null
-  const [id, { segment_started_at: since, started_at, ...round }] = active
+  const [id, { segment_started_at: since, started_at, is_assumed: _isAssumed, ...round }] = active
   const passedSeconds = since === null ? 0 : Math.max(0, Math.floor((clock.now() - since) / 1000))
   const isPlanned = since !== null && round.mode !== 'stopwatch'
   return {

@@ -2,7 +2,7 @@ import { z } from 'zod'
 import type { RewardItem } from '@/core/session/records'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
-import { eventTime, type StudyEvent } from './studyEvent'
+import { historyTime, type StudyEvent } from './studyEvent'
 
 const lessonSchema = z.object({ book_ref: z.string(), goftar_key: z.string() })
 
@@ -17,7 +17,7 @@ export function takeLessonEvents(
     const lesson = lessonSchema.safeParse(event.payload).data
     if (!lesson) continue
     const key = `${lesson.book_ref}:${lesson.goftar_key}`
-    student.study.lessons[key] ??= eventTime(event, server.clock.now())
+    student.study.lessons[key] ??= historyTime(event, student, server.clock.now())
     tellReward(server.ledger.grant(student, 'read_goftar', key))
   }
   server.pulse.raise(student, 'study')

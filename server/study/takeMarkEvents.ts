@@ -14,17 +14,18 @@ const markSchema = z.object({
   quote: text,
   contents: text,
 })
-const bookSchema = z.object({ book_ref: z.string().refine(ref => ref !== '__proto__') })
+const bookSchema = z.object({ book_ref: z.string() })
 
 /** Annotations and bookmarks. The last change of a mark holds, deletions included. */
 export function takeMarkEvents({ clock }: ApiServer, { study }: Account, events: StudyEvent[]) {
-  for (const { entity_id: id, ...event } of events) {
+  for (const event of events) {
+    const id = event.entity_id
     const book = bookSchema.safeParse(event.payload).data
     const isDeleted = event.type.endsWith('.delete')
     const mark = isDeleted ? null : markSchema.safeParse(event.payload).data
     if (!book || mark === undefined) continue
     const marks = (study.marks[book.book_ref] ??= {})
-    const at = eventTime({ entity_id: id, ...event }, clock.now())
+    const at = eventTime(event, clock.now())
     const known = marks[id]
     if (known && at < known.changed_at) continue
     marks[id] = { change: ++study.mark_changes, changed_at: at, created_at: known?.created_at ?? at, mark }

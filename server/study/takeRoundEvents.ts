@@ -1,14 +1,14 @@
 import { z } from 'zod'
+import { clamp } from '@/core/clamp'
 import type { RewardItem } from '@/core/session/records'
 import { stopwatchCapSeconds, timerModes } from '@/study/data/records/preferences'
 import { createIdleTimer, timerBlocks } from '@/study/data/records/timer'
-import { rewardRounds } from '@/study/data/timer/timerEngine'
+import { isInCheckinWindow, rewardRounds } from '@/study/data/timer/timerEngine'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
-import { rewardRules } from '../economy/rules'
-import { focusRules, roundReward } from './focusRules'
+import { focusRulesOf, roundReward } from './focusRules'
 import type { Round } from './state'
-import { eventTime, type StudyEvent } from './studyEvent'
+import { historyTime, type StudyEvent } from './studyEvent'
 
 const seconds = z.number().min(0).transform(Math.floor)
 const textOrNull = z.string().nullable().catch(null)
@@ -42,14 +42,12 @@ export function takeRoundEvents(
       if (isNewer) study.timer = event.payload
       continue
     }
-    const at = eventTime(event, server.clock.now())
+    const at = historyTime(event, student, server.clock.now())
     const payload = payloadSchema.parse(event.payload)
-    const known = study.rounds[event.entity_id]
-    const round = known ?? newRound(payload, at)
-    study.rounds[event.entity_id] = round
-    if (event.type === 'focus.start') supersedeEarlier(Object.values(study.rounds))
+    const round = (study.rounds[event.entity_id] ??= newRound(payload, at))
+    if (event.type === 'focus.start') startRound(round, payload, at, Object.values(study.rounds))
     else if (round.status === 'completed' || round.status === 'cancelled') continue
-    else changeRound(round, event.type, payload, at)
+    else changeRound(student, round, event.type, payload, at)
 
     if (event.type === 'focus.complete') {
       tellReward(rewardRound(server, student, event.entity_id, payload.locked_seconds))
@@ -58,14 +56,19 @@ export function takeRoundEvents(
   server.pulse.raise(student, 'study')
 }
 
-function newRound({ mode, task_id, book_id, topic_id, planned_seconds }: Payload, at: number): Round {
+const planOf = ({ mode, task_id, book_id, topic_id, planned_seconds }: Payload) => ({
+  mode,
+  task_id,
+  book_id,
+  topic_id,
+  planned_seconds: mode === 'stopwatch' ? stopwatchCapSeconds : (planned_seconds ?? 1500),
+})
+
+function newRound(payload: Payload, at: number): Round {
   return {
     status: 'running',
-    mode,
-    task_id,
-    book_id,
-    topic_id,
-    planned_seconds: mode === 'stopwatch' ? stopwatchCapSeconds : (planned_seconds ?? 1500),
+    ...planOf(payload),
+    is_assumed: true,
     elapsed_seconds: 0,
     started_at: at,
     segment_started_at: at,
@@ -75,23 +78,36 @@ function newRound({ mode, task_id, book_id, topic_id, planned_seconds }: Payload
   }
 }
 
+/** The start may arrive after other events of its round. It then only adds what they could not say. */
+function startRound(round: Round, payload: Payload, at: number, all: Round[]) {
+  if (round.is_assumed) Object.assign(round, planOf(payload), { started_at: at })
+  delete round.is_assumed
+  supersedeEarlier(all)
+}
+
 /** A student studies in one place at a time: the round begun last goes on. */
 function supersedeEarlier(rounds: Round[]) {
   const open = rounds.filter(isOpen).sort((a, b) => a.started_at - b.started_at)
   for (const round of open.slice(0, -1)) round.status = 'superseded'
 }
 
-function changeRound(round: Round, type: string, payload: Payload, at: number) {
+function changeRound(student: Account, round: Round, type: string, payload: Payload, at: number) {
   if (type === 'focus.checkin') {
     round.checked_blocks = Math.max(round.checked_blocks, payload.block)
     return
   }
+  if (type === 'focus.pause' && isFalselyMissed(student, round, payload.elapsed_seconds, at)) return
+  // A length that is only assumed must not cut the round.
+  if (round.is_assumed)
+    round.planned_seconds = clamp(payload.elapsed_seconds, round.planned_seconds, stopwatchCapSeconds)
   round.elapsed_seconds = Math.min(payload.elapsed_seconds, round.planned_seconds)
+  // Resuming at a check-in confirms it.
+  if (type === 'focus.resume' && isInCheckinWindow(timerOf(student, round))) round.checked_blocks++
   round.segment_started_at = type === 'focus.resume' ? at : null
   if (type === 'focus.complete') {
     round.status = 'completed'
     round.completed_at = at
-    round.rounds = payload.rounds ?? earnedRounds(round)
+    round.rounds = payload.rounds ?? rewardRounds(timerOf(student, round), round.elapsed_seconds)
   } else if (type === 'focus.cancel') {
     round.status = 'cancelled'
   } else if (isOpen(round)) {
@@ -99,18 +115,35 @@ function changeRound(round: Round, type: string, payload: Payload, at: number) {
   }
 }
 
-function earnedRounds({ mode, planned_seconds, elapsed_seconds, checked_blocks }: Round) {
-  const timer = { ...createIdleTimer(), ...timerBlocks(focusRules), mode }
-  return rewardRounds({ ...timer, durationSeconds: planned_seconds, checkedBlocks: checked_blocks }, elapsed_seconds)
+/**
+ * A device that has not heard of a confirmation turns the stopwatch back exactly to that check-in. The student's own
+ * pause may fall on that second too, but it turns nothing back.
+ */
+function isFalselyMissed(student: Account, round: Round, elapsedSeconds: number, at: number) {
+  const { mode, checked_blocks, elapsed_seconds, segment_started_at } = round
+  const reachedSeconds = elapsed_seconds + (at - (segment_started_at ?? at)) / 1000
+  if (reachedSeconds < elapsedSeconds + 2) return false
+  const block = elapsedSeconds / (60 * focusRulesOf(student).checkin_minutes)
+  return mode === 'stopwatch' && Number.isInteger(block) && block >= 1 && block <= checked_blocks
 }
+
+const timerOf = (student: Account, round: Round) => ({
+  ...createIdleTimer(),
+  ...timerBlocks(focusRulesOf(student)),
+  mode: round.mode,
+  durationSeconds: round.planned_seconds,
+  elapsedSeconds: round.elapsed_seconds,
+  checkedBlocks: round.checked_blocks,
+})
 
 function rewardRound({ ledger }: ApiServer, student: Account, id: string, locked: number) {
   const { mode, rounds, elapsed_seconds: elapsed } = student.study.rounds[id]!
+  const focusRules = focusRulesOf(student)
   if (elapsed < 60 * focusRules.min_reward_minutes) return null
   const blocks = mode === 'countdown' ? Math.min(rounds, Math.floor(elapsed / 60 / focusRules.block_minutes)) : rounds
   if (!blocks) return null
   const share = Math.min(1, locked / elapsed)
   const doubled = 100 * share >= focusRules.lock_full_percent ? 1 : share
-  const amount = rewardRules[roundReward[mode]].amount * blocks * (1 + (focusRules.lock_multiplier - 1) * doubled)
+  const amount = (focusRules.block_afarin[mode] ?? 0) * blocks * (1 + (focusRules.lock_multiplier - 1) * doubled)
   return ledger.grant(student, roundReward[mode], id, { amount: Math.round(amount) })
 }

@@ -37,6 +37,9 @@ const noonOf = (day: string) => Date.parse(`${day}T12:00:00Z`)
 
 export const addDays = (day: string, days: number) => new Date(noonOf(day) + days * dayMs).toISOString().slice(0, 10)
 
+/** The result is negative if `to` is the earlier day. */
+export const daysBetween = (from: string, to: string) => Math.round((noonOf(to) - noonOf(from)) / dayMs)
+
 /** Returns 0 for Saturday, up to 6 for Friday. */
 export const weekdayIndex = (day: string) => (new Date(noonOf(day)).getUTCDay() + 1) % 7
 
@@ -155,10 +158,12 @@ export function dayAgenda(
   routines: readonly StudyRoutine[],
   today: string,
 ): AgendaItem[] {
-  const stored = tasks.flatMap(task => {
+  // Several screens run this over thousands of tasks after each change, and `flatMap` would make an array for each.
+  const stored: AgendaItem[] = []
+  for (const task of tasks) {
     const place = agendaPlace(task, day, today)
-    return place ? [{ task, virtual: false, ...place }] : []
-  })
+    if (place) stored.push({ task, virtual: false, ...place })
+  }
   if (day < today) return stored.sort(agendaOrder)
 
   const due = routines.filter(routine => isRoutineDay(routine, day)).map(routine => routineTask(routine, day))

@@ -43,7 +43,7 @@ export function rememberLists({ tasks, sessions }: OfflineSnapshot, merge: strin
  */
 export async function readDevice(transaction: StudyTransaction<'readonly' | 'readwrite'>, settled: OutboxEvent[] = []) {
   const [unsent, meta, preferences, timer] = await Promise.all([
-    transaction.objectStore('outbox').getAll(),
+    transaction.objectStore('outbox').index('createdAt').getAll(),
     transaction.objectStore('meta').get('routines'),
     transaction.objectStore('preferences').get('preferences'),
     transaction.objectStore('timer').get('timer'),

@@ -1,12 +1,12 @@
 import type { OutboxEvent } from '../records/outboxEvent'
 import { makeTimerSnapshot } from '../records/outboxEvent'
-import type { StudyPreferences } from '../records/preferences'
+import { repairStoredPreferences, type StudyPreferences, settingsOf } from '../records/preferences'
 import { completeStoredTask, type StudyRoutine, type StudyTask } from '../records/tasks'
 import type { FocusSession, TimerState } from '../records/timer'
 import { normalizeTimer } from '../timer/timerEngine'
 import { type OfflineSnapshot, readDevice, rememberLists } from './deviceRecord'
 import { announceStudyWrite } from './studyChannel'
-import { callStudyDatabase, StorageBusyError } from './studyConnection'
+import { callStudyDatabase, StorageBusyError, type StudyTransaction } from './studyConnection'
 import { studyWriteQueue } from './writeQueue'
 
 // This module reads and writes the student's data on the device. A record and its outbox event are always written in
@@ -64,19 +64,32 @@ export async function loadStoredTask(id: string, limitMs?: number): Promise<Stud
   return task ? completeStoredTask(task) : null
 }
 
+/** Returns the oldest events first. It throws on failure, which must not be mistaken for an empty outbox. */
+export function readOutbox(limit = 100): Promise<OutboxEvent[]> {
+  return callStudyDatabase(['outbox'], 'readonly', transaction =>
+    transaction.objectStore('outbox').index('createdAt').getAll(null, limit),
+  )
+}
+
 /**
- * Returns the oldest events first. Throws a StorageBusyError if another window holds the database, so that the caller
- * can retry. After any other failure it returns an empty list.
+ * Adds events to the end of the outbox. Their own times can't be trusted for that: an earlier page or another window
+ * may have queued events that are dated ahead of this device's clock.
  */
-export async function readOutbox(limit = 100): Promise<OutboxEvent[]> {
-  try {
-    return await callStudyDatabase(['outbox'], 'readonly', transaction =>
-      transaction.objectStore('outbox').index('createdAt').getAll(null, limit),
-    )
-  } catch (error) {
-    if (error instanceof StorageBusyError) throw error
-    return []
+export async function putEvents(transaction: StudyTransaction, events: readonly OutboxEvent[]) {
+  const outbox = transaction.objectStore('outbox')
+  let last = (await outbox.index('createdAt').openKeyCursor(null, 'prev'))?.key ?? 0
+  for (const event of events) {
+    // The native timer offers an event again if it missed the acknowledgement. The event then keeps its place.
+    if (await outbox.getKey(event.id)) continue
+    last = Math.max(event.createdAt || 0, last + 1)
+    await outbox.put({ ...event, createdAt: last })
   }
+}
+
+/** A write that had to wait must not bring back an older timer. */
+async function putTimerIfNewest(transaction: StudyTransaction, timer: TimerState) {
+  const stored = await transaction.objectStore('timer').get('timer')
+  if (!stored || stored.updatedAt <= timer.updatedAt) await transaction.objectStore('timer').put(timer)
 }
 
 const write = (job: () => Promise<unknown>, durable = false) => studyWriteQueue.run(job, durable)
@@ -87,19 +100,19 @@ const writeAnnounced = (job: () => Promise<unknown>, durable = false) =>
 export function storeTask(task: StudyTask, event: OutboxEvent) {
   return write(() =>
     callStudyDatabase(['tasks', 'outbox'], 'readwrite', transaction =>
-      Promise.all([transaction.objectStore('tasks').put(task), transaction.objectStore('outbox').put(event)]),
+      Promise.all([transaction.objectStore('tasks').put(task), putEvents(transaction, [event])]),
     ),
   )
 }
 
 /** If the timer refers to the task, pass a `timer` without that reference. It is stored in the same transaction. */
 export function removeTask(taskId: string, event: OutboxEvent, timer?: TimerState) {
-  return write(() =>
+  return (timer ? writeAnnounced : write)(() =>
     callStudyDatabase(['tasks', 'outbox', 'timer'], 'readwrite', transaction =>
       Promise.all([
         transaction.objectStore('tasks').delete(taskId),
-        transaction.objectStore('outbox').put(event),
-        timer && transaction.objectStore('timer').put(timer),
+        putEvents(transaction, [event]),
+        timer && putTimerIfNewest(transaction, timer),
       ]),
     ),
   )
@@ -111,7 +124,7 @@ function changeRoutines(change: (routines: StudyRoutine[]) => StudyRoutine[], ev
       const meta = transaction.objectStore('meta')
       const stored = await meta.get('routines')
       const items = change(stored?.items ?? [])
-      await Promise.all([meta.put({ ...stored, key: 'routines', items }), transaction.objectStore('outbox').put(event)])
+      await Promise.all([meta.put({ ...stored, key: 'routines', items }), putEvents(transaction, [event])])
     }),
   )
 }
@@ -124,20 +137,30 @@ export function removeRoutine(routineId: string, event: OutboxEvent) {
   return changeRoutines(routines => routines.filter(routine => routine.id !== routineId), event)
 }
 
-export function storePreferences(preferences: StudyPreferences, event: OutboxEvent) {
+/**
+ * Lays a change over the stored preferences. The server takes the settings only as a whole, so a `preferences.update`
+ * is filled up with the others. On a device that has never heard the server those would be mere defaults: there the
+ * event keeps only what was changed, and the first merge completes it.
+ */
+export function storePreferences(change: Partial<StudyPreferences>, event: OutboxEvent) {
   return writeAnnounced(() =>
-    callStudyDatabase(['preferences', 'outbox'], 'readwrite', transaction =>
-      Promise.all([
-        transaction.objectStore('preferences').put({ ...preferences, id: 'preferences' }),
-        transaction.objectStore('outbox').put(event),
-      ]),
-    ),
+    callStudyDatabase(['preferences', 'meta', 'outbox'], 'readwrite', async transaction => {
+      const store = transaction.objectStore('preferences')
+      const [stored, meta] = await Promise.all([
+        store.get('preferences'),
+        transaction.objectStore('meta').get('routines'),
+      ])
+      const preferences = { ...repairStoredPreferences({ ...stored }), ...change }
+      const isFilledUp = event.type === 'preferences.update' && meta?.server_time
+      await store.put({ ...preferences, id: 'preferences' })
+      await putEvents(transaction, [isFilledUp ? { ...event, payload: settingsOf(preferences) } : event])
+    }),
   )
 }
 
 /**
  * Stores the timer together with its event. `session` is the round that the event completes. If that round is already
- * stored, nothing at all is written, so that no round is counted twice.
+ * stored, neither it nor the event is written again, so that no round is counted twice.
  */
 export function storeTimer(timer: TimerState, event?: OutboxEvent, session?: FocusSession) {
   return storeTimerEvents(timer, event ? [event] : [], session ? [session] : [], false)
@@ -152,30 +175,24 @@ export function storeNativeTimerEvents(timer: TimerState, events: OutboxEvent[],
 }
 
 function storeTimerEvents(timer: TimerState, events: OutboxEvent[], sessions: FocusSession[], durable: boolean) {
-  const snapshot = makeTimerSnapshot(timer, events)
+  const snapshot = makeTimerSnapshot(timer)
   return writeAnnounced(
     () =>
       callStudyDatabase(['timer', 'outbox', 'sessions'], 'readwrite', async transaction => {
-        const stores = {
-          timer: transaction.objectStore('timer'),
-          outbox: transaction.objectStore('outbox'),
-          sessions: transaction.objectStore('sessions'),
-        }
+        const rounds = transaction.objectStore('sessions')
         const [stored, ...completed] = await Promise.all([
-          stores.timer.get('timer'),
-          ...sessions.map(session => stores.sessions.get(session.id)),
+          transaction.objectStore('timer').get('timer'),
+          ...sessions.map(session => rounds.get(session.id)),
         ])
         const done = new Set(sessions.filter((_, index) => completed[index]).map(session => session.syncEventId))
+        const isStillOn = stored?.phase === 'focus' && sessions.some(session => session.id === stored.sessionId)
         // Another window has already finished this round and moved the timer on, so this write is dropped. A durable
         // write goes on without the duplicate, because it may carry other events that must not be lost.
-        if (done.size && !durable) return
-        // A write that had to wait must not bring back an older timer.
-        const isNewest = !stored || stored.updatedAt <= timer.updatedAt
+        if (done.size && !durable && !isStillOn) return
         await Promise.all([
-          isNewest && stores.timer.put(timer),
-          ...events.filter(event => !done.has(event.id)).map(event => stores.outbox.put(event)),
-          stores.outbox.put(snapshot),
-          ...sessions.filter(session => !done.has(session.syncEventId)).map(session => stores.sessions.put(session)),
+          putTimerIfNewest(transaction, timer),
+          putEvents(transaction, [...events.filter(event => !done.has(event.id)), snapshot]),
+          ...sessions.filter(session => !done.has(session.syncEventId)).map(session => rounds.put(session)),
         ])
       }),
     durable,
@@ -184,6 +201,6 @@ function storeTimerEvents(timer: TimerState, events: OutboxEvent[], sessions: Fo
 
 export function queueOutboxEvent(event: OutboxEvent) {
   return writeAnnounced(() =>
-    callStudyDatabase(['outbox'], 'readwrite', transaction => transaction.objectStore('outbox').put(event)),
+    callStudyDatabase(['outbox'], 'readwrite', transaction => putEvents(transaction, [event])),
   )
 }

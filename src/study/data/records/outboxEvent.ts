@@ -10,7 +10,7 @@ export interface OutboxEvent {
   entity_id: string
   occurred_at: string
   payload: Record<string, unknown>
-  /** The outbox is sorted by this field. It is never sent. */
+  /** The outbox is sorted by this field, which `putEvents` raises where necessary. It is never sent. */
   createdAt: number
 }
 
@@ -44,12 +44,5 @@ export function makeOutboxEvent(
   }
 }
 
-/**
- * Makes the event that carries the whole timer state. That state already includes the other events of the same write,
- * so the snapshot is sorted after all of them.
- */
-export function makeTimerSnapshot(timer: TimerState, events: readonly OutboxEvent[]): OutboxEvent {
-  const snapshot = makeOutboxEvent('timer.snapshot', 'study-timer', { ...timer })
-  const latest = Math.max(snapshot.createdAt - 1, ...events.map(event => event.createdAt))
-  return { ...snapshot, createdAt: latest + 1 }
-}
+/** Makes the event that carries the whole timer state. It must be queued after the events that led to that state. */
+export const makeTimerSnapshot = (timer: TimerState) => makeOutboxEvent('timer.snapshot', 'study-timer', { ...timer })

@@ -66,6 +66,11 @@ export function repairStoredPreferences(stored: Record<string, unknown>): StudyP
   }
 }
 
+/** Returns the fields that a `preferences.update` event carries. */
+export function settingsOf({ avatar: _avatar, updated_at: _updatedAt, ...settings }: Partial<StudyPreferences>) {
+  return settings
+}
+
 export function focusSecondsForMode(
   timerMode: TimerMode,
   preferences: Pick<StudyPreferences, 'focus_minutes' | 'countdown_minutes'>,

@@ -154,3 +154,28 @@ test('deleting the task of the timer frees the timer in the same write', async (
   expect(stored.timer).toMatchObject({ taskId: null, bookRef: null })
   expect(stored.timer).toEqual(page.read().timer)
 })
+
+test('a deletion that had to wait does not bring back an older timer', async () => {
+  const page = await openTestWindow()
+  await page.hydrating
+  await page.setTimerPhase('short')
+  const older = page.read().timer
+  await page.startTimer()
+  const [event] = await page.readOutbox()
+  await page.removeTask('task', event!, older)
+  expect((await page.loadOfflineState())?.timer?.status).toBe('running')
+})
+
+test('task actions that overlap run in order, each on the result of the one before', async () => {
+  const page = await openTestWindow()
+  await page.hydrating
+  const [archived, deleted] = [await page.saveTask(draft), await page.saveTask(draft)]
+  await Promise.all([
+    page.saveTask({ ...draft, id: archived.id, title: 'نو' }),
+    page.archiveTask(archived),
+    page.saveTask({ ...draft, id: archived.id, title: 'نو', priority: 'high' }),
+    page.saveTask({ ...draft, id: deleted.id, title: 'نو' }),
+    page.deleteTask(deleted.id),
+  ])
+  expect((await page.loadOfflineState())?.tasks).toMatchObject([{ title: 'نو', priority: 'high', is_skipped: true }])
+})

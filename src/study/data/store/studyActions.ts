@@ -14,7 +14,7 @@ import {
 } from '../device/studyDatabase'
 import { studyWriteQueue } from '../device/writeQueue'
 import { changeTimeAfter, makeOutboxEvent } from '../records/outboxEvent'
-import type { StudyPreferences, TimerMode } from '../records/preferences'
+import { type StudyPreferences, settingsOf, type TimerMode } from '../records/preferences'
 import {
   type RoutineDraft,
   routineFromDraft,
@@ -25,9 +25,8 @@ import {
   taskToDraft,
 } from '../records/taskDraft'
 import type { StudyRoutine, StudyTask } from '../records/tasks'
-import { type TimerState, timerLengths } from '../records/timer'
 import { setNativeAlertPreferences, setNativeTimerState } from '../timer/nativeTimer'
-import { phaseDurationSeconds, switchTimerMode, withTimerChange } from '../timer/timerEngine'
+import { timerUnderPreferences, withTimerChange } from '../timer/timerEngine'
 import { inTimerTurn } from '../timer/timerTurn'
 import { inTurn } from './changeQueue'
 import { commitStudyWrite, takeStoredTask, useStudyStore, whenStudyHydrated, withRecord } from './studyStore'
@@ -56,7 +55,7 @@ export async function hydrateStudyStore() {
 
 // Tasks
 
-const storedTask = (id: string | undefined) => read().tasks.find(task => task.id === id)
+export const storedTask = (id: string | undefined) => read().tasks.find(task => task.id === id)
 
 async function putTask(draft: TaskDraft): Promise<StudyTask> {
   const stored = storedTask(draft.id)
@@ -81,7 +80,8 @@ const inTaskTurn = <T>(id: string | undefined, change: () => Promise<T>) =>
 
 export const saveTask = (draft: TaskDraft) => inTaskTurn(draft.id, () => putTask(draft))
 
-function changeTask(task: StudyTask | string, change: (draft: TaskDraft) => Partial<TaskDraft>) {
+/** Changes some fields of a task. `change` gets the newest record, so the other fields keep their stored values. */
+export function changeTask(task: StudyTask | string, change: (draft: TaskDraft) => Partial<TaskDraft>) {
   const [id, shown] = typeof task === 'string' ? [task] : [task.id, task]
   return inTaskTurn(id, async () => {
     // A routine's task of the day may not be stored yet.
@@ -150,30 +150,20 @@ export function deleteRoutine(routineId: string) {
 // Preferences
 
 /**
- * The preferences are written as one record, so a change must wait until the stored record has been loaded. Otherwise
- * it would overwrite the student's other settings with defaults. It also takes the timer's lock, because the timer
- * follows the preferences.
+ * A change to the preferences is compared with the stored ones, so it waits until they have been loaded. It also takes
+ * the timer's lock, because the timer follows the preferences.
  */
 const changeWhenHydrated = async <T>(change: (now: number) => Promise<T>) => {
   await whenStudyHydrated()
   return inTimerTurn(change)
 }
 
-function timerUnderPreferences(timer: TimerState, preferences: StudyPreferences, now: number): TimerState {
-  const isIdle = timer.status === 'idle'
-  const mode = preferences.timer_mode
-  const next = isIdle && timer.mode !== mode ? switchTimerMode(timer, mode, preferences) : timer
-  const durationSeconds = isIdle ? phaseDurationSeconds(next.phase, preferences, mode) : next.durationSeconds
-  return withTimerChange(next, { ...timerLengths(preferences), durationSeconds }, now)
-}
-
 async function putPreferences(change: Partial<StudyPreferences>, now: number) {
-  const present = read().preferences
-  const changedAt = changeTimeAfter(present.updated_at, now)
-  const preferences = { ...present, ...change, updated_at: new Date(changedAt).toISOString() }
-  const { avatar: _avatar, updated_at: _updatedAt, ...payload } = preferences
-  const event = makeOutboxEvent('preferences.update', 'study-preferences', payload, changedAt)
-  const saved = await storePreferences(preferences, event)
+  const changedAt = changeTimeAfter(read().preferences.updated_at, now)
+  const dated = { ...change, updated_at: new Date(changedAt).toISOString() }
+  const event = makeOutboxEvent('preferences.update', 'study-preferences', settingsOf(change), changedAt)
+  const saved = await storePreferences(dated, event)
+  const preferences = { ...read().preferences, ...dated }
   void setNativeAlertPreferences(preferences)
 
   const timer = timerUnderPreferences(read().timer, preferences, now)
@@ -188,9 +178,8 @@ async function putPreferences(change: Partial<StudyPreferences>, now: number) {
  */
 export async function savePreferences(next: StudyPreferences) {
   const present = read().preferences
-  const { avatar: _avatar, ...settings } = next
   const change = Object.fromEntries(
-    Object.entries(settings).filter(([name, value]) => value !== present[name as keyof StudyPreferences]),
+    Object.entries(settingsOf(next)).filter(([name, value]) => value !== present[name as keyof StudyPreferences]),
   )
   await changeWhenHydrated(now => putPreferences(change, now))
 }
@@ -226,10 +215,9 @@ export function setCountdownMinutes(minutes: number) {
 export async function saveStudyAvatar(look: AvatarConfig) {
   const avatar = avatarSchema.parse(look)
   await changeWhenHydrated(async () => {
-    const preferences = { ...read().preferences, avatar }
-    const saved = await storePreferences(preferences, makeOutboxEvent('avatar.update', 'study-avatar', avatar))
+    const saved = await storePreferences({ avatar }, makeOutboxEvent('avatar.update', 'study-avatar', avatar))
     if (!saved) throw new Error('ذخیره روی این دستگاه ممکن نشد. دوباره امتحان کن.')
-    commitStudyWrite(true, { preferences }, 1)
+    commitStudyWrite(true, ({ preferences }) => ({ preferences: { ...preferences, avatar } }), 1)
   })
 }
 

@@ -70,13 +70,15 @@ export const useStudyStore = create<StudyState>()((set, get) => ({
   replaceOffline(snapshot) {
     // The snapshot may lack a write of this window that is still pending, and would undo that change on screen.
     if (studyWriteStatus.pending()) return
-    const { timer, tasks, sessions } = get()
+    const { timer: shown, tasks, sessions } = get()
+    const preferences = snapshot.preferences ?? defaultStudyPreferences
+    const timer = shown.updatedAt ? shown : placeholderTimer(preferences)
     set({
       ...snapshot,
       tasks: keepUnchanged(tasks, snapshot.tasks),
       sessions: keepUnchanged(sessions, snapshot.sessions),
       storageAvailable: true,
-      preferences: snapshot.preferences ?? defaultStudyPreferences,
+      preferences,
       timer: snapshot.timer && snapshot.timer.updatedAt >= timer.updatedAt ? snapshot.timer : timer,
     })
   },

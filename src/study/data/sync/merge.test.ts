@@ -5,7 +5,7 @@ import { bootstrapSchema, syncResultSchema } from '../records/replies'
 import type { StudyTask } from '../records/tasks'
 import { createIdleTimer, type TimerState } from '../records/timer'
 import { openTestWindow } from '../store/testWindow'
-import { mergeTimer } from './merge'
+import { mergeTimer } from './mergeTimer'
 
 const noBook = { bookId: null, bookRef: null, bookLabel: null, topicId: null, topicLabel: null }
 const taskDraft = { ...noBook, title: 'مرور', priority: 'med' as const, estimatedPomodoros: 1 }
@@ -98,9 +98,17 @@ test('a round counts as known to the server once its event is acknowledged', asy
   await page.startTimer()
   await page.endRound()
   const events = await page.readOutbox()
-  const reply = (ids: string[]) => syncResultSchema.parse({ ...empty, acked_event_ids: ids })
+  const open = {
+    id: events[0]!.entity_id,
+    status: 'running',
+    planned_seconds: 1500,
+    elapsed_seconds: 0,
+    started_at: '',
+  }
+  const reply = (ids: string[], active_session: object | null = null) =>
+    syncResultSchema.parse({ ...empty, active_session, acked_event_ids: ids })
   const [start, ...rest] = events.map(event => event.id)
-  expect((await page.applySyncResult(reply([start!])))?.pendingCount).toBe(rest.length)
+  expect((await page.applySyncResult(reply([start!], open)))?.pendingCount).toBe(rest.length)
   expect((await page.loadOfflineState())?.sessions).toMatchObject([{ synced: false }])
   expect(await page.applySyncResult(reply(rest))).toMatchObject({ sessions: [{ synced: true }], pendingCount: 0 })
 })

@@ -1,53 +1,111 @@
 import { randomId } from '@/core/randomId'
 import { type OfflineSnapshot, readDevice, rememberLists } from '../device/deviceRecord'
 import { callStudyDatabase, type StudyTransaction } from '../device/studyConnection'
-import { stopwatchCapSeconds } from '../records/preferences'
+import { putEvents } from '../device/studyDatabase'
+import { changeTimeAfter, makeTimerSnapshot, type OutboxEvent } from '../records/outboxEvent'
+import { defaultStudyPreferences, type StudyPreferences, settingsOf } from '../records/preferences'
 import type { StudyBootstrap, SyncResult } from '../records/replies'
 import type { StudyRoutine, StudyTask } from '../records/tasks'
-import type { ActiveSession, TimerState } from '../records/timer'
-import { createIdleTimer, timerBlocks } from '../records/timer'
+import type { TimerState } from '../records/timer'
 import { byId, keepUnchanged } from '../records/unchanged'
-import { normalizeTimer } from '../timer/timerEngine'
+import { isRoundOn, noteTakenOver } from '../timer/sharedRound'
+import { timerUnderPreferences, withTimerChange } from '../timer/timerEngine'
+import { mergeSessions } from './mergeSessions'
+import { correctionOfRound, isTimerEvent, mergeTimer, outdatedPause, redatingOfRound } from './mergeTimer'
 import { isOvertaken } from './overtaken'
 
 // This module merges the server's study data into the device's database. The server's version wins, except for records
 // that still have an unacknowledged event in the outbox: those keep their local version, and if they were deleted here
 // they stay deleted.
 
-/** The entity ids and the types of the events that are still in the outbox. */
-interface Unsent {
-  ids: ReadonlySet<string>
-  types: ReadonlySet<string>
-}
-
 /** Takes each record from the server, unless it has an unsent event. Then the local record is kept, if there is one. */
-const mergeList = <T extends StudyTask | StudyRoutine>(local: T[], arrived: readonly T[], { ids }: Unsent) =>
-  keepUnchanged(local, [...arrived.filter(({ id }) => !ids.has(id)), ...local.filter(({ id }) => ids.has(id))])
+const mergeList = <T extends StudyTask | StudyRoutine>(local: T[], arrived: readonly T[], unsent: Set<string>) =>
+  keepUnchanged(local, [...arrived.filter(({ id }) => !unsent.has(id)), ...local.filter(({ id }) => unsent.has(id))])
 
-function mergePreferences(
-  { preferences: local }: OfflineSnapshot,
-  arrived: StudyBootstrap['preferences'],
-  unsent: Unsent,
-) {
-  const settings = local && unsent.types.has('preferences.update') ? local : arrived
-  const look = local && unsent.types.has('avatar.update') ? local : arrived
-  return { ...settings, avatar: look.avatar }
+function mergePreferences(local: StudyPreferences | null, arrived: StudyPreferences, unsent: readonly OutboxEvent[]) {
+  const sourceOf = (type: string) => (local && unsent.some(event => event.type === type) ? local : arrived)
+  return { ...sourceOf('preferences.update'), avatar: sourceOf('avatar.update').avatar }
 }
 
-function mergeSnapshot(
-  local: OfflineSnapshot,
-  reply: StudyBootstrap,
-  unsent: Unsent,
-  receivedAt: number,
-): OfflineSnapshot {
-  const isTimerUnsent = [...unsent.types].some(type => type.startsWith('focus.') || type === 'timer.snapshot')
-  return {
-    ...local,
-    tasks: mergeList(local.tasks, reply.tasks, unsent),
-    routines: mergeList(local.routines, reply.routines, unsent),
-    preferences: mergePreferences(local, reply.preferences, unsent),
-    timer: (!isTimerUnsent && mergeTimer(local.timer, reply, receivedAt)) || local.timer,
+/** Returns true for a change of settings that was made before the device knew the others (see `storePreferences`). */
+export const isPartialUpdate = ({ type, payload }: OutboxEvent) =>
+  type === 'preferences.update' && Object.keys(settingsOf(defaultStudyPreferences)).some(name => !(name in payload))
+
+/** Lays the partial changes of settings over the server's record, in their events and in the device's data. */
+async function completeSettings(
+  transaction: StudyTransaction,
+  merged: OfflineSnapshot,
+  unsent: readonly OutboxEvent[],
+  arrived: StudyPreferences,
+): Promise<OfflineSnapshot> {
+  if (!unsent.some(isPartialUpdate)) return merged
+  let preferences = { ...arrived, avatar: (merged.preferences ?? arrived).avatar }
+  for (const event of unsent.filter(({ type }) => type === 'preferences.update')) {
+    const change = event.payload as Partial<StudyPreferences>
+    const updated_at = new Date(changeTimeAfter(preferences.updated_at, Date.parse(event.occurred_at))).toISOString()
+    const subject_colors = { ...preferences.subject_colors, ...change.subject_colors }
+    preferences = { ...preferences, ...change, subject_colors, updated_at }
+    await transaction.objectStore('outbox').put({ ...event, occurred_at: updated_at, payload: settingsOf(preferences) })
   }
+  if (!merged.timer) return { ...merged, preferences }
+  // The timer was built from the default lengths.
+  const timer = timerUnderPreferences(merged.timer, preferences, Date.now())
+  await putEvents(transaction, [makeTimerSnapshot(timer)])
+  return { ...merged, preferences, timer }
+}
+
+/** The pauses and the dates that this window has corrected. Each is corrected once, so that no server causes a loop. */
+const corrected = new Set<string>()
+
+function takeCorrection(timer: TimerState, reply: StudyBootstrap, receivedAt: number) {
+  const session = reply.active_session
+  const [fault, correction] =
+    session?.status === 'paused'
+      ? [`${session.id}:${session.elapsed_seconds}`, correctionOfRound(timer, reply, Date.now())]
+      : [`${session?.id}:${timer.segmentStartedAt}`, redatingOfRound(timer, reply, receivedAt)]
+  if (!correction || corrected.has(fault)) return null
+  corrected.add(fault)
+  return correction
+}
+
+async function mergeRound(
+  transaction: StudyTransaction,
+  { timer }: OfflineSnapshot,
+  unsent: readonly OutboxEvent[],
+  reply: StudyBootstrap,
+  receivedAt: number,
+) {
+  const outdated = timer ? outdatedPause(timer, unsent, reply) : []
+  await Promise.all(outdated.map(event => transaction.objectStore('outbox').delete(event.id)))
+  if (unsent.some(event => isTimerEvent(event) && !outdated.includes(event))) return timer
+
+  const correction = timer && takeCorrection(timer, reply, receivedAt)
+  if (!correction) return mergeTimer(timer, reply, receivedAt) ?? timer
+  // The timer must be newer than the other device's snapshot, or that snapshot would stay on the server.
+  const kept = withTimerChange(timer, {}, Math.max(Date.now(), (Number(reply.timer_snapshot?.updatedAt) || 0) + 1))
+  await putEvents(transaction, [correction, makeTimerSnapshot(kept)])
+  return kept
+}
+
+async function mergeSnapshot(
+  transaction: StudyTransaction,
+  local: OfflineSnapshot,
+  events: Record<'unsent' | 'settled', readonly OutboxEvent[]>,
+  reply: StudyBootstrap,
+  receivedAt: number,
+): Promise<OfflineSnapshot> {
+  const { unsent } = events
+  const unsentIds = new Set(unsent.map(event => event.entity_id))
+  const merged = {
+    ...local,
+    tasks: mergeList(local.tasks, reply.tasks, unsentIds),
+    routines: mergeList(local.routines, reply.routines, unsentIds),
+    sessions: mergeSessions(local.sessions, events, reply, receivedAt),
+    preferences: mergePreferences(local.preferences, reply.preferences, unsent),
+    timer: await mergeRound(transaction, local, unsent, reply, receivedAt),
+  }
+  const completed = await completeSettings(transaction, merged, unsent, reply.preferences)
+  return { ...completed, pendingCount: await transaction.objectStore('outbox').count() }
 }
 
 async function writeChanges(transaction: StudyTransaction, local: OfflineSnapshot, merged: OfflineSnapshot) {
@@ -56,6 +114,9 @@ async function writeChanges(transaction: StudyTransaction, local: OfflineSnapsho
   await Promise.all([
     ...local.tasks.filter(task => !after.has(task.id)).map(task => tasks.delete(task.id)),
     ...merged.tasks.filter(task => before.get(task.id) !== task).map(task => tasks.put(task)),
+    ...merged.sessions
+      .filter((session, index) => session !== local.sessions[index])
+      .map(session => transaction.objectStore('sessions').put(session)),
     merged.preferences && transaction.objectStore('preferences').put({ ...merged.preferences, id: 'preferences' }),
     merged.timer && merged.timer !== local.timer && transaction.objectStore('timer').put(merged.timer),
   ])
@@ -71,7 +132,9 @@ async function takeAcknowledged(transaction: StudyTransaction, ids: readonly str
   await Promise.all([
     ...events.map(event => outbox.delete(event.id)),
     ...rounds.flatMap(round =>
-      round && ids.includes(round.syncEventId) ? sessions.put({ ...round, synced: true, syncedAt: receivedAt }) : [],
+      round && !round.synced && ids.includes(round.syncEventId)
+        ? sessions.put({ ...round, synced: true, syncedAt: receivedAt })
+        : [],
     ),
   ])
   return events
@@ -93,11 +156,10 @@ async function mergeReply(
       // but its acknowledgements are still applied.
       const isLate = isOvertaken(reply.server_time, meta?.server_time)
       if (isLate && !settled.length) throw new Error('A later record has been merged')
-      const known = {
-        ids: new Set(unsent.map(event => event.entity_id)),
-        types: new Set(unsent.map(({ type }) => type)),
+      const merged = isLate ? local : await mergeSnapshot(transaction, local, { unsent, settled }, reply, receivedAt)
+      if (merged.timer && isRoundOn(merged.timer) && merged.timer.sessionId !== local.timer?.sessionId) {
+        noteTakenOver(merged.timer)
       }
-      const merged = isLate ? local : mergeSnapshot(local, reply, known, receivedAt)
       const server_time = isLate ? meta?.server_time : reply.server_time
       await transaction.objectStore('meta').put({ key: 'routines', items: merged.routines, server_time, merge })
       await writeChanges(transaction, local, merged)
@@ -123,62 +185,3 @@ export const applySyncResult = (reply: SyncResult): Promise<OfflineSnapshot | nu
  */
 export const applyBootstrap = (reply: StudyBootstrap, receivedAt = Date.now()): Promise<OfflineSnapshot | null> =>
   mergeReply(reply, [], receivedAt)
-
-/**
- * Returns the timer that should replace the local one, or null to keep the local one. A round that the server reports
- * as running or paused wins over the server's timer snapshot, unless this device has already finished that round.
- */
-export function mergeTimer(local: TimerState | null, reply: StudyBootstrap, receivedAt: number): TimerState | null {
-  const sent = reply.timer_snapshot ? normalizeTimer(reply.timer_snapshot) : null
-  const newer = sent && (!local || sent.updatedAt >= local.updatedAt) ? sent : null
-
-  const session = reply.active_session
-  const isGoingOn = session?.status === 'running' || session?.status === 'paused'
-  const isFinishedHere =
-    session?.id === local?.finalizedSessionId || (local?.phase !== 'focus' && session?.id === local?.sessionId)
-  if (!session || !isGoingOn || isFinishedHere) return newer
-
-  const isLocalRound = local?.sessionId === session.id && local.phase === 'focus' && local.status === session.status
-  const isChangedElsewhere = newer?.sessionId === session.id && newer.updatedAt > (local?.updatedAt ?? 0)
-  // The local timer is more exact for its own round, because it was measured on this device's clock.
-  if (isLocalRound && !isChangedElsewhere) return null
-
-  return {
-    ...timerOfSession(session, reply, receivedAt),
-    completedFocuses: sent?.completedFocuses ?? local?.completedFocuses ?? 0,
-    // This must not be older than the server's snapshot either. Otherwise every later response would look like a change
-    // from another device, and the timer would be replaced again.
-    updatedAt: Math.max(receivedAt, (local?.updatedAt ?? 0) + 1, sent?.updatedAt ?? 0),
-  }
-}
-
-function timerOfSession(session: ActiveSession, reply: StudyBootstrap, receivedAt: number): TimerState {
-  const isRunning = session.status === 'running'
-  const isStopwatch = session.mode === 'stopwatch'
-  const durationSeconds = isStopwatch ? stopwatchCapSeconds : session.planned_seconds
-  // The remaining time is the difference of two server times and is then added to the device's time, so the two clocks
-  // need not agree. It is negative if the round ran out while the device that started it was asleep.
-  const leftMs =
-    isStopwatch || !session.ends_at
-      ? 1000 * (durationSeconds - session.elapsed_seconds)
-      : Date.parse(session.ends_at) - Date.parse(reply.server_time)
-  return {
-    ...createIdleTimer(reply.preferences),
-    ...timerBlocks(reply.focus_rules),
-    mode: session.mode,
-    status: isRunning ? 'running' : 'paused',
-    durationSeconds,
-    elapsedSeconds: session.elapsed_seconds,
-    checkedBlocks: session.checked_blocks,
-    startedAt: session.started_at,
-    segmentStartedAt: isRunning ? new Date(receivedAt).toISOString() : null,
-    endsAt: isRunning ? new Date(receivedAt + leftMs).toISOString() : null,
-    sessionId: session.id,
-    taskId: session.task_id,
-    bookId: session.book_id,
-    bookRef: session.book_ref,
-    bookLabel: session.book_label,
-    topicId: session.topic_id,
-    topicLabel: session.topic_label,
-  }
-}

@@ -68,6 +68,8 @@ test('a server that is out of reach is asked ever more seldom, until it answers'
 
 test('before a sign-out everything is sent, out of sight too, for as long as the server takes some', async () => {
   const window = await openWindow()
+  // The retry that this test leaves behind must not call the next test's server.
+  controlClock('2026-03-25T08:00:00Z')
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
   await window.queue(250)
   let taken = 100
@@ -79,6 +81,55 @@ test('before a sign-out everything is sent, out of sight too, for as long as the
   expect(await window.countUnsentStudyEvents()).toBe(3)
   expect(server.calls).toHaveLength(4)
   hidden.mockRestore()
+})
+
+test('a change that is stored while a flush finds the outbox empty is still sent', async () => {
+  const window = await openWindow()
+  const server = fakeServer(({ body }) => ({ body: record({ acked_event_ids: idsOf(body) }) }))
+  await window.readOutbox()
+  const getAll = IDBIndex.prototype.getAll
+  const reading = vi.spyOn(IDBIndex.prototype, 'getAll').mockImplementationOnce(function (this: IDBIndex) {
+    void window.queue(1)
+    void window.flushStudyOutbox()
+    return getAll.call(this)
+  })
+  await window.flushStudyOutbox()
+  await vi.waitFor(() => expect(server.calls).toHaveLength(1))
+  reading.mockRestore()
+})
+
+test.each(['acknowledges nothing', 'cannot be merged'])(
+  'a response that %s is followed by a later retry',
+  async fault => {
+    const window = await openWindow()
+    await window.queue(1)
+    controlClock('2026-03-25T08:00:00Z')
+    const isAcknowledged = fault === 'cannot be merged'
+    const server = fakeServer(({ body }) => {
+      void window.flushStudyOutbox()
+      return { body: record({ acked_event_ids: isAcknowledged ? idsOf(body) : [] }) }
+    })
+    const deleting = vi.spyOn(IDBObjectStore.prototype, 'delete').mockImplementation(() => {
+      throw new Error('The disk is full')
+    })
+    void window.flushStudyOutbox()
+    await passTime(0.5)
+    expect(server.calls).toHaveLength(1)
+    await passTime(1)
+    expect(server.calls).toHaveLength(2)
+    deleting.mockRestore()
+  },
+)
+
+test('an outbox that cannot be read does not count as empty before a sign-out', async () => {
+  const window = await openWindow()
+  await window.queue(2)
+  await window.reloadStudyStore()
+  const reading = vi.spyOn(IDBIndex.prototype, 'getAll').mockImplementation(() => {
+    throw new Error('The disk is broken')
+  })
+  expect(await window.countUnsentStudyEvents()).toBe(2)
+  reading.mockRestore()
 })
 
 test('without locks, the window that holds the lease sends alone', async () => {

@@ -5,13 +5,16 @@ import { isOwnerSignedIn, whenSessionClaimed } from '@/core/owner/accountOwner'
 import { wait } from '@/core/time/wait'
 import { applyRewards } from '@/economy/rewards'
 import { ensureWebPush } from '../../shared/notifications'
+import type { OfflineSnapshot } from '../device/deviceRecord'
 import { watchStudyWrites } from '../device/studyChannel'
 import { readOutbox } from '../device/studyDatabase'
 import { studyWriteQueue, studyWriteStatus } from '../device/writeQueue'
 import { keepOngoingNotice, keepWidgetArt, scheduleRemindersOnChange } from '../outside/followStudyStore'
-import { syncResultSchema } from '../records/replies'
+import type { OutboxEvent } from '../records/outboxEvent'
+import { type StudyBootstrap, syncResultSchema } from '../records/replies'
+import type { TimerState } from '../records/timer'
 import { hydrateStudyStore } from '../store/studyActions'
-import { useStudyStore } from '../store/studyStore'
+import { takeStoredTimer, useStudyStore } from '../store/studyStore'
 import {
   acknowledgeNativeTimerEvents,
   getNativeTimerState,
@@ -19,9 +22,10 @@ import {
   onNativeTimerStateChanged,
   setNativeAlertPreferences,
 } from '../timer/nativeTimer'
-import { applyNativeTimerState, tickTimer } from '../timer/timerActions'
-import { studyBootstrapQuery } from './bootstrapQuery'
-import { applySyncResult } from './merge'
+import { applyNativeTimerState, isNativeReportValid, tickTimer } from '../timer/timerActions'
+import { fetchStudyBootstrap, studyBootstrapQuery } from './bootstrapQuery'
+import { applyBootstrap, applySyncResult, isPartialUpdate } from './merge'
+import { isTimerEvent, unsentPause } from './mergeTimer'
 import { applyServerSnapshot, mergeServerRecord, noteSyncedRecord, reloadStudyStore } from './serverRecord'
 import { withStudySyncLock } from './syncLock'
 
@@ -41,6 +45,8 @@ export const isPageHidden = () => document.hidden
 let engineClient: QueryClient | undefined
 
 let flushing: Promise<void> | null = null
+/** A flush was asked for during the running one, which may have read the outbox before that caller's write. */
+let isAskedAgain = false
 let failures = 0
 let retry: ReturnType<typeof setTimeout> | undefined
 
@@ -55,28 +61,42 @@ export function flushStudyOutbox(client = engineClient): Promise<void> {
 
 /** Works like `flushStudyOutbox`, but also while the page is hidden. */
 function flushInAnyCase(client = engineClient): Promise<void> {
+  isAskedAgain = flushing !== null
   if (flushing) return flushing
-  let areTaken = false
+  let isMoreLeft = false
   const send = async () => {
     await whenSessionClaimed()
     await withStudySyncLock(async () => {
-      areTaken = await sendOldestEvents(client)
+      isMoreLeft = await sendOldestEvents(client)
     })
   }
-  flushing = send()
-    .catch(() => retryLater(client))
-    .finally(() => {
+  flushing = send().then(
+    () => {
       flushing = null
-      // The next flush sends the rest, including changes that the student made after the outbox was read.
-      if (areTaken && read().pendingCount > 0) setTimeout(() => flushStudyOutbox(client))
-    })
+      if (isMoreLeft || isAskedAgain) setTimeout(() => flushStudyOutbox(client))
+    },
+    () => {
+      flushing = null
+      retryLater(client)
+    },
+  )
   return flushing
 }
 
-/** Sends one batch. Returns true if it was acknowledged and merged, so that the next batch may follow at once. */
+/**
+ * Sends one batch, and returns true if more events are waiting. It throws if the outbox got no shorter, so that the
+ * next attempt comes after a pause.
+ */
 async function sendOldestEvents(client?: QueryClient): Promise<boolean> {
   if (!isOwnerSignedIn()) return false
-  const events = await readOutbox()
+  // The timer is read first. If a merge then removes a pause, the batch can't hold that pause beside the merged timer.
+  await takeStoredTimer()
+  const { timer } = read()
+  let events = await readOutbox()
+  if (needsReview(timer, events)) {
+    if (!(await pullStudyRecord(client))) throw new Error('The outbox could not be reviewed')
+    events = await readOutbox()
+  }
   if (!events.length) {
     read().setPendingCount(0)
     return false
@@ -93,16 +113,28 @@ async function sendOldestEvents(client?: QueryClient): Promise<boolean> {
   const { acked_event_ids, rewards, afarin, ...record } = reply
   applyRewards(rewards, afarin, sentAt)
   const snapshot = await applySyncResult(reply)
-  void applyServerSnapshot(snapshot)
-  if (snapshot) noteSyncedRecord(record)
-  client?.setQueryData(bootstrapKey, record)
+  void showRecord(record, snapshot, client)
   void client?.invalidateQueries({ queryKey: presenceKey })
 
   const acknowledged = new Set(acked_event_ids)
   if (!events.some(event => acknowledged.has(event.id))) throw new Error('The server acknowledges none of the events')
+  if (!snapshot) throw new Error('The response could not be merged')
   failures = 0
   cancelRetry()
-  return snapshot !== null
+  return snapshot.pendingCount > 0
+}
+
+/** A pause that is younger than this is the student's latest act on any device. */
+const freshPauseMs = 10_000
+
+/**
+ * Returns true if the batch holds an event that could undo what the student did on another device. Merging the server's
+ * data first completes or removes such events.
+ */
+function needsReview(timer: TimerState, events: OutboxEvent[]) {
+  const pause = unsentPause(timer, events)
+  const isDoubtful = pause && (timer.checkinMissed || Date.now() - Date.parse(pause.occurred_at) > freshPauseMs)
+  return isDoubtful || events.some(isPartialUpdate)
 }
 
 function retryLater(client?: QueryClient) {
@@ -146,9 +178,14 @@ const readWaiting = () => readOutbox(1_000_000)
 
 /** Tries once more to send the outbox, and returns how many changes are still unsent. */
 export async function countUnsentStudyEvents(): Promise<number> {
-  await sendAllStudyEvents()
-  // A snapshot accompanies every timer change, so it is not counted as a change of its own.
-  return (await readWaiting()).filter(event => event.type !== 'timer.snapshot').length
+  try {
+    await sendAllStudyEvents()
+    // A snapshot accompanies every timer change, so it is not counted as a change of its own.
+    return (await readWaiting()).filter(event => event.type !== 'timer.snapshot').length
+  } catch {
+    // The outbox can't be read, so the count that this window has kept is the best there is.
+    return read().pendingCount
+  }
 }
 
 // Receiving
@@ -159,8 +196,51 @@ export function syncStudyNow(client: QueryClient) {
   return client.invalidateQueries({ queryKey: bootstrapKey })
 }
 
+/** Hands a response, and the result of merging it, to the store and the query cache. */
+function showRecord(record: StudyBootstrap, snapshot: OfflineSnapshot | null, client?: QueryClient) {
+  const shown = applyServerSnapshot(snapshot)
+  if (snapshot) noteSyncedRecord(record)
+  client?.setQueryData(bootstrapKey, record)
+  return shown
+}
+
+/**
+ * Fetches and merges the server's data, also in a hidden page. It bypasses the query, which may answer with a request
+ * that began before the device went to sleep. Throws if the request fails, and returns false if nothing was merged.
+ */
+async function pullStudyRecord(client?: QueryClient): Promise<boolean> {
+  const record = await fetchStudyBootstrap()
+  if (!isOwnerSignedIn()) return false
+  const snapshot = await applyBootstrap(record)
+  await showRecord(record, snapshot, client)
+  return snapshot !== null
+}
+
+/** The timer asks on every tick while it waits for the server, so a failure is remembered for this long. */
+const askPauseMs = 10_000
+let unheardAt = Number.NEGATIVE_INFINITY
+
+/** Brings the timer up to date with the server, and resolves to whether that succeeded. */
+async function hearServer(): Promise<boolean> {
+  if (!navigator.onLine || performance.now() - unheardAt < askPauseMs) return false
+  try {
+    // A merge leaves the timer alone while it has unsent events.
+    await flushInAnyCase()
+    if (!(await readOutbox()).some(isTimerEvent) && (await pullStudyRecord(engineClient))) return true
+  } catch {
+    // The server is out of reach, which is an answer too.
+  }
+  unheardAt = performance.now()
+  return false
+}
+
+const tick = () => tickTimer(hearServer)
+
 async function takeNativeTimer(snapshot: NativeTimerSnapshot) {
-  await acknowledgeNativeTimerEvents(await applyNativeTimerState(snapshot))
+  const isValid = await isNativeReportValid(snapshot, hearServer)
+  await acknowledgeNativeTimerEvents(
+    isValid ? await applyNativeTimerState(snapshot) : snapshot.events.map(({ id }) => id),
+  )
 }
 
 // The engine
@@ -202,15 +282,16 @@ export function startStudyEngine(client: QueryClient): () => void {
     const native = await getNativeTimerState()
     if (isOver) return
     if (native) await takeNativeTimer(native)
-    tickTimer()
+    tick()
     await flush()
     void ensureWebPush()
   }
 
   function onReturn() {
     if (isPageHidden()) return
+    unheardAt = Number.NEGATIVE_INFINITY
     void reloadStudyStore()
-    tickTimer()
+    tick()
     if (navigator.onLine) void flush()
     void refetch()
   }
@@ -234,7 +315,7 @@ export function startStudyEngine(client: QueryClient): () => void {
   }
 
   const observer = new QueryObserver(client, { ...studyBootstrapQuery, notifyOnChangeProps: ['data'] })
-  const ticking = setInterval(tickTimer, 1000)
+  const ticking = setInterval(tick, 1000)
   const nativeChanges = onNativeTimerStateChanged(async snapshot => {
     await takeNativeTimer(snapshot)
     await flush()

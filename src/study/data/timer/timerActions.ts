@@ -11,9 +11,10 @@ import { storeNativeTimerEvents, storeTimer } from '../device/studyDatabase'
 import { makeOutboxEvent, type OutboxEvent } from '../records/outboxEvent'
 import type { FocusRules } from '../records/preferences'
 import { type FocusSession, type TimerPhase, type TimerState, timerBlocks } from '../records/timer'
-import { commitStudyWrite, useStudyStore, withRecord } from '../store/studyStore'
+import { commitStudyWrite, useStudyStore } from '../store/studyStore'
 import { focusLockedSeconds } from './focusLock'
 import { type NativeTimerSnapshot, setNativeTimerState } from './nativeTimer'
+import { claimRound, type HearServer, isRoundOn, isTakenOver, mayActAlone } from './sharedRound'
 import { fireTimerAlert, playTimerCue, timerAlertKey } from './timerAlerts'
 import {
   enterTimerPhase,
@@ -40,7 +41,11 @@ async function commitTimer(next: TimerState, now: number, event?: OutboxEvent, s
   const saved = await storeTimer(timer, event, session)
   commitStudyWrite(
     saved,
-    ({ sessions }) => ({ timer, sessions: session ? withRecord(sessions, session) : sessions }),
+    ({ sessions }) => {
+      // The database keeps the first end of a round, and so does the store.
+      const isNew = session && !sessions.some(known => known.id === session.id)
+      return { timer, sessions: isNew ? [...sessions, session] : sessions }
+    },
     event ? 1 : 0,
   )
   void setNativeTimerState(timer)
@@ -115,6 +120,7 @@ async function startTimerStep(now: number) {
     trackEvent('focus_start')
     if (timer.mode !== 'pomodoro') trackEvent(`focus_start_${timer.mode}`)
   }
+  claimRound()
   await commitTimer(next, now, isFocus ? startEvent(next, isNew, now) : undefined)
 }
 
@@ -152,8 +158,10 @@ export async function pauseTimer() {
   if (timer.status === 'running') playTimerCue('pause', preferences)
   await inTimerTurn(async now => {
     const current = read().timer
-    // A round whose time is up is finished by the next tick.
-    if (current.status !== 'running' || timerRemainingSeconds(current, now) <= 0) return
+    if (current.status !== 'running') return
+    // A round whose time is up is finished by the next tick. The press lets that happen without the server, or the
+    // button would be dead on a device that only saw the round and has no network.
+    if (timerRemainingSeconds(current, now) <= 0) return claimRound()
     trackEvent('focus_pause')
     await pauseTimerStep(now, timerElapsedSeconds(current, now), false)
   })
@@ -182,6 +190,7 @@ export function confirmCheckin() {
     const checkin = nextCheckin(timer)
     if (!checkin || now < checkin.dueAt || !timer.sessionId) return
     trackEvent('focus_checkin')
+    claimRound()
     const event = makeOutboxEvent('focus.checkin', timer.sessionId, { block: checkin.block, at: iso(now) }, now)
     await commitTimer({ ...timer, checkedBlocks: checkin.block }, now, event)
   })
@@ -380,9 +389,10 @@ function settle(change: () => Promise<void>) {
 
 /**
  * The engine calls this every second. Browsers throttle the calls in a hidden window, but that only delays when an end
- * is noticed: the recorded times come from stored instants, not from counting ticks.
+ * is noticed: the recorded times come from stored instants, not from counting ticks. Without `hearServer`, the server
+ * counts as out of reach.
  */
-export function tickTimer() {
+export function tickTimer(hearServer: HearServer = async () => false) {
   const now = Date.now()
   const { timer, preferences } = read()
   if (timer.status !== 'running' || settling) return
@@ -390,7 +400,11 @@ export function tickTimer() {
   if (timer.updatedAt === lastLook.updatedAt && now < lastLook.at - 1000) return settle(keepCount)
   lastLook = { at: now, elapsedSeconds: timerElapsedSeconds(timer, now), updatedAt: timer.updatedAt }
 
-  if (missedCheckin(timer, now) || timerRemainingSeconds(timer, now) <= 0) return settle(() => settleTimer(true))
+  if (missedCheckin(timer, now) || timerRemainingSeconds(timer, now) <= 0) {
+    return settle(async () => {
+      if (await mayActAlone(timer, hearServer)) await settleTimer(true)
+    })
+  }
   const checkin = nextCheckin(timer)
   if (!checkin || now < checkin.dueAt) return
   fireTimerAlert('checkin', timerAlertKey(timer, 'checkin', checkin.block), preferences, {
@@ -423,6 +437,30 @@ function sessionOfNativeEvent(event: OutboxEvent, timer: TimerState): FocusSessi
   }
 }
 
+/** Returns true if the native timer only reports that the round ran out or that its check-in was missed. */
+const isAutomatic = ({ state, events }: NativeTimerSnapshot, timer: TimerState) =>
+  events.every(({ type, entity_id, payload }) => {
+    const hasRunOut = type === 'focus.complete' && Number(payload.elapsed_seconds) >= timer.durationSeconds
+    return entity_id === timer.sessionId && (hasRunOut || (type === 'focus.pause' && state?.checkinMissed))
+  })
+
+/**
+ * The native timer ends and pauses a round without asking the server, so the question is asked here. Resolves to false
+ * if its report must be discarded, because the student has paused or confirmed the round on another device, or may
+ * have.
+ */
+export async function isNativeReportValid(report: NativeTimerSnapshot, hearServer: HearServer): Promise<boolean> {
+  const before = read().timer
+  const last = report.events.at(-1)
+  if (!last || !isRoundOn(before) || !isAutomatic(report, before)) return true
+  if (!(await mayActAlone(before, hearServer))) return false
+  const { timer } = read()
+  if (!isRoundOn(timer) || timer.sessionId !== before.sessionId) return true
+  // The few seconds allow for the rounding of two devices.
+  const at = Date.parse(last.occurred_at) + 5000
+  return timer.status === 'running' && (timerRemainingSeconds(timer, at) <= 0 || missedCheckin(timer, at) !== null)
+}
+
 /**
  * Stores what the Android app's timer did while the web view was asleep. Returns the ids of the events that the native
  * timer may now delete, which are none unless the write was committed.
@@ -432,8 +470,10 @@ export function applyNativeTimerState({ state, events }: NativeTimerSnapshot): P
     const known = read()
     const sent = state && normalizeTimer(state)
     const timer = sent && sent.updatedAt > known.timer.updatedAt ? sent : known.timer
-    if (timer === known.timer && !events.length) return []
+    // The native timer still holds the result of events that `isNativeReportValid` has rejected.
+    if (!events.length && (timer === known.timer || isTakenOver(known.timer))) return []
 
+    if (events.some(({ type }) => type === 'focus.resume' || type === 'focus.checkin')) claimRound()
     const completions = events.filter(event => event.type === 'focus.complete')
     const sessions = completions.map(event => sessionOfNativeEvent(event, timer))
     // Rounds that are already completed here stay as they are, and the database queues no second event for them.

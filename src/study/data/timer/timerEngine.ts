@@ -161,3 +161,12 @@ export function enterTimerPhase(timer: TimerState, phase: TimerPhase, preference
 export function switchTimerMode(timer: TimerState, mode: TimerMode, preferences: StudyPreferences): TimerState {
   return { ...enterTimerPhase({ ...timer, mode }, 'focus', preferences), completedFocuses: 0 }
 }
+
+/** An idle timer takes the mode and length of the preferences. Any other takes them only for the coming phases. */
+export function timerUnderPreferences(timer: TimerState, preferences: StudyPreferences, now: number): TimerState {
+  const isIdle = timer.status === 'idle'
+  const mode = preferences.timer_mode
+  const next = isIdle && timer.mode !== mode ? switchTimerMode(timer, mode, preferences) : timer
+  const durationSeconds = isIdle ? phaseDurationSeconds(next.phase, preferences, mode) : next.durationSeconds
+  return withTimerChange(timer, { ...next, ...timerLengths(preferences), durationSeconds }, now)
+}

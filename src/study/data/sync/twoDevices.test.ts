@@ -1,0 +1,327 @@
+import { QueryClient } from '@tanstack/react-query'
+import { IDBFactory } from 'fake-indexeddb'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { fakeServer, openPage, sessionOf } from '@/core/testPage'
+import { todayFocus } from '../days/today'
+import type { OutboxEvent } from '../records/outboxEvent'
+import { bootstrapSchema } from '../records/replies'
+import type { TimerState } from '../records/timer'
+import { controlClock, passTime } from '../store/testWindow'
+// Compiled here, so that the first test does not wait for it.
+import './studySync'
+
+// The server in these tests takes every event and protects nothing. Each test says what the other device did to it.
+
+let stop = () => {}
+
+beforeEach(() => {
+  localStorage.clear()
+  vi.stubGlobal('indexedDB', new IDBFactory())
+  controlClock('2026-03-25T08:00:00Z')
+})
+afterEach(() => {
+  stop()
+  vi.useRealTimers()
+})
+
+/** Lets seconds pass, in steps small enough for a whole sync to run between two ticks. */
+const live = (seconds: number) => passTime(seconds, 1 / 16)
+
+const sessionOfRound = (id: string | null, more: object = {}) => ({
+  ...{ id, status: 'running', planned_seconds: 1500, elapsed_seconds: 0, started_at: '2026-03-25T08:00:00.000Z' },
+  ...more,
+})
+const stopwatch = { mode: 'stopwatch', planned_seconds: 14400 }
+
+function openServer() {
+  const server = { record: {} as Record<string, unknown>, taken: [] as OutboxEvent[], isReachable: true }
+  const answer = () => ({ preferences: {}, today: {}, server_time: new Date().toISOString(), ...server.record })
+  fakeServer(({ path, body }) => {
+    if (!server.isReachable) return undefined
+    const events = path.endsWith('/sync') ? (body as { events: OutboxEvent[] }).events : []
+    server.taken.push(...events)
+    for (const { type, entity_id, payload } of events) {
+      if (type === 'timer.snapshot') server.record.timer_snapshot = payload
+      if (type === 'preferences.update') server.record.preferences = payload
+      if (type === 'focus.start') server.record.active_session = sessionOfRound(entity_id, payload)
+      if (type === 'focus.complete') server.record.active_session = null
+      if (type === 'focus.pause' || type === 'focus.resume') {
+        const status = type === 'focus.pause' ? 'paused' : 'running'
+        server.record.active_session &&= { ...server.record.active_session, ...payload, status }
+      }
+    }
+    return { body: { ...answer(), acked_event_ids: events.map(({ id }) => id) } }
+  })
+  const focusEvents = () =>
+    server.taken
+      .filter(({ type }) => type.startsWith('focus.'))
+      .map(event => [event.type, event.payload.elapsed_seconds])
+  return Object.assign(server, { answer, focusEvents })
+}
+
+/** Loads the app on this device. Let the last page's flush end first, since only a real reload would cut it off. */
+async function openDevice() {
+  stop()
+  const core = await openPage()
+  await core.claimAccountOwner(sessionOf('student'))
+  const [sync, merge, timer, actions, database, store] = await Promise.all([
+    import('./studySync'),
+    import('./merge'),
+    import('../timer/timerActions'),
+    import('../store/studyActions'),
+    import('../device/studyDatabase'),
+    import('../store/studyStore'),
+  ])
+  const client = new QueryClient()
+  stop = sync.startStudyEngine(client)
+  await live(1)
+  const hear = async () => {
+    void sync.syncStudyNow(client)
+    await live(1)
+  }
+  return { ...sync, ...merge, ...timer, ...actions, ...database, hear, read: store.useStudyStore.getState }
+}
+
+/** The device misses these minutes altogether, and then has a few ticks. */
+async function sleep(minutes: number) {
+  vi.setSystemTime(Date.now() + 60_000 * minutes)
+  await live(3)
+}
+
+async function startAndGoOffline(mode: TimerState['mode']) {
+  const server = openServer()
+  const device = await openDevice()
+  await device.setTimerMode(mode)
+  await device.startTimer()
+  await live(1)
+  server.isReachable = false
+  return { server, device }
+}
+
+const start = ['focus.start', undefined]
+
+test.each(['began', 'only saw'])('a device that %s a round books nothing after a pause elsewhere', async role => {
+  const server = openServer()
+  if (role === 'only saw') server.record.active_session = sessionOfRound('round')
+  const device = await openDevice()
+  await device.startTimer()
+  await live(1)
+  server.record.active_session = sessionOfRound(device.read().timer.sessionId, {
+    status: 'paused',
+    elapsed_seconds: 600,
+  })
+  await sleep(60)
+  expect(device.read()).toMatchObject({ timer: { status: 'paused', elapsedSeconds: 600 }, sessions: [] })
+})
+
+test.each([
+  ['began', [{ elapsedSeconds: 1500 }]],
+  ['resumed', [{ elapsedSeconds: 1500 }]],
+  ['only saw', []],
+])('without the server, a round ends by itself only where it is at home: the device %s it', async (role, sessions) => {
+  const server = openServer()
+  if (role !== 'began') {
+    server.record.active_session = sessionOfRound('round', { status: role === 'resumed' ? 'paused' : 'running' })
+  }
+  await (await openDevice()).startTimer()
+  await live(1)
+  server.isReachable = false
+  const device = await openDevice()
+  await sleep(26)
+  expect(device.read().sessions).toMatchObject(sessions)
+
+  server.isReachable = true
+  window.dispatchEvent(new Event('online'))
+  await live(3)
+  expect(server.focusEvents().filter(([type]) => type === 'focus.complete')).toEqual([['focus.complete', 1500]])
+})
+
+test('the pause button ends a round that has run out on a device that only saw it and has no network', async () => {
+  const server = openServer()
+  server.record.active_session = sessionOfRound('round')
+  const device = await openDevice()
+  server.isReachable = false
+  await sleep(26)
+  await device.pauseTimer()
+  await live(2)
+  expect(device.read()).toMatchObject({ timer: { phase: 'short' }, sessions: [{ elapsedSeconds: 1500 }] })
+})
+
+test("a round that a slow clock dated too early is dated again by the server's clock, once", async () => {
+  const server = openServer()
+  const device = await openDevice()
+  await device.startTimer()
+  await live(1)
+  const early = sessionOfRound(device.read().timer.sessionId, { elapsed_seconds: 1200 })
+  const server_time = new Date(Date.now() + 1_200_000).toISOString()
+  Object.assign(server.record, { active_session: early, server_time })
+  await device.hear()
+  expect(server.taken.findLast(({ type }) => type === 'focus.resume')).toMatchObject({
+    occurred_at: server_time,
+    payload: { elapsed_seconds: 1, at: server_time },
+  })
+
+  server.record.active_session = { ...early, checked_blocks: 0, book_label: 'زیست' }
+  await device.hear()
+  expect(server.focusEvents()).toEqual([start, ['focus.resume', 1]])
+})
+
+test('a round ends at home although the server never answers', async () => {
+  openServer()
+  const device = await openDevice()
+  await device.startTimer()
+  await live(1)
+  fakeServer(() => new Promise(() => {}))
+  vi.setSystemTime(Date.now() + 1_499_000)
+  await live(5)
+  expect(device.read().sessions).toMatchObject([{ elapsedSeconds: 1500 }])
+})
+
+test('a pause for a missed check-in is not sent if the student confirmed it elsewhere', async () => {
+  const { server, device } = await startAndGoOffline('stopwatch')
+  await sleep(90)
+  expect(device.read().timer).toMatchObject({ status: 'paused', elapsedSeconds: 3000 })
+
+  const confirmed = { ...stopwatch, checked_blocks: 1, elapsed_seconds: 5400 }
+  server.record.active_session = sessionOfRound(device.read().timer.sessionId, confirmed)
+  server.isReachable = true
+  await device.hear()
+  expect(server.focusEvents()).toEqual([start])
+  expect(device.read()).toMatchObject({ timer: { status: 'running', elapsedSeconds: 5400 }, pendingCount: 0 })
+})
+
+test('a check-in confirmed offline holds against the pause of a device that could not know of it', async () => {
+  const { server, device } = await startAndGoOffline('stopwatch')
+  await sleep(51)
+  await device.confirmCheckin()
+  await sleep(39)
+
+  const missed = { ...stopwatch, status: 'paused', elapsed_seconds: 3000 }
+  server.record.active_session = sessionOfRound(device.read().timer.sessionId, missed)
+  server.isReachable = true
+  await device.hear()
+  expect(device.read().timer.status).toBe('running')
+  expect(server.record.active_session).toMatchObject({ status: 'running', elapsed_seconds: expect.closeTo(5405, -1) })
+})
+
+test('a check-in that was confirmed by resuming is not missed on the device that takes the round over', async () => {
+  const server = openServer()
+  server.record = {
+    active_session: sessionOfRound('round', { ...stopwatch, elapsed_seconds: 4000 }),
+    timer_snapshot: { sessionId: 'round', status: 'running', checkedBlocks: 1 },
+  }
+  const device = await openDevice()
+  await live(3)
+  expect(device.read().timer).toMatchObject({ status: 'running', checkedBlocks: 1 })
+})
+
+test.each<[string, Partial<TimerState>, Partial<TimerState>]>([
+  ['an older snapshot of the break', { phase: 'short', updatedAt: 1 }, { phase: 'short' }],
+  ['a newer snapshot of the round', { status: 'paused', updatedAt: 9e12 }, { phase: 'focus' }],
+])('a round that the server has closed is over, also beside %s', async (_, snapshot, expected) => {
+  const server = openServer()
+  server.record.active_session = sessionOfRound('round')
+  const device = await openDevice()
+  server.record = { timer_snapshot: { sessionId: 'round', ...snapshot } }
+  await device.hear()
+  expect(device.read().timer).toMatchObject({ status: 'idle', ...expected })
+})
+
+test('ending a round that is already stored still stores the idle timer', async () => {
+  openServer().isReachable = false
+  const device = await openDevice()
+  await device.startTimer()
+  const running = device.read().timer
+  await device.endRound()
+  await device.storeTimer({ ...running, updatedAt: Date.now() + 5000 })
+  await device.endRound()
+  expect(await device.loadOfflineState()).toMatchObject({ timer: { status: 'idle' }, sessions: { length: 1 } })
+})
+
+test('a round that was reset elsewhere does not stay in the figures', async () => {
+  const { server, device } = await startAndGoOffline('pomodoro')
+  await sleep(26)
+  server.record = { days: [{ date: '2026-03-25', focus_seconds: 0 }] }
+  server.isReachable = true
+  await device.hear()
+  expect((await device.loadOfflineState())?.sessions).toMatchObject([{ elapsedSeconds: 0, rounds: 0 }])
+})
+
+test.each([
+  { isStartKnown: true, isTaken: true },
+  { isStartKnown: true, isTaken: false },
+  { isStartKnown: false, isTaken: true },
+  { isStartKnown: false, isTaken: false },
+])('an unacknowledged round counts once: %o', async ({ isStartKnown, isTaken }) => {
+  const server = openServer()
+  const device = await openDevice()
+  server.isReachable = isStartKnown
+  await device.startTimer()
+  await live(1)
+  server.isReachable = false
+  await sleep(26)
+  if (isTaken) server.record = { today: { focus_seconds: 1500 }, timer_snapshot: device.read().timer }
+  const record = bootstrapSchema.parse(server.answer())
+  const { sessions } = (await device.applyBootstrap(record))!
+  expect(todayFocus(sessions, record.today, '2026-03-25').focus_seconds).toBe(1500)
+})
+
+test("settings changed on a new device are laid over the account's", async () => {
+  const server = openServer()
+  const preferences = {
+    focus_minutes: 50,
+    countdown_minutes: 30,
+    presence_enabled: false,
+    subject_colors: { a: '#111' },
+  }
+  Object.assign(server, { record: { preferences }, isReachable: false })
+  const first = await openDevice()
+  await first.setTimerMode('countdown')
+  await first.savePreferences({ ...first.read().preferences, subject_colors: { b: '#222' } })
+  await live(0.5)
+  server.isReachable = true
+  const device = await openDevice()
+  await live(1)
+
+  const expected = { ...preferences, timer_mode: 'countdown', subject_colors: { a: '#111', b: '#222' } }
+  expect(server.record.preferences).toMatchObject(expected)
+  expect(device.read()).toMatchObject({ preferences: expected, timer: { durationSeconds: 1800 }, pendingCount: 0 })
+})
+
+test('the outbox keeps its order over a reload on a device whose clock is slow', async () => {
+  const server = openServer()
+  server.record.preferences = { updated_at: '2026-03-25T09:00:00.000Z' }
+  const first = await openDevice()
+  server.isReachable = false
+  await first.setTimerMode('countdown')
+  await first.startTimer()
+  await live(0.5)
+  const device = await openDevice()
+  await sleep(46)
+  server.isReachable = true
+  await device.hear()
+  expect(server.focusEvents()).toEqual([start, ['focus.complete', 2700]])
+})
+
+test.each([
+  ['is still running', { elapsed_seconds: 1500 }, true],
+  ['was paused elsewhere', { status: 'paused', elapsed_seconds: 600 }, false],
+])("the native timer's end counts only if the server agrees: the round %s", async (_, session, isValid) => {
+  const server = openServer()
+  const device = await openDevice()
+  await device.startTimer()
+  await live(1)
+  stop()
+  const { sessionId, endsAt } = device.read().timer
+  vi.setSystemTime(Date.now() + 3_600_000)
+  server.record.active_session = sessionOfRound(sessionId, session)
+  const payload = { elapsed_seconds: 1500 }
+  const end = { id: 'n', device_id: '', type: 'focus.complete', entity_id: sessionId!, occurred_at: endsAt!, payload }
+  const hearServer = async () => {
+    device.read().replaceOffline((await device.applyBootstrap(bootstrapSchema.parse(server.answer())))!)
+    return true
+  }
+  expect(await device.isNativeReportValid({ state: null, events: [{ ...end, createdAt: 0 }] }, hearServer)).toBe(
+    isValid,
+  )
+})

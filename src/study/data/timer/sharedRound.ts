@@ -1,0 +1,50 @@
+import { readText, removeStored, writeText } from '@/core/storage/localStore'
+import { wait } from '@/core/time/wait'
+import type { TimerState } from '../records/timer'
+import { nextCheckin } from './timerEngine'
+
+// A focus round runs on all of the student's devices at once, and each of them holds only a copy. One rule keeps an
+// outdated copy from costing or inventing minutes:
+//
+//   The server says which round is open, and a device asks it before it pauses or ends a round by itself. Only a device
+//   on which the student has worked with the round may go ahead when there is no answer.
+//
+// `mayActAlone` is the asking, `mergeTimer` takes the server's word, and `outdatedPause` asks afterwards for a pause
+// that had to be made without an answer.
+
+/** Returns true while a focus round is running or paused. */
+export const isRoundOn = (timer: TimerState) => timer.phase === 'focus' && timer.status !== 'idle'
+
+// The note marks the round that is not this device's own. If it can't be stored, a round thus still ends offline.
+const takenOverKey = 'study.timer.taken-over'
+
+/** Notes that this device knows the round only from the server. */
+export const noteTakenOver = (timer: TimerState) => writeText(takenOverKey, timer.sessionId ?? '')
+
+/** Makes the round this device's own, because the student has started, resumed or confirmed it here. */
+export const claimRound = () => removeStored(takenOverKey)
+
+export const isTakenOver = (timer: TimerState) => isRoundOn(timer) && readText(takenOverKey) === timer.sessionId
+
+/** Merges the server's current data into the store. Resolves to false if that was not possible. */
+export type HearServer = () => Promise<boolean>
+
+/**
+ * Returns how long the student's own device waits for the server. The wait is short while it holds back the alarm. A
+ * device that notices the end late has been asleep, so it has probably missed more and its network needs time to wake.
+ */
+function patienceMs(timer: TimerState) {
+  const dueAt = Math.min(Date.parse(timer.endsAt ?? ''), nextCheckin(timer)?.deadline ?? Number.POSITIVE_INFINITY)
+  return Date.now() - dueAt > 5000 ? 10_000 : 3000
+}
+
+/**
+ * Asks the server, and resolves to whether this device may now pause or end the timer without the student. The answer
+ * may have changed the timer, so the caller must check again that something is due.
+ */
+export async function mayActAlone(timer: TimerState, hearServer: HearServer): Promise<boolean> {
+  if (!isRoundOn(timer)) return true
+  if (isTakenOver(timer)) return hearServer()
+  await Promise.race([hearServer(), wait(patienceMs(timer))])
+  return true
+}
