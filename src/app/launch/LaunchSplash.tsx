@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { appVersion, brandInfo } from '@/core/android/platform'
 import { toPersianDigits } from '@/core/format/persian'
 import { BurningMark } from '@/ui/brand/BurningMark'
+import { burningMarkVideo } from '@/ui/brand/brandVideo'
 import { markSplashDone } from '@/ui/env/splashDone'
 import { moveMs, nextShown, rollPercent, slideFill } from './splashMotion'
 
@@ -83,7 +84,7 @@ export function LaunchSplash({ readProgress, label, ready }: LaunchSplashProps) 
   return (
     <div className={phaseClasses[phase]} dir="rtl" aria-busy={!ready}>
       <div className="splash-center">
-        <BurningMark size={150} />
+        <BurningMark size={150} video={burningMarkVideo} />
         <div className="splash-name">ولمور</div>
       </div>
       <div className="splash-bottom">

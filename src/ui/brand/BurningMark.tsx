@@ -1,24 +1,52 @@
-import { memo } from 'react'
-import { sparkPath, tailPath } from './logoArt'
+import { memo, useRef } from 'react'
+import { lateComponent } from '@/core/launch/lateComponent'
+import { useReducedMotion } from '../env/signals'
+import { burningMarkVideo, silentLoop, usePlayableVideo, useVideoSource, type VideoSources } from './brandVideo'
+import { usePauseWhenHidden } from './usePauseWhenHidden'
 
-/** The large emblem, in its own colours in both themes. */
+interface MarkProps {
+  size: number
+  label: string
+}
+
+/** The poster is the first frame of the vector form, so nothing jumps when the outlines arrive. */
+const Poster = ({ size, label }: MarkProps) => (
+  <img src={burningMarkVideo.poster} width={size} height={size} alt={label} draggable={false} />
+)
+
+const VectorMark = lateComponent(() => import('./burn/BurningMarkArt').then(file => file.BurningMarkArt), {
+  when: 'use',
+  StandIn: Poster,
+})
+
+/** The large emblem: the logo with a living flame for its spark, in its own colours in both themes. */
 export const BurningMark = memo(function BurningMark({
   size = 150,
   label = 'ولمور',
-}: {
-  size?: number
-  label?: string
-}) {
-  return (
-    <svg width={size} height={size} viewBox="0 0 120 120" fill="none" role="img" aria-label={label}>
-      <g stroke="#B8F03C" strokeWidth="10" strokeLinecap="round" strokeLinejoin="round">
-        <circle cx="74" cy="68" r="20" />
-        <path d={tailPath} />
-      </g>
-      <g fill="#FF8A3D">
-        <path d={sparkPath} />
-        <circle cx="74" cy="25" r="5.5" />
-      </g>
-    </svg>
-  )
+  video,
+}: Partial<MarkProps> & { video?: VideoSources }) {
+  const sources = usePlayableVideo(video)
+  const reducedMotion = useReducedMotion()
+  if (!sources || reducedMotion) return <VectorMark size={size} label={label} />
+  return <VideoMark size={size} label={label} sources={sources} />
 })
+
+function VideoMark({ size, label, sources }: MarkProps & { sources: VideoSources }) {
+  const video = useRef<HTMLVideoElement>(null)
+  useVideoSource(video, sources)
+  usePauseWhenHidden(video)
+  return (
+    // biome-ignore lint/a11y/noInteractiveElementToNoninteractiveRole: it has no controls and is only a moving picture
+    <video
+      ref={video}
+      {...silentLoop}
+      autoPlay
+      poster={sources.poster}
+      width={size}
+      height={size}
+      role="img"
+      aria-label={label}
+      className="pointer-events-none block max-w-none"
+    />
+  )
+}

@@ -1,6 +1,8 @@
 import { render } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
 import { pickVideoSource } from './brandVideo'
+import { BurningMarkArt } from './burn/BurningMarkArt'
+import { SparkFlame } from './SparkFlame'
 import { pauseWhenHidden } from './usePauseWhenHidden'
 import { flaskMeasures, VelmorIcon } from './VelmorIcon'
 
@@ -20,11 +22,15 @@ it.each([
   }
 })
 
-it('gives each flask its own gradients', () => {
+it.each([
+  ['flask', <VelmorIcon key="flask" />],
+  ['burning mark', <BurningMarkArt key="mark" size={150} label="" />],
+  ['spark flame', <SparkFlame key="flame" />],
+])('gives each %s its own gradients', (_, mark) => {
   const { container } = render(
     <>
-      <VelmorIcon />
-      <VelmorIcon />
+      <p>{mark}</p>
+      <p>{mark}</p>
     </>,
   )
   const ids = [...container.querySelectorAll('[id]')].map(part => part.id)
@@ -62,4 +68,36 @@ it('holds a video while something around it is hidden or moves', async () => {
   release?.()
   expect(held()).toBe(false)
   expect(video.hasAttribute('data-paused')).toBe(false)
+})
+
+// A browser says nothing about either mistake: it drops an animation whose lists differ in length, and jumps between
+// outlines whose commands differ.
+it.each([
+  ['burning mark', <BurningMarkArt key="mark" size={150} label="" />],
+  ['spark flame', <SparkFlame key="flame" />],
+])('gives the %s only loops that a browser can blend', (_, mark) => {
+  const loops = [...render(mark).container.querySelectorAll('animate')]
+  expect(loops.length).toBeGreaterThan(0)
+  for (const loop of loops) {
+    const list = (name: string) => loop.getAttribute(name)?.split(';')
+    const values = list('values')!
+    const times = list('keyTimes')!.map(Number)
+    expect(times).toHaveLength(values.length)
+    expect([0, ...times.slice(1, -1).sort((one, other) => one - other), 1]).toEqual(times)
+    if (list('keySplines')) expect(list('keySplines')).toHaveLength(values.length - 1)
+    if (loop.getAttribute('attributeName') !== 'd') continue
+    expect(new Set(values.map(outline => outline.replace(/-?[\d.]+/g, '#'))).size).toBe(1)
+  }
+})
+
+it('plays the flame video only while its screen is shown', async () => {
+  const play = vi.spyOn(HTMLMediaElement.prototype, 'play').mockResolvedValue()
+  const pause = vi.spyOn(HTMLMediaElement.prototype, 'pause')
+  const { container } = render(<SparkFlame video={{ webm: 'a.webm' }} />)
+  expect(container.querySelector('video')!.getAttribute('src')).toBe('a.webm')
+  expect(play).toHaveBeenCalledTimes(1)
+  container.setAttribute('data-covered', '')
+  await vi.waitFor(() => expect(pause).toHaveBeenCalled())
+  container.removeAttribute('data-covered')
+  await vi.waitFor(() => expect(play).toHaveBeenCalledTimes(2))
 })
