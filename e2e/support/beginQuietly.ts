@@ -1,13 +1,14 @@
 import type { Control } from './control'
 
-/** Back to the seed, for a student over whose screens nothing comes by itself: no tour and no news. */
+/** Back to the seed, for a student over whose screens nothing comes by itself: no tour, no news and no occasion. */
 export async function beginQuietly(
   control: Control,
   mobile: string,
   more: Parameters<Control['changeAccount']>[1] = {},
 ) {
   await control.reset()
+  await control.setOccasion(null)
   const mark = { version: 1, state: 'done', at: Date.now(), reached: 99, total: 99 }
-  const marks = { 'tour:home': mark, 'tour:focus': mark }
+  const marks = { 'tour:home': mark, 'tour:focus': mark, 'tour:reader': mark }
   await control.changeAccount(mobile, { notices: { announcement: null }, guide: { marks }, ...more })
 }

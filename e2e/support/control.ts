@@ -1,6 +1,8 @@
 import type { z } from 'zod'
+import type { CatalogBook } from '@/library/data/libraryRecords'
 import type { Call } from '../../server/core/callLog'
 import type { faultSchema } from '../../server/core/faults'
+import type { StoredOccasion } from '../../server/occasions/area'
 
 export type Control = ReturnType<typeof createControl>
 
@@ -29,8 +31,20 @@ export function createControl(port: number) {
     /** The last sign-in code sent to a number. */
     readCode: async (mobile: string): Promise<string> =>
       (await call('GET', `codes?${new URLSearchParams({ mobile })}`)).code,
+    /** Charges the student for one question to the tutor. */
+    askTutor: (mobile: string) => call('POST', `accounts/${mobile}/question`),
     /** Merges into the account's state by area, as {economy: {free: 20}}. */
     changeAccount: (mobile: string, state: Record<string, Record<string, unknown>>) =>
       call('PATCH', `accounts/${mobile}`, state),
+    /** Replaces the occasion with the seeded one and the given fields, or with none. */
+    setOccasion: (fields: Partial<StoredOccasion> | null) =>
+      fields ? call('PATCH', 'occasion', fields) : call('DELETE', 'occasion'),
+    setBookStatus: (ref: string, status: CatalogBook['status'], note?: string) =>
+      call('PATCH', `library/books/${ref}`, { status, status_note: note }),
+    /** Gives the file a new version, so that saved copies of it are stale. */
+    renewFile: (resourceId: string): Promise<{ version_id: string }> =>
+      call('PATCH', `library/resources/${resourceId}`, {}),
+    /** Adds the book of 300 pages and some 40 MB to the catalogue. */
+    addLargeBook: (): Promise<CatalogBook> => call('POST', 'library/large-book'),
   }
 }

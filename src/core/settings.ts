@@ -9,10 +9,15 @@ export const settings = {
   webAddress: env.VITE_WEB_ADDRESS ?? 'https://app.velmor.example',
   siteAddress: env.VITE_SITE_ADDRESS ?? 'https://velmor.example',
   androidPackage: env.VITE_ANDROID_PACKAGE ?? 'example.velmor.app',
+  /** The app's pages on the two stores; empty for the usual address of the package. */
+  bazaarPage: env.VITE_BAZAAR_PAGE ?? '',
+  myketPage: env.VITE_MYKET_PAGE ?? '',
   baleLink: env.VITE_BALE_LINK ?? 'https://ble.ir/velmor_support',
   baleHandle: env.VITE_BALE_HANDLE ?? '@velmor_support',
   /** The distribution channel: direct, bazaar or myket. Anything else counts as unset. */
   channel: env.VITE_CHANNEL ?? '',
+  /** Origin of the outside handout editor, which alone may receive its token; empty for the page's own. */
+  handoutEditorOrigin: env.VITE_HANDOUT_EDITOR_ORIGIN ?? '',
   overTheAir: env.VITE_OVER_THE_AIR === '1',
   launchPreview: env.VITE_LAUNCH_PREVIEW === '1',
   analyticsId: env.VITE_ANALYTICS_ID ?? '',

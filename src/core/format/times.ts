@@ -19,12 +19,20 @@ export function formatMinutesLong(minutes: number) {
   return total % 60 === 0 ? `${hours} ساعت` : `${hours} ساعت و ${rest} دقیقه`
 }
 
+/** Counts the device's midnights between two instants. It rounds, because a day may have 23 or 25 hours. */
+export const localDaysBetween = (from: number | string, to: number) =>
+  Math.round((new Date(to).setHours(0, 0, 0, 0) - new Date(from).setHours(0, 0, 0, 0)) / dayMs)
+
+/** Formats the device's time of day, with no zero before the hour. */
+export function formatTimeOfDay(instant: number | string) {
+  const date = new Date(instant)
+  return toPersianDigits(`${date.getHours()}:${String(date.getMinutes()).padStart(2, '0')}`)
+}
+
 /** Formats an instant as today (with the time), yesterday, or days or weeks ago, in the device's time zone. */
 export function formatRelativeDay(instant: number | string, now = Date.now()) {
-  const date = new Date(instant)
-  // The result is rounded because a day on which the clocks change has 23 or 25 hours.
-  const days = Math.round((new Date(now).setHours(0, 0, 0, 0) - new Date(instant).setHours(0, 0, 0, 0)) / dayMs)
-  if (days <= 0) return toPersianDigits(`امروز ${date.getHours()}:${String(date.getMinutes()).padStart(2, '0')}`)
+  const days = localDaysBetween(instant, now)
+  if (days <= 0) return `امروز ${formatTimeOfDay(instant)}`
   if (days === 1) return 'دیروز'
   if (days < 7) return `${toPersianDigits(days)} روز پیش`
   if (days < 14) return 'هفتهٔ پیش'

@@ -9,6 +9,7 @@ type WipeHook = (scopes: ReadonlySet<WipeScope>) => unknown
 type PreLogoutHook = () => unknown
 
 const keyPrefixScopes: Partial<Record<WipeScope, string[]>> = {
+  study: ['study.spare-task.'],
   reader: [
     'study.reader.',
     'study.pages.',

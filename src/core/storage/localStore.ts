@@ -29,10 +29,20 @@ export function writeText(key: string, text: string): boolean {
   }
 }
 
+/**
+ * The schemas that are known to refuse a missing value. A failed parse is slow, and a list of books asks for hundreds of
+ * keys that don't exist.
+ */
+const needsValue = new WeakSet<z.ZodType>()
+
 /** Returns the stored JSON value parsed with the schema, or null if it is missing or invalid. */
 export function readStored<Schema extends z.ZodType>(key: string, schema: Schema): z.output<Schema> | null {
   try {
-    return schema.parse(JSON.parse(localStorage.getItem(key) ?? 'null'))
+    const text = localStorage.getItem(key)
+    if (text === null && needsValue.has(schema)) return null
+    const { success, data } = schema.safeParse(JSON.parse(text ?? 'null'))
+    if (!success && text === null) needsValue.add(schema)
+    return success ? data : null
   } catch {
     return null
   }

@@ -7,7 +7,7 @@ import { build, type Plugin } from 'vite'
  * The files that the service worker precaches so that the app can start offline. Those in assets/ need no revision,
  * because their names change with their content.
  */
-const precached = /^(assets|logo|brand|images|occasions|sounds)\/|^manifest\.json$/
+const precached = /^(assets|logo|brand|images|occasions|sounds|pdfium|books)\/|^manifest\.json$/
 
 const hash = (content: Buffer | string) => createHash('md5').update(content).digest('hex')
 

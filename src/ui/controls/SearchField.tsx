@@ -1,4 +1,4 @@
-import { useRef } from 'react'
+import { type KeyboardEvent, type RefObject, useRef } from 'react'
 import { Icon } from '../icons/Icon'
 import { mergeClassNames } from '../mergeClassNames'
 
@@ -6,11 +6,18 @@ export interface SearchFieldProps {
   value: string
   onChange: (text: string) => void
   placeholder: string
+  /** The field's name for screen readers. Without it, the placeholder is the name. */
+  label?: string
+  clearLabel?: string
+  inputRef?: RefObject<HTMLInputElement | null>
+  onKeyDown?: (event: KeyboardEvent) => void
   className?: string
 }
 
-export function SearchField({ value, onChange, placeholder, className }: SearchFieldProps) {
-  const input = useRef<HTMLInputElement>(null)
+export function SearchField(props: SearchFieldProps) {
+  const { value, onChange, placeholder, label = placeholder, clearLabel = 'پاک‌کردن جست‌وجو', className } = props
+  const ownRef = useRef<HTMLInputElement>(null)
+  const input = props.inputRef ?? ownRef
   const clear = () => {
     onChange('')
     input.current?.focus()
@@ -29,14 +36,15 @@ export function SearchField({ value, onChange, placeholder, className }: SearchF
         enterKeyHint="search"
         value={value}
         onChange={event => onChange(event.target.value)}
+        onKeyDown={props.onKeyDown}
         placeholder={placeholder}
-        aria-label={placeholder}
+        aria-label={label}
         className="h-full min-w-0 flex-1 appearance-none bg-transparent text-[13.5px] text-ink outline-none placeholder:text-faint [&::-webkit-search-cancel-button]:hidden"
       />
       {value && (
         <button
           type="button"
-          aria-label="پاک‌کردن جست‌وجو"
+          aria-label={clearLabel}
           onClick={clear}
           className="relative grid size-6 shrink-0 place-items-center rounded-full bg-raised text-mut after:absolute after:-inset-2.5"
         >

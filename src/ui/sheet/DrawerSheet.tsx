@@ -9,8 +9,12 @@ import { getKeyboardInset } from './keyboardInset'
 import { useSheetFrame } from './SheetHost'
 import type { StudyDrawerProps } from './StudyDrawer'
 import { SheetCoverContext } from './screenCover'
+import { SheetSettledContext } from './sheetSettled'
+import { registerSwipeProperties } from './swipeProperties'
 import { useFlickClose } from './useFlickClose'
 import { useSheetCover } from './useSheetCover'
+
+registerSwipeProperties()
 
 interface DrawerSheetProps extends StudyDrawerProps {
   requestClose: () => void
@@ -144,13 +148,15 @@ export function DrawerSheet({
                   </Drawer.Title>
                 )}
                 <SheetCoverContext value={cover}>
-                  {isCacheable
-                    ? (isKept || isActive) && (
-                        <KeptContent isActive={isActive} placeholder={placeholder}>
-                          {children}
-                        </KeptContent>
-                      )
-                    : children}
+                  <SheetSettledContext value={open && !isMoving}>
+                    {isCacheable
+                      ? (isKept || isActive) && (
+                          <KeptContent isActive={isActive} placeholder={placeholder}>
+                            {children}
+                          </KeptContent>
+                        )
+                      : children}
+                  </SheetSettledContext>
                 </SheetCoverContext>
               </Drawer.Content>
             </Drawer.Popup>

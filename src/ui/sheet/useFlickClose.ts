@@ -15,7 +15,9 @@ export function useFlickClose(open: boolean, popup: RefObject<Element | null>, r
     let isFlick = false
     const follow = (event: TouchEvent) => {
       const y = event.touches[0]!.clientY
-      if (event.timeStamp > last.time) speed = (y - last.y) / (event.timeStamp - last.time)
+      // The way from one tap to the next is no movement. Otherwise a quick second tap lower down would close the sheet.
+      if (event.type === 'touchstart') speed = 0
+      else if (event.timeStamp > last.time) speed = (y - last.y) / (event.timeStamp - last.time)
       last = { y, time: event.timeStamp }
     }
     const judge = (event: TouchEvent) => {

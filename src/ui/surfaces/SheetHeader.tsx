@@ -6,10 +6,12 @@ export interface SheetHeaderProps {
   subtitle?: ReactNode
   /** Stands between the titles and the close button. */
   aside?: ReactNode
+  /** The close button's name for screen readers. */
+  closeLabel?: string
   onClose: () => void
 }
 
-export function SheetHeader({ title, subtitle, aside, onClose }: SheetHeaderProps) {
+export function SheetHeader({ title, subtitle, aside, closeLabel = 'بستن', onClose }: SheetHeaderProps) {
   return (
     <header dir="rtl" className="flex items-center gap-3 px-4.5 pt-1 pb-3">
       <div className="min-w-0 flex-1">
@@ -19,7 +21,8 @@ export function SheetHeader({ title, subtitle, aside, onClose }: SheetHeaderProp
       {aside}
       <button
         type="button"
-        aria-label="بستن"
+        aria-label={closeLabel}
+        title="بستن"
         onClick={onClose}
         className="relative grid size-9 shrink-0 place-items-center rounded-vm-md text-mut inset-ring inset-ring-line-strong after:absolute after:-inset-1 active:bg-hover"
       >

@@ -1,5 +1,8 @@
 // Colours here are always six-digit: #RRGGBB.
 
+/** Check a colour with this before giving it to the functions below, if it comes from the server or from storage. */
+export const isHexColor = (color: string) => /^#[0-9a-f]{6}$/i.test(color)
+
 function channelsOf(hex: string) {
   return [1, 3, 5].map(at => Number.parseInt(hex.slice(at, at + 2), 16))
 }

@@ -1,0 +1,8 @@
+import { toPersianDigits } from './persian'
+
+/** Returns the number in Persian digits followed by its noun, or '' when there is nothing to count. */
+export const countLabel = (count: number, noun: string) => (count > 0 ? `${toPersianDigits(count)} ${noun}` : '')
+
+/** Joins the parts of a line, leaving out those that are empty or don't apply. */
+export const joinParts = (parts: readonly (string | 0 | false | null | undefined)[], separator = '، ') =>
+  parts.filter(Boolean).join(separator)
