@@ -1,10 +1,10 @@
 // Draws the small pictures of the sign-in page's preview: npx tsx scripts/assets/previewPictures.ts
-import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { readFileSync } from 'node:fs'
 import path from 'node:path'
-import { chromium } from 'playwright-core'
 import { sampleBooks } from '../../server/library/sampleBooks'
 import { coverArt } from '../books/covers'
-import { findChromium, root } from '../prepare.mjs'
+import { root } from '../prepare.mjs'
+import { writeWebpPictures } from './writeWebpPictures'
 
 const portrait = (ground: string, head: string) => `
   <svg viewBox="0 0 120 120" width="120" height="120">
@@ -51,15 +51,8 @@ const hosts = [
   { name: 'host-storyteller', drawing: storyteller },
 ].map(host => ({ ...host, width: 120, height: 120 }))
 
-const folder = path.join(root, 'public/images/preview')
-mkdirSync(folder, { recursive: true })
-const browser = await chromium.launch({ executablePath: findChromium() ?? undefined })
-const page = await browser.newPage()
-const devtools = await page.context().newCDPSession(page)
-for (const { name, width, height, drawing } of [...covers, ...hosts]) {
-  await page.setContent(`<style>${bookStyles} body { margin: 0 } svg { display: block }</style>${drawing}`)
-  const clip = { x: 0, y: 0, width, height, scale: 1 }
-  const { data } = await devtools.send('Page.captureScreenshot', { format: 'webp', quality: 88, clip })
-  writeFileSync(path.join(folder, `${name}.webp`), Buffer.from(data, 'base64'))
-}
-await browser.close()
+const pictures = [...covers, ...hosts].map(picture => ({
+  ...picture,
+  drawing: `<style>${bookStyles}</style>${picture.drawing}`,
+}))
+await writeWebpPictures('public/images/preview', 88, pictures)

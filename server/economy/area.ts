@@ -4,6 +4,7 @@ import { readBody } from '../core/readBody'
 import { Refusal } from '../core/refusal'
 import { afarinHistory, afarinOf, waysOf } from './afarin'
 import { inviteOf, newInviteCode, redeemInvite, rewardInviter } from './invite'
+import { redeemAnyCode } from './redeem'
 import { afarinDailyCap, conversion, costs, economySettings, freeAllowance, invite, rewardRules } from './rules'
 import { seedHistory } from './seedHistory'
 import { buyItems, shopOf } from './shop'
@@ -73,15 +74,8 @@ export const economyArea = defineArea({
 
     routes.post('/velmor/redeem', async c => {
       const student = server.signedIn(c)
-      const code = (await readBody(c, codeSchema)).code.trim().toUpperCase()
-      const codes = server.state.economy.charge_codes
-      const gift = Object.hasOwn(codes, code) ? codes[code] : undefined
-      const refuse = (name: string, message: string) => new Refusal(422, name, { body: { detail: { message } } })
-      if (!gift) throw refuse('CODE_UNKNOWN', 'این کد رو نمی‌شناسیم؛ یه بار دیگه نگاهش کن.')
-      if (!ledger.add(student, { source: 'redeem', label: 'کد شارژ', amount: gift.velmor }, code)) {
-        throw refuse('CODE_USED', 'این کد رو قبلاً استفاده کردی.')
-      }
-      return c.json({ amount: gift.velmor, wallet: walletOf(server, student), resource_id: null, resource_title: null })
+      const given = redeemAnyCode(server, student, (await readBody(c, codeSchema)).code)
+      return c.json({ ...given, wallet: walletOf(server, student) })
     })
 
     routes.get('/afarin', c => c.json(afarinOf(server, server.signedIn(c))))

@@ -92,6 +92,17 @@ test("a friend's first questions reward the one who invited", () => {
   expect(inviter.economy.invite_news).toHaveLength(1)
 })
 
+test("a handout's code opens it for the student who sends it first", async () => {
+  const { client } = openTestApi()
+  const [first, second] = [client(), client()]
+  await first.signIn(triedMobile)
+  await second.signIn(newMobile)
+  const redeem = async (who: typeof first) => (await who.call('POST', 'velmor/redeem', { code: 'asab-7k2m' })).body
+  for (let i = 0; i < 2; i++) expect(await redeem(first)).toMatchObject({ amount: 0, resource_id: 'bio-11-handout-1' })
+  expect((await first.call('POST', 'library/resources/bio-11-handout-1/unlock')).body).toMatchObject({ spent: 0 })
+  expect((await redeem(second)).detail.message).toMatch(/قبلاً/)
+})
+
 test('converting, redeeming and buying each count once', async () => {
   const { client, control } = openTestApi()
   const { call, signIn } = client()

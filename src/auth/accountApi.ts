@@ -35,7 +35,8 @@ export interface ProfilePatch {
 
 /** The caller puts the user into the cached session. */
 export async function updateProfile(patch: ProfilePatch) {
+  const sentAt = Date.now()
   const user = userSchema.parse(await apiFetch('/api/v1/me', { method: 'PATCH', body: patch }))
-  applyRewards(user.rewards)
+  applyRewards(user.rewards, null, sentAt)
   return user
 }

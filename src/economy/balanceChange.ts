@@ -10,9 +10,15 @@ export interface BalanceChange {
   delta: number
   /** A short line shown beside the amount. */
   reason: string
-  /** When it took place. A pill then knows whether the balance that it is given already includes the change. */
+  /** When its request was sent, by the device's clock. A balance that reached the pill later already includes it. */
   at?: number
 }
+
+/**
+ * The `at` of a change that any balance on the device may include: its answer told the balance, or an earlier try may
+ * have made it. The pill then rolls to the balance that it has, and never past it.
+ */
+export const alreadyCounted = 0
 
 /** How a pill, or a pair of them, takes part. */
 export interface PillTarget {

@@ -1,4 +1,6 @@
+import { ApiError } from '@/core/api/apiError'
 import { apiFetch } from '@/core/api/apiFetch'
+import { isPassingStatus } from '@/core/session/transientAuthError'
 import {
   afarinHistoryPageSchema,
   afarinSummarySchema,
@@ -12,6 +14,13 @@ import {
 } from './economyRecords'
 
 const post = (path: string, body: object) => apiFetch(path, { method: 'POST', body })
+
+/**
+ * Returns true for a failure that doesn't say what the server decided: no answer, a temporary error, or an answer that
+ * can't be read, such as a proxy's own page.
+ */
+export const isOutcomeUnknown = (error: unknown) =>
+  !(error instanceof ApiError) || error.status === 0 || isPassingStatus(error.status)
 
 export const fetchWallet = async () => walletSchema.parse(await apiFetch('/api/v1/velmor/wallet'))
 

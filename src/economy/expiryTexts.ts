@@ -1,5 +1,5 @@
 import { toPersianDigits } from '@/core/format/persian'
-import { formatPersianDayMonth } from '@/core/format/times'
+import { formatPersianDayMonth, formatTimeOfDay, localDaysBetween } from '@/core/format/times'
 import type { EconomyConfig } from './economyRecords'
 import type { GiftLotSummary } from './walletSummary'
 
@@ -7,9 +7,12 @@ const hourMs = 3_600_000
 const dayMs = 24 * hourMs
 const weekDays = ['یکشنبه', 'دوشنبه', 'سه‌شنبه', 'چهارشنبه', 'پنجشنبه', 'جمعه', 'شنبه']
 
-const midnightOf = (time: number) => new Date(time).setHours(0, 0, 0, 0)
-/** Rounded, because a day on which the clocks change has 23 or 25 hours. */
-const daysBetween = (now: number, time: number) => Math.round((midnightOf(time) - midnightOf(now)) / dayMs)
+/** Names a day within the coming week. */
+export function comingDayName(time: number, now = Date.now()) {
+  const days = localDaysBetween(now, time)
+  if (days <= 0) return 'امروز'
+  return days === 1 ? 'فردا' : weekDays[new Date(time).getDay()]
+}
 
 export interface ExpiryText {
   text: string
@@ -26,19 +29,18 @@ export function lotExpiryText(time: number, now = Date.now()): ExpiryText {
 
 function expiryPhrase(time: number, now: number) {
   if (time - now < hourMs) return 'تا کمتر از یک ساعت دیگه'
-  const date = new Date(time)
-  const clock = toPersianDigits(`${date.getHours()}:${String(date.getMinutes()).padStart(2, '0')}`)
-  const days = daysBetween(now, time)
+  const clock = formatTimeOfDay(time)
+  const days = localDaysBetween(now, time)
   if (days <= 0) return `تا ساعت ${clock}`
   if (days === 1) return `تا فردا ${clock}`
-  return `تا ${days < 7 ? weekDays[date.getDay()] : formatPersianDayMonth(time)}`
+  return `تا ${days < 7 ? comingDayName(time, now) : formatPersianDayMonth(time)}`
 }
 
 export function timeLeftText(time: number, now = Date.now()) {
   const leftMs = time - now
   if (leftMs < hourMs) return 'کمتر از یک ساعت'
   if (leftMs < dayMs) return `${toPersianDigits(Math.floor(leftMs / hourMs))} ساعت`
-  return `${toPersianDigits(daysBetween(now, time))} روز`
+  return `${toPersianDigits(localDaysBetween(now, time))} روز`
 }
 
 export function giftExpiryText({ total, soonest }: GiftLotSummary, now = Date.now()): ExpiryText {

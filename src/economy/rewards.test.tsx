@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setSectionChangeHandler } from '@/core/bus/invalidationBus'
 import type { RewardItem } from '@/core/session/records'
 import { usePointsStore } from './afarinBalance'
-import { type BalanceChange, registerPillTarget } from './balanceChange'
+import { alreadyCounted, type BalanceChange, registerPillTarget } from './balanceChange'
 import { RewardToastScheduler } from './RewardToastScheduler'
 import { applyRewards, groupRewards, isRewardShowing, useRewardQueue } from './rewards'
 
@@ -81,8 +81,8 @@ test('rewards that follow each other are shown once, a moment after the last, a 
   expect(isRewardShowing()).toBe(true)
   await act(() => vi.advanceTimersByTimeAsync(1))
   expect(played).toEqual([
-    { currency: 'velmor', delta: 50, reason: 'خوش اومدی', at: 1_000_300 },
-    { currency: 'afarin', delta: 10, reason: '۲ گفتار خوندی', at: 1_000_300 },
+    { currency: 'velmor', delta: 50, reason: 'خوش اومدی', at: alreadyCounted },
+    { currency: 'afarin', delta: 10, reason: '۲ گفتار خوندی', at: alreadyCounted },
   ])
   expect(held).toEqual([])
   expect(isRewardShowing()).toBe(false)

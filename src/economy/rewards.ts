@@ -4,21 +4,22 @@ import { toPersianDigits } from '@/core/format/persian'
 import type { RewardItem } from '@/core/session/records'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { adoptAfarinBalance } from './afarinBalance'
-import { announceBalanceChange, type BalanceChange, isBalanceAnimationPlaying } from './balanceChange'
+import { alreadyCounted, announceBalanceChange, type BalanceChange, isBalanceAnimationPlaying } from './balanceChange'
 
 interface RewardQueue {
   /** Rewards that wait to be shown. */
   queue: RewardItem[]
-  /** When the last of them came. */
+  /** The earliest `at` among them, as `BalanceChange` means it. */
   at: number
-  push: (items: RewardItem[]) => void
+  push: (items: RewardItem[], at: number) => void
   take: () => RewardItem[]
 }
 
 export const useRewardQueue = create<RewardQueue>()((set, get) => ({
   queue: [],
   at: 0,
-  push: items => set({ queue: [...get().queue, ...items], at: Date.now() }),
+  push: (items, at) =>
+    set(waiting => ({ queue: [...waiting.queue, ...items], at: waiting.queue.length ? Math.min(waiting.at, at) : at })),
   take: () => {
     const { queue } = get()
     if (queue.length) set({ queue: [] })
@@ -45,7 +46,7 @@ export function applyRewards(
 
   const shown = rewards?.filter(({ amount, capped }) => amount > 0 || capped) ?? []
   if (!shown.length) return
-  useRewardQueue.getState().push(shown)
+  useRewardQueue.getState().push(shown, typeof afarinBalance === 'number' ? alreadyCounted : sentAt)
   trackEvent('reward_shown')
 }
 

@@ -34,6 +34,12 @@ export function useWalletQuery(enabled = true) {
 
 export const invalidateWallet = (client: QueryClient) => client.invalidateQueries({ queryKey: walletQuery.queryKey })
 
+/** Caches the wallet that a change returned. A fetch that is still running may be older, so it is cancelled first. */
+export async function adoptWallet(client: QueryClient, wallet: Wallet) {
+  await client.cancelQueries({ queryKey: walletQuery.queryKey })
+  client.setQueryData(walletQuery.queryKey, wallet)
+}
+
 /** Until the wallet is to be read again for its next free refill; null when none is due. */
 export function walletRefetchDelay(wallet: Wallet | undefined, ageMs: number) {
   if (!wallet?.next_refill_at) return null

@@ -3,11 +3,11 @@ import { goBack, replacePath } from '@/core/history/router'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { Button } from '@/ui/controls/Button'
+import { FieldError } from '@/ui/controls/FieldError'
 import { Icon } from '@/ui/icons/Icon'
 import { StepFrame } from '@/ui/steps/StepFrame'
 import { showToast } from '@/ui/toast/toast'
 import { describeAuthError, requestLoginCode } from '../authApi'
-import { FieldError } from '../controls/FieldError'
 import { OtpCodeInput } from '../controls/OtpCodeInput'
 import { ResendCountdown } from '../controls/ResendCountdown'
 import { SignInHeroArt } from '../controls/SignInHeroArt'
@@ -132,7 +132,9 @@ function OtpLogin() {
             autoFocus
           />
         </form>
-        <div className="min-h-6">{signIn.error && <FieldError>{signIn.error}</FieldError>}</div>
+        <div className="min-h-6">
+          <FieldError>{signIn.error}</FieldError>
+        </div>
         {(flow.baleDelivery === 'sent' || !flow.otpSent || resendWaitSeconds - timer.left >= patienceSeconds) && (
           <BaleDeliveryNotice delivery={flow.baleDelivery} loginUrl={flow.baleLoginUrl} />
         )}

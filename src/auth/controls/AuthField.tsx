@@ -1,8 +1,8 @@
 import { type ComponentProps, type ReactNode, useId, useState } from 'react'
+import { FieldError } from '@/ui/controls/FieldError'
 import { Icon } from '@/ui/icons/Icon'
 import type { IconName } from '@/ui/icons/iconArt'
 import { mergeClassNames } from '@/ui/mergeClassNames'
-import { FieldError } from './FieldError'
 import { fieldLooks, fieldRow } from './fieldLooks'
 import { useShake } from './useShake'
 
@@ -69,7 +69,7 @@ export function AuthField({
         </span>
         {trailing}
       </label>
-      {error && <FieldError id={`${id}-error`}>{error}</FieldError>}
+      <FieldError id={`${id}-error`}>{error}</FieldError>
     </div>
   )
 }

@@ -1,7 +1,9 @@
 import { type FormEvent, useState } from 'react'
 import { openPath, openStep } from '@/core/history/router'
+import { lateComponent } from '@/core/launch/lateComponent'
 import { trackEvent, trackImportantEvent } from '@/core/telemetry/telemetry'
 import { BurningMark } from '@/ui/brand/BurningMark'
+import { burningMarkVideo } from '@/ui/brand/brandVideo'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { StepFrame } from '@/ui/steps/StepFrame'
@@ -16,6 +18,11 @@ import { RequireGuest } from '../session/guards'
 import { useSafeReturnTo, withReturnTo } from '../session/returnTo'
 import { MobileNumberField } from './MobileNumberField'
 import { isValidMobile, mobileLength } from './mobileNumber'
+
+const PendingOccasionGiftCard = lateComponent<object>(
+  () => import('@/economy/occasions/guest/PendingOccasionGiftCard').then(file => file.PendingOccasionGiftCard),
+  { when: 'start' },
+)
 
 const formId = 'mobile-sign-in'
 
@@ -68,7 +75,7 @@ function MobileLogin() {
 
   return (
     <StepFrame
-      hero={<BurningMark size={112} />}
+      hero={<BurningMark size={112} video={burningMarkVideo} />}
       title="ولمور رو روشن کن"
       description="با شمارهٔ موبایل وارد شو یا ثبت‌نام کن؛ کمتر از یک دقیقه."
       footer={
@@ -102,6 +109,7 @@ function MobileLogin() {
       </form>
       <div className="flex flex-col gap-3.5 pt-1">
         <GiftCodeEntry disabled={busy} />
+        <PendingOccasionGiftCard />
         <AuthPreviewSlider />
       </div>
     </StepFrame>

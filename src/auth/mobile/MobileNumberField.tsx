@@ -1,8 +1,8 @@
 import { type FormEvent, useId, useState } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
+import { FieldError } from '@/ui/controls/FieldError'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
-import { FieldError } from '../controls/FieldError'
 import { fieldLooks, fieldRow } from '../controls/fieldLooks'
 import { useShake } from '../controls/useShake'
 import { editMobile } from './mobileEdit'
@@ -76,7 +76,7 @@ export function MobileNumberField({ value, onChange, error, errorKey, disabled, 
       </label>
       {/* Keeps its room, so that nothing below jumps while the student types. */}
       <div className="min-h-6">
-        {error && <FieldError id={`${id}-error`}>{error}</FieldError>}
+        <FieldError id={`${id}-error`}>{error}</FieldError>
         {missing && (
           <p id={`${id}-hint`} className="px-1 text-[12.5px] leading-6 text-faint">
             {toPersianDigits(mobileLength - value.length)} رقم مانده

@@ -60,7 +60,7 @@ export function AfarinRuleIcon({
       aria-hidden
       className={mergeClassNames(
         'inline-flex shrink-0 items-center justify-center rounded-vm-sm',
-        muted ? 'bg-raised text-mut' : 'bg-gold-quiet text-gold-text',
+        muted ? 'bg-hover text-mut' : 'bg-gold-quiet text-gold-text',
       )}
       style={{
         width: size,

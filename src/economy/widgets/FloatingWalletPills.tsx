@@ -2,8 +2,9 @@ import { useEffect, useRef } from 'react'
 import { vibrate } from '@/ui/device/vibrate'
 import { useAfarinBalance } from '../afarinBalance'
 import { type PillTarget, setFloatingPillTarget } from '../balanceChange'
+import type { WalletSheetName } from '../sheets/appWalletSheet'
 import { useWalletSummary } from '../walletSummary'
-import { WalletPillPair, type WalletSheetName } from './pill/WalletPillPair'
+import { WalletPillPair } from './pill/WalletPillPair'
 
 /** Comes in over the top of the app when a balance changes and no page shows it. It stands once, in the root screen. */
 export function FloatingWalletPills({ onOpen }: { onOpen?: (sheet: WalletSheetName) => void }) {

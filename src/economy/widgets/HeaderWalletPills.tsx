@@ -2,8 +2,9 @@ import { useEffect, useRef } from 'react'
 import { vibrate } from '@/ui/device/vibrate'
 import { useAfarinBalanceKnown } from '../afarinBalance'
 import { type PillTarget, registerPillTarget } from '../balanceChange'
+import type { WalletSheetName } from '../sheets/appWalletSheet'
 import { useWalletSummary } from '../walletSummary'
-import { WalletPillPair, type WalletSheetName } from './pill/WalletPillPair'
+import { WalletPillPair } from './pill/WalletPillPair'
 
 /** Both balances, for the header of a page. */
 export function HeaderWalletPills({

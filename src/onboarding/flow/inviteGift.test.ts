@@ -1,11 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { readToldGiftCodes } from '@/auth/gifts/toldGifts'
 import { fakeServer } from '@/core/testPage'
-import { announceBalanceChange } from '@/economy/balanceChange'
+import { alreadyCounted, announceBalanceChange } from '@/economy/balanceChange'
 import { storePendingInviteCode } from '@/economy/pendingCodes'
 import { claimOwedInviteGift, claimPendingInviteGift } from './inviteGift'
 
-vi.mock('@/economy/balanceChange', () => ({ announceBalanceChange: vi.fn() }))
+vi.mock('@/economy/balanceChange', async original => ({
+  ...(await original<object>()),
+  announceBalanceChange: vi.fn(),
+}))
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -17,7 +20,7 @@ beforeEach(() => {
 const gift = { body: { ok: true, invitee_velmor: 20, referrer_name: 'مینا' } }
 
 /** Redeems with these answers, the last one for all further tries. */
-async function claim(...answers: ({ status?: number; body?: object } | undefined)[]) {
+async function claim(...answers: ({ status?: number; body?: unknown } | undefined)[]) {
   const { calls } = fakeServer(() => (answers.length > 1 ? answers.shift() : answers[0]))
   const claiming = claimPendingInviteGift()
   await vi.runAllTimersAsync()
@@ -26,10 +29,10 @@ async function claim(...answers: ({ status?: number; body?: object } | undefined
 }
 
 test('a bad network does not cost the friends their gift', async () => {
-  const calls = await claim(undefined, { status: 503 }, { status: 429 }, gift)
+  const calls = await claim(undefined, { status: 503 }, { body: '<html>Blocked</html>' }, gift)
   expect(calls.map(call => call.body)).toEqual(Array(4).fill({ code: 'MINA_24' }))
   expect(announceBalanceChange).toHaveBeenCalledExactlyOnceWith(
-    expect.objectContaining({ currency: 'velmor', delta: 20, reason: 'هدیهٔ مینا' }),
+    expect.objectContaining({ currency: 'velmor', delta: 20, reason: 'هدیهٔ مینا', at: alreadyCounted }),
   )
   expect(readToldGiftCodes()).toContain('mina_24')
   expect(await claim(gift)).toEqual([])

@@ -1,11 +1,9 @@
 import { markGiftCodesTold } from '@/auth/gifts/toldGifts'
-import { ApiError } from '@/core/api/apiError'
 import { notifyLocalChange } from '@/core/bus/invalidationBus'
-import { isPassingStatus } from '@/core/session/transientAuthError'
 import { readText, removeStored, writeText } from '@/core/storage/localStore'
 import { wait } from '@/core/time/wait'
-import { announceBalanceChange } from '@/economy/balanceChange'
-import { redeemInviteCode } from '@/economy/economyApi'
+import { alreadyCounted, announceBalanceChange } from '@/economy/balanceChange'
+import { isOutcomeUnknown, redeemInviteCode } from '@/economy/economyApi'
 import { takePendingInviteCode } from '@/economy/pendingCodes'
 
 /** The code of the friend who invited the student, until the server has decided on the gift of both. */
@@ -22,31 +20,32 @@ export async function claimPendingInviteGift() {
     // Opened once more, the same link would say that the gift is not for this student.
     markGiftCodesTold([code])
   }
-  await claimOwedInviteGift()
+  await claimGift(code !== null)
 }
 
 /** Asks for a gift that an earlier try could not get. */
-export async function claimOwedInviteGift() {
+export const claimOwedInviteGift = () => claimGift(false)
+
+async function claimGift(isNew: boolean) {
   for (const pauseMs of pausesMs) {
     if (pauseMs) await wait(pauseMs)
     const code = readText(owedKey)
     if (!code) return
     try {
-      await redeem(code)
+      await redeem(code, isNew && pauseMs === 0)
     } catch (error) {
-      if (isPassing(error)) continue
+      if (isOutcomeUnknown(error)) continue
     }
     return removeStored(owedKey)
   }
 }
 
-async function redeem(code: string) {
-  const at = Date.now()
+async function redeem(code: string, isFirstTry: boolean) {
+  // An earlier try may have been granted although its answer was lost, and then the wallet has the gift already.
+  const at = isFirstTry ? Date.now() : alreadyCounted
   const { ok, invitee_velmor: delta, referrer_name: friend } = await redeemInviteCode(code)
   if (!ok || delta <= 0) return
   notifyLocalChange('wallet')
-  announceBalanceChange({ currency: 'velmor', delta, reason: friend ? `هدیهٔ ${friend}` : 'هدیهٔ دعوت', at })
+  const reason = friend ? `هدیهٔ ${friend}` : 'هدیهٔ دعوت'
+  announceBalanceChange({ currency: 'velmor', delta, reason, at })
 }
-
-/** No answer, or one that says nothing about the code. */
-const isPassing = (error: unknown) => error instanceof ApiError && (error.status === 0 || isPassingStatus(error.status))

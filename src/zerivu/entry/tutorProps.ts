@@ -1,4 +1,5 @@
 import type { BookRecord } from '@/core/nav/bookRecord'
+import type { WalletSheetName } from '@/economy/sheets/appWalletSheet'
 import type { Citation } from './citations'
 
 // The types that the tutor's panel shares with the screens around it.
@@ -106,6 +107,7 @@ export interface ZerivuProps extends TutorFrame {
   onOpenCitation: (citation: Citation) => void
   canOpenCitation: (citation: Citation) => boolean
   onOpenPrintedPage: (page: number, resourceId?: string | null) => void
+  onOpenWallet: (sheet: WalletSheetName) => void
   onExploreBooks: () => void
   onOpenPlanner: () => void
   onOpenPlace: (place: TutorPlace) => void

@@ -3,15 +3,13 @@ import { toPersianDigits } from '@/core/format/persian'
 import { AfarinCoin } from '@/ui/brand/AfarinCoin'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import type { PillTarget } from '../../balanceChange'
+import type { WalletSheetName } from '../../sheets/appWalletSheet'
 import type { WalletSummary } from '../../walletSummary'
 import { VelmorVessel } from '../VelmorVessel'
 import { splitVesselLevels } from '../vesselLevels'
 import { BalancePill, type BalancePillHandle, type PendingState } from './BalancePill'
 import { createPairTarget } from './pairTarget'
 import { SpillGlow } from './SpillGlow'
-
-/** The sheet behind a pill. */
-export type WalletSheetName = 'energy' | 'afarin'
 
 export interface WalletPillPairProps {
   velmor: WalletSummary

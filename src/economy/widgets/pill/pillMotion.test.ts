@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { alreadyCounted } from '../../balanceChange'
 import { bitCount, type PillParts } from './balanceTick'
 import { createPillMotion } from './pillMotion'
 
@@ -64,6 +65,14 @@ test('a change that the balance already includes is not counted again', async ()
   await pass(0)
   pill.release()
   expect([shown(), parts.live.textContent]).toEqual(['۱۲۰', ''])
+})
+
+test('a change that is said to be counted never rolls past a balance that came before it', async () => {
+  const { pill, shown } = openPill(160)
+  await pass(3000)
+  pill.play({ currency: 'velmor', delta: 50, reason: 'هدیه', at: alreadyCounted }, place)
+  await pass(0)
+  expect(shown()).toBe('۱۶۰')
 })
 
 test('a change played before its balance came does not fall back to the old one meanwhile', async () => {

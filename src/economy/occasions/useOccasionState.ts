@@ -1,0 +1,60 @@
+import { useQuery } from '@tanstack/react-query'
+import { useEffect, useState } from 'react'
+import { occasionQuery } from './occasionQueries'
+import { nextTickDelayMs, type OccasionInfo, occasionStage, toOccasionInfo } from './occasionTimes'
+
+export interface OccasionState {
+  /** The occasion while it is announced or open, and otherwise null. */
+  occasion: OccasionInfo | null
+  /** True while the occasion is announced but its gift can't be opened yet. */
+  locked: boolean
+  claimed: number | null
+  /** False while the first answer is still on its way. */
+  known: boolean
+  /** True if there is no answer and the server can't be reached. */
+  unreachable: boolean
+  /** The device's time. It only moves when a countdown text may change. */
+  now: number
+}
+
+/** A timer may fire a little early, and the text would then not change. */
+const tickMarginMs = 50
+
+export function useOccasionState(signedIn: boolean): OccasionState {
+  const { data: answer, isError, isPaused } = useQuery(occasionQuery(signedIn ? 'me' : 'public'))
+  const info = answer?.data.occasion ? toOccasionInfo(answer.data.occasion, answer.at) : null
+  const now = useOccasionClock(info, answer?.at)
+  const stage = info ? occasionStage(info, now) : 'hidden'
+  const unreachable = !answer && (isError || isPaused)
+  return {
+    occasion: stage === 'hidden' ? null : info,
+    locked: stage === 'announced',
+    claimed: stage === 'open' ? (answer?.data.claimed ?? null) : null,
+    known: answer !== undefined || unreachable,
+    unreachable,
+    now,
+  }
+}
+
+function useOccasionClock(info: OccasionInfo | null, answeredAt: number | undefined) {
+  const [now, setNow] = useState(Date.now)
+
+  // The clock stands still while there is no occasion, so it has to catch up when an answer brings one.
+  useEffect(() => {
+    if (answeredAt === undefined) return
+    const tick = () => setNow(Date.now())
+    tick()
+    // Timers don't run while the phone sleeps.
+    document.addEventListener('visibilitychange', tick)
+    return () => document.removeEventListener('visibilitychange', tick)
+  }, [answeredAt])
+
+  const delayMs = info && nextTickDelayMs(info, now)
+  const dueAt = delayMs === null ? null : now + delayMs + tickMarginMs
+  useEffect(() => {
+    if (dueAt === null) return
+    const timer = setTimeout(() => setNow(Date.now()), dueAt - Date.now())
+    return () => clearTimeout(timer)
+  }, [dueAt])
+  return now
+}

@@ -1,0 +1,63 @@
+import { Icon } from '@/ui/icons/Icon'
+import { ScrollColumn } from '@/ui/surfaces/ScrollColumn'
+import { useAfarinBalance } from '../../afarinBalance'
+import { useAfarinQuery } from '../../afarinQuery'
+import { useEconomyConfig } from '../../economyConfig'
+import { AfarinConvertCard } from '../convert/AfarinConvertCard'
+import { BrandCircle, OfferRow } from '../OfferRow'
+import { SheetSection } from '../SheetSection'
+import { AfarinBalanceCard } from './AfarinBalanceCard'
+import { AfarinHistory } from './AfarinHistory'
+import { AfarinWaysList } from './AfarinWaysList'
+
+export function AfarinSheetContent({ onInvite, onOpenShop }: { onInvite: () => void; onOpenShop?: () => void }) {
+  const balance = useAfarinBalance()
+  const summary = useAfarinQuery().data
+  const config = useEconomyConfig()
+  const ways = summary?.ways ?? config.ways
+  const titles = new Map(ways.map(way => [way.rule, way.title]))
+
+  return (
+    <ScrollColumn className="gap-5 px-4.5">
+      <AfarinBalanceCard
+        balance={balance}
+        todayTotal={summary?.today_total ?? 0}
+        earnedToday={summary?.earned_today ?? 0}
+        dailyCap={summary?.daily_cap ?? 0}
+      />
+      {ways.length > 0 && (
+        <SheetSection title="آفرین بیشتر بگیر">
+          <AfarinWaysList ways={ways} streak={summary?.streak_days ?? 0} onInvite={onInvite} />
+          <p className="px-1 text-[11.5px] text-mut leading-5">
+            🏆 تو لیگ هفتگی هر کی این هفته با درس خوندن آفرین بیشتری بگیره بالاتره (هدیه و جایزه حساب نمی‌شن).
+          </p>
+        </SheetSection>
+      )}
+      <SheetSection title="خرج آفرین">
+        <AfarinConvertCard />
+        <ShopRow onOpen={onOpenShop} />
+      </SheetSection>
+      <SheetSection title="تاریخچه">
+        <AfarinHistory recent={summary?.history ?? []} titles={titles} />
+      </SheetSection>
+    </ScrollColumn>
+  )
+}
+
+function ShopRow({ onOpen }: { onOpen?: () => void }) {
+  return (
+    <button
+      type="button"
+      disabled={!onOpen}
+      onClick={onOpen}
+      className="press-98 rounded-vm-xl bg-raised p-3.5 inset-ring inset-ring-line-strong"
+    >
+      <OfferRow
+        art={<BrandCircle icon="user" />}
+        title="آواتار و میز مطالعه"
+        line={onOpen ? 'با آفرین، میز و آواتارت رو بچین' : 'از پروفایل ← میز مطالعه، با آفرین بچینش'}
+        end={onOpen && <Icon name="fwd" size={15} strokeWidth={2.4} className="text-faint" />}
+      />
+    </button>
+  )
+}
