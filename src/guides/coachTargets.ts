@@ -18,6 +18,7 @@ export const coachTargets = {
   'zerivu.teacher': 'the teacher picker',
   'zerivu.book': 'the book picker',
   // Library
+  'library.tabs': 'the two tabs of the library',
   'library.tab.explore': 'the tab of the books to explore',
   'library.explore': 'the books in that tab',
   // Study

@@ -1,6 +1,7 @@
 import { useEffect } from 'react'
 import { openDrawerCount } from '@/core/history/drawerHistory'
 import { isRewardShowing } from '@/economy/rewards'
+import { findCoachTarget } from '@/ui/activity/coachTarget'
 import { useSplashDone } from '@/ui/env/splashDone'
 import type { GuideScreen } from './guideRecords'
 import { type GuideMarks, type GuideTour, tourMarkKey, tourNeed } from './guideRecords'
@@ -39,7 +40,10 @@ export function useScreenTour(screen: GuideScreen | null) {
       isQueued ? firstWaitMs.queued : isFollowing ? firstWaitMs.following : firstWaitMs.other,
     )
     function start() {
-      if (getActiveTour() || openDrawerCount() > 0 || document.hidden || (!isQueued && isRewardShowing())) {
+      // A book can take long to open, and until then every step would be skipped for its missing target.
+      const isOpening = screen === 'reader' && !findCoachTarget('reader.page')
+      const isBusy = getActiveTour() || openDrawerCount() > 0 || document.hidden || (!isQueued && isRewardShowing())
+      if (isOpening || isBusy) {
         timer = setTimeout(start, isQueued ? nextWaitMs.queued : nextWaitMs.other)
         return
       }

@@ -47,7 +47,7 @@ export function bookShape(w: number, h: number, pages: number, tiltY: number, ti
   const side = (width: number, height: number, corners: Corners) => flatSide(width, height, corners, view)
 
   return {
-    face: faceSide(w, h, view),
+    face: faceSide(w, h, radius, view),
     back: backSide(w, h, t, radius, view),
     shade: side(w, 0.8 * h, [
       [0, 0.2 * h, -t],
@@ -97,42 +97,69 @@ function viewOf(w: number, h: number, t: number, tiltY: number, tiltX: number): 
   }
 }
 
-const matrix = (name: string, values: number[]) => `${name}(${values.map(value => +value.toFixed(5)).join(',')})`
-
-/** The face carries a picture, so it is laid on exactly, with its far edge shorter than the near one. */
-function faceSide(w: number, h: number, view: View): BookSide {
-  const origin = view([0, 0, 0])
-  const step = (to: Vertex) => view(to).map((value, index) => value - origin[index]!) as [number, number, number]
-  const [right, down] = [step([1, 0, 0]), step([0, 1, 0])]
-  const column = ([x, y, away]: Vertex) => [x, y, 0, away]
-  return {
-    width: w,
-    height: h,
-    transform: matrix('matrix3d', [...column(right), ...column(down), 0, 0, 1, 0, ...column(origin)]),
-  }
-}
+const matrix = (values: number[]) => `matrix(${values.map(value => +value.toFixed(5)).join(',')})`
 
 const seenAt = (view: View, vertex: Vertex): Point => {
   const [x, y, away] = view(vertex)
   return [x / away, y / away]
 }
 
-/** Of the back board only a rim is seen, but on all sides: it is cut out to its outline, round on the open side. */
-function backSide(w: number, h: number, t: number, radius: number, view: View): BookSide {
+/** The outline of a board at the depth `z`, with round corners on the open side. */
+function boardOutline(w: number, h: number, z: number, radius: number, view: View): Point[] {
   const corner = (y: number, from: number) =>
     [0, 30, 60, 90].map((degrees): Vertex => {
       const angle = ((from + degrees) * Math.PI) / 180
-      return [radius + radius * Math.cos(angle), y + radius * Math.sin(angle), -t]
+      return [radius + radius * Math.cos(angle), y + radius * Math.sin(angle), z]
     })
-  const outline: Vertex[] = [...corner(radius, 180), [w, 0, -t], [w, h, -t], ...corner(h - radius, 90)]
-  const points = outline.map(vertex => seenAt(view, vertex))
+  const outline: Vertex[] = [...corner(radius, 180), [w, 0, z], [w, h, z], ...corner(h - radius, 90)]
+  return outline.map(vertex => seenAt(view, vertex))
+}
+
+function boundsOf(points: Point[]) {
   const [xs, ys] = [points.map(([x]) => x), points.map(([, y]) => y)]
   const [left, top] = [Math.min(...xs), Math.min(...ys)]
+  return { left, top, width: Math.max(...xs) - left, height: Math.max(...ys) - top }
+}
+
+const polygon = (points: Point[]) =>
+  `polygon(${points.map(([x, y]) => `${x.toFixed(2)}px ${y.toFixed(2)}px`).join(',')})`
+
+/**
+ * The face is slanted to cover its outline and then cut out to it, which crops a sliver of the picture at the far
+ * corners. A `matrix3d` would lay it on exactly, but would make every cover a compositor layer of its own.
+ */
+function faceSide(w: number, h: number, radius: number, view: View): BookSide {
+  const span = (from: Vertex, to: Vertex): Point => {
+    const [start, end] = [seenAt(view, from), seenAt(view, to)]
+    return [end[0] - start[0], end[1] - start[1]]
+  }
+  const [rightX, rightY] = span([0, h / 2, 0], [w, h / 2, 0])
+  const [downX, downY] = span([w / 2, 0, 0], [w / 2, h, 0])
+  const area = rightX * downY - rightY * downX
+  // The outline is measured in multiples of the face's two slanted axes.
+  const outline = boardOutline(w, h, 0, radius, view).map(
+    ([x, y]): Point => [(x * downY - y * downX) / area, (y * rightX - x * rightY) / area],
+  )
+  const { left, top, width, height } = boundsOf(outline)
+  const [scaleX, scaleY] = [width / w, height / h]
+  const origin = [left * rightX + top * downX, left * rightY + top * downY]
   return {
-    width: Math.max(...xs) - left,
-    height: Math.max(...ys) - top,
-    transform: matrix('matrix', [1, 0, 0, 1, left, top]),
-    clipPath: `polygon(${points.map(([x, y]) => `${(x - left).toFixed(2)}px ${(y - top).toFixed(2)}px`).join(',')})`,
+    width: w,
+    height: h,
+    transform: matrix([rightX * scaleX, rightY * scaleX, downX * scaleY, downY * scaleY, ...origin]),
+    clipPath: polygon(outline.map(([x, y]) => [(x - left) / scaleX, (y - top) / scaleY])),
+  }
+}
+
+/** Of the back board only a rim is seen, but on all sides, so it is cut out to its outline. */
+function backSide(w: number, h: number, t: number, radius: number, view: View): BookSide {
+  const outline = boardOutline(w, h, -t, radius, view)
+  const { left, top, width, height } = boundsOf(outline)
+  return {
+    width,
+    height,
+    transform: matrix([1, 0, 0, 1, left, top]),
+    clipPath: polygon(outline.map(([x, y]) => [x - left, y - top])),
   }
 }
 
@@ -144,5 +171,5 @@ function flatSide(width: number, height: number, corners: Corners, view: View): 
   const right = [(bottomRight[0] - bottomLeft[0]) / width, (bottomRight[1] - bottomLeft[1]) / width] as const
   const down = [(bottomLeft[0] - topLeft[0]) / height, (bottomLeft[1] - topLeft[1]) / height] as const
   if (right[0] * down[1] - right[1] * down[0] < 0.01) return null
-  return { width, height, transform: matrix('matrix', [...right, ...down, ...topLeft]) }
+  return { width, height, transform: matrix([...right, ...down, ...topLeft]) }
 }

@@ -4,10 +4,10 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { useNavStack } from '@/core/nav/navStack'
 import { toBookRecord } from '@/library/data/bookRecords'
 import type { CatalogBook } from '@/library/data/libraryRecords'
-import { deleteSavedFile, listSavedFiles } from '@/library/data/offlineFiles'
+import { deleteSavedFile, getSavedFile, listSavedFiles, wipeOfflineLibrary } from '@/library/data/offlineFiles'
 import { makeBook, makeFile } from '@/library/data/testBooks'
-import { BookReadingProvider } from './BookReadingProvider'
-import { readActionOf, useBookReading } from './bookReading'
+import { cancelDownloadOf, downloadBook, openAfterDownload, openResource, useReadingState } from './bookReading'
+import { readActionOf } from './heroState'
 
 const parts = (book: string) => [makeFile(`${book}1`), makeFile(`${book}2`)]
 const one = makeBook({ id: 1, resources: parts('a') })
@@ -17,6 +17,8 @@ let requested: string[]
 let answer: (id: string) => Response
 
 beforeEach(async () => {
+  // The wipe stops whatever the last test left running.
+  await wipeOfflineLibrary()
   for (const { id } of await listSavedFiles()) await deleteSavedFile(id)
   // The test environment's own Blob can't be stored in IndexedDB, so Node's is used.
   vi.stubGlobal('Blob', StorableBlob)
@@ -31,12 +33,12 @@ beforeEach(async () => {
 })
 
 function openReading() {
-  const { result } = renderHook(useBookReading, { wrapper: BookReadingProvider })
+  const { result } = renderHook(useReadingState)
   return {
     current: () => result.current,
     read: (book: CatalogBook, volume: number, page: number) =>
-      result.current.openAfterDownload(toBookRecord(book), book, book.resources[volume]!, page),
-    action: (book: CatalogBook) => readActionOf(result.current.state, book, String(book.id)),
+      void openAfterDownload({ book: toBookRecord(book), resource: book.resources[volume]!, page }, book),
+    action: (book: CatalogBook) => readActionOf(result.current, book, String(book.id)),
   }
 }
 
@@ -78,10 +80,41 @@ test('who has left the book is not taken to it when its file arrives', async () 
         },
       }),
     )
-  act(() => reading.current().openResource(toBookRecord(one), one.resources[0]!, 3))
+  act(() => openResource({ book: toBookRecord(one), resource: one.resources[0]!, page: 3 }))
   await vi.waitFor(() => expect(requested).toEqual(['a1']))
   useNavStack.getState().setTab('home')
   await act(async () => arrive())
   await vi.waitFor(() => expect(reading.action(one).phase).toBe('idle'))
   expect(top()?.kind).toBe('tab')
+})
+
+test("a book's download button takes over from another book, whose cancel then no longer stops it", async () => {
+  const reading = openReading()
+  answer = () => new Response(new ReadableStream())
+  act(() => void downloadBook(one))
+  await vi.waitFor(() => expect(requested).toEqual(['a1']))
+  act(() => void downloadBook(other))
+  await vi.waitFor(() => expect(reading.current().download?.bookId).toBe(other.id))
+  await act(async () => cancelDownloadOf(one))
+  expect(reading.current().download?.bookId).toBe(other.id)
+})
+
+test('a book that finishes downloading does not take the reader away from a file opened meanwhile', async () => {
+  const reading = openReading()
+  openPage(one)
+  let arrive = () => {}
+  const slowFile = new ReadableStream({
+    start(controller) {
+      arrive = () => controller.close()
+    },
+  })
+  answer = id => new Response(id === 'a1' ? slowFile : 'file')
+  await act(async () => reading.read(one, 0, 3))
+  await vi.waitFor(() => expect(requested).toEqual(['a1']))
+  act(() => openResource({ book: toBookRecord(one), resource: { ...one.resources[0]!, id: 'handout' }, page: null }))
+  await vi.waitFor(() => expect(top()).toMatchObject({ resourceId: 'handout' }))
+  await act(async () => arrive())
+  await vi.waitFor(async () => expect(await getSavedFile('a2')).not.toBeNull())
+  await vi.waitFor(() => expect(reading.current().download).toBeNull())
+  expect(top()).toMatchObject({ resourceId: 'handout' })
 })

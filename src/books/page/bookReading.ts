@@ -1,77 +1,101 @@
-import { createContext, useContext } from 'react'
+import { create } from 'zustand'
 import type { BookRecord } from '@/core/nav/bookRecord'
+import { useNavStack } from '@/core/nav/navStack'
+import {
+  type BookDownloadError,
+  cancelBookDownload,
+  downloadingBookId,
+  startBookDownload,
+  useBookDownload,
+} from '@/library/data/downloads/bookDownload'
+import { createResourceOpener } from '@/library/data/downloads/resourceOpener'
 import type { CatalogBook, CatalogResource } from '@/library/data/libraryRecords'
-import type { OfflineFileEntry } from '@/library/data/offlineFiles'
-import type { BookDownloadError, BookDownloadProgress } from '@/library/data/useBookDownload'
-import type { OpenerState } from '@/library/data/useResource'
+import { getSavedFile } from '@/library/data/offlineFiles'
+import { markResourceSeen } from '../store/resourceMarks'
+import type { ReadingState } from './heroState'
 
-/** The progress of opening or downloading a book's files. */
-export interface HeroState {
-  phase: 'idle' | 'downloading' | 'opening' | 'failed'
-  /** Both sizes are in bytes. The total is null while it is unknown. */
-  received: number
-  total: number | null
-  error: string | null
-  resourceId?: string | null
+// All book pages open and download their files through this module, so a download continues when its page is left.
+
+/** A file of a book, and the page at which the reader should show it. */
+interface Opening {
+  book: BookRecord
+  resource: CatalogResource
+  page: number | null
 }
 
-const idle: HeroState = { phase: 'idle', received: 0, total: null, error: null }
+const opener = createResourceOpener()
+const { useResourceOpener } = opener
 
-/** What is being opened and downloaded right now. The whole app has one opener and one download. */
-export interface ReadingState {
-  opener: OpenerState
-  /** The book that the opener's state belongs to. */
-  openerBookId: string | null
-  download: BookDownloadProgress | null
-  downloadError: BookDownloadError | null
-  /** The book to open in the reader when its download finishes. */
-  waitingBookId: number | null
-  /** The error of a failed download that should have opened the reader. */
-  failure: BookDownloadError | null
-}
+const useRequests = create(() => ({
+  /** What the opener was last asked for. */
+  opening: null as Opening | null,
+  /** What to open when the download of its book finishes. */
+  waiting: null as Opening | null,
+  failure: null as BookDownloadError | null,
+}))
+const { getState, setState } = useRequests
 
-/** The state of the book's read button. */
-export function readActionOf(state: ReadingState, book: Pick<CatalogBook, 'id'>, bookRef: string): HeroState {
-  const { opener, download, failure } = state
-  if (state.waitingBookId === book.id) {
-    const own = download?.bookId === book.id ? download : null
-    return {
-      phase: 'downloading',
-      received: own?.received ?? 0,
-      total: own?.total ?? null,
-      error: null,
-      resourceId: own?.resourceId,
-    }
+const isWaitedFor = (entity: CatalogBook) => getState().waiting?.book.entityId === entity.id
+
+export function useReadingState(): ReadingState {
+  const { opening, waiting, failure } = useRequests()
+  const { progress, error } = useBookDownload()
+  return {
+    opener: useResourceOpener(),
+    openerBookId: opening?.book.id ?? null,
+    download: progress,
+    downloadError: error,
+    waitingBookId: waiting?.book.entityId ?? null,
+    failure,
   }
-  if (state.openerBookId === bookRef && opener.phase !== 'idle') return opener
-  return failure?.bookId === book.id ? { ...idle, phase: 'failed', error: failure.message } : idle
 }
 
-/** The state of the book's download. */
-export function bookDownloadOf(state: ReadingState, book: Pick<CatalogBook, 'id'>): HeroState {
-  const { download, downloadError, failure } = state
-  if (download?.bookId === book.id) return { ...idle, ...download, phase: 'downloading' }
-  const hasFailed = downloadError?.bookId === book.id && failure?.bookId !== book.id
-  return hasFailed ? { ...idle, phase: 'failed', error: downloadError.message } : idle
+/** Opens a file in the reader, from the device or after its download. */
+export function openResource(opening: Opening) {
+  // Another file may still be loading. It is cancelled, because the student wants this one now.
+  if (getState().opening?.resource.id !== opening.resource.id) opener.cancel()
+  // A book that was waited for goes on downloading, but must not take the reader away from this file when it ends.
+  setState({ opening, waiting: null, failure: null })
+  // The request is read again at the end, because a second tap on the same file may have asked for another page.
+  void opener.open(opening.resource, opening.book.entityId ?? 0, () => showInReader(getState().opening ?? opening))
 }
 
-export interface BookReading {
-  state: ReadingState
-  files: Record<string, OfflineFileEntry>
-  /** Opens a file of the book in the reader, from the device or after its download. */
-  openResource: (book: BookRecord, resource: CatalogResource, page: number | null) => void
-  /** Like `openResource`, for a book of several files. If the file isn't saved yet, it downloads them all first. */
-  openAfterDownload: (book: BookRecord, entity: CatalogBook, resource: CatalogResource, page: number | null) => void
-  cancelReading: (entity: CatalogBook) => void
-  download: (entity: CatalogBook) => void
-  cancelDownload: () => void
-  removeDownload: (entity: CatalogBook) => void
+/** Like `openResource`, for a book of several files. If the file isn't saved yet, it downloads them all first. */
+export async function openAfterDownload(opening: Opening, entity: CatalogBook) {
+  if (navigator.onLine === false || (await getSavedFile(opening.resource.id))) return openResource(opening)
+  // This also clears an earlier failure of the opener, which would otherwise show again after the download.
+  opener.cancel()
+  setState({ waiting: opening })
+  await downloadBook(entity)
 }
 
-export const BookReadingContext = createContext<BookReading | null>(null)
+/** Only one book downloads at a time, so another book's download gives way. */
+export async function downloadBook(entity: CatalogBook) {
+  setState({ failure: null })
+  if (downloadingBookId() === entity.id) return
+  await cancelBookDownload()
+  const { status, error } = await startBookDownload(entity)
+  const { waiting } = getState()
+  if (status === 'busy' || !waiting || !isWaitedFor(entity)) return
+  setState({ waiting: null, failure: error ? { bookId: entity.id, message: error } : null })
+  if (status === 'done') showInReader(waiting)
+}
 
-export function useBookReading(): BookReading {
-  const reading = useContext(BookReadingContext)
-  if (!reading) throw new Error('Books are read inside the root screen.')
-  return reading
+export function cancelDownloadOf(entity: CatalogBook) {
+  if (isWaitedFor(entity)) setState({ waiting: null })
+  if (downloadingBookId() === entity.id) void cancelBookDownload()
+}
+
+/** Stops whatever the book's read button is showing. */
+export function cancelReading(entity: CatalogBook) {
+  if (isWaitedFor(entity)) cancelDownloadOf(entity)
+  else opener.cancel()
+}
+
+/** Opens the reader only if the book's page is still the topmost one, so a student who has left isn't pulled back. */
+function showInReader({ book, resource, page }: Opening) {
+  const { stack, openReaderAt } = useNavStack.getState()
+  if (stack.findLast(entry => entry.kind === 'book')?.book.id !== book.id) return
+  if (resource.role !== 'primary') markResourceSeen(book.id, resource.id)
+  openReaderAt(book, { page, resourceId: resource.id })
 }

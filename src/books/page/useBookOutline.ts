@@ -1,12 +1,14 @@
-import { useLibraryBook } from '@/library/data/libraryQueries'
+import { bookRefOf } from '@/library/data/bookRecords'
+import { useLibraryBook, useLibraryBooks } from '@/library/data/libraryQueries'
 import type { CatalogTopic } from '@/library/data/libraryRecords'
 import { type BookTopic, buildBookChapters } from '../progress/bookChapters'
 
-/** Returns a book's topics and chapters. Both are empty until the book has loaded. */
+/** Returns a book's topics and chapters. Until the book itself has loaded, they come from the catalogue's list. */
 export function useBookOutline(ref: string | null) {
   const detail = useLibraryBook(ref)
-  const topics = detail.book?.topics.map(toBookTopic) ?? []
-  return { detail, topics, chapters: buildBookChapters(topics) }
+  const entity = useLibraryBooks().books.find(known => bookRefOf(known) === ref) ?? null
+  const topics = (detail.book ?? entity)?.topics.map(toBookTopic) ?? []
+  return { detail, entity, topics, chapters: buildBookChapters(topics) }
 }
 
 const toBookTopic = (topic: CatalogTopic): BookTopic => ({

@@ -1,27 +1,32 @@
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { useNavStack } from '@/core/nav/navStack'
-import { bookDownloadSummary } from '@/library/data/bookDownloadSummary'
-import {
-  bookFilesOf,
-  bookRefOf,
-  primaryResourceOf,
-  primaryVolumesOf,
-  resourceCategoriesOf,
-} from '@/library/data/bookRecords'
-import { useLibraryBooks } from '@/library/data/libraryQueries'
+import { bookFilesOf, primaryResourceOf, primaryVolumesOf } from '@/library/data/bookRecords'
+import { removeBookDownload } from '@/library/data/downloads/bookDownload'
+import { bookDownloadSummary } from '@/library/data/downloads/bookDownloadSummary'
 import type { CatalogBook, CatalogResource } from '@/library/data/libraryRecords'
+import { useOfflineFiles } from '@/library/data/offlineFiles'
+import { resourceCategoriesOf } from '@/library/data/resourceShelves'
 import { useBookStudyProgress } from '../progress/useBookStudyProgress'
 import { showBookLockNotice } from '../status/bookStatus'
 import { printedPageInVolume } from '../store/volumes'
-import { bookDownloadOf, readActionOf, useBookReading } from './bookReading'
+import {
+  cancelDownloadOf,
+  cancelReading,
+  downloadBook,
+  openAfterDownload,
+  openResource,
+  useReadingState,
+} from './bookReading'
+import { bookDownloadOf, idleHeroState, readActionOf } from './heroState'
+import { type ShelfLook, shelfLookOf } from './shelfLook'
 import { useBookOutline } from './useBookOutline'
 
 /** Returns a book's data and actions for its page, its sections and the reader. Each page calls it separately. */
 export function useBookPageController(book: BookRecord) {
-  const entity = useLibraryBooks().books.find(known => bookRefOf(known) === book.id) ?? null
-  const { topics, chapters } = useBookOutline(book.id)
+  const { entity, topics, chapters } = useBookOutline(book.id)
   const studyProgress = useBookStudyProgress(book.id, chapters, book)
-  const reading = useBookReading()
+  const reading = useReadingState()
+  const files = useOfflineFiles().entries
   const primary = entity && primaryResourceOf(entity)
 
   function handleRead(page: number | null = null, resourceId: string | null = null) {
@@ -30,9 +35,9 @@ export function useBookPageController(book: BookRecord) {
       useNavStack.getState().openReader(book, page)
       return
     }
-    const volume = primaryVolumesOf(entity).find(resource => resource.id === resourceId) ?? primary
-    if (bookFilesOf(entity).length > 1) reading.openAfterDownload(book, entity, volume, page)
-    else reading.openResource(book, volume, page)
+    const resource = primaryVolumesOf(entity).find(volume => volume.id === resourceId) ?? primary
+    if (bookFilesOf(entity).length > 1) void openAfterDownload({ book, resource, page }, entity)
+    else openResource({ book, resource, page })
   }
 
   const hasFiles = entity !== null && bookFilesOf(entity).length > 0
@@ -42,18 +47,19 @@ export function useBookPageController(book: BookRecord) {
     topics,
     chapterStructure: chapters,
     studyProgress,
-    files: reading.files,
+    files,
+    opener: reading.openerBookId === book.id ? reading.opener : null,
     handleRead,
-    openResourceInReader: (resource: CatalogResource) => reading.openResource(book, resource, null),
+    openResourceInReader: (resource: CatalogResource) => openResource({ book, resource, page: null }),
     printedPageOf: (page: number, resourceId: string | null = null) => printedPageInVolume(book, resourceId, page),
-    heroResource: entity && bookDownloadSummary(bookFilesOf(entity), reading.files, entity.id),
-    heroAction: entity && readActionOf(reading.state, entity, book.id),
-    heroDownload: entity && bookDownloadOf(reading.state, entity),
-    cancelHero: () => entity && reading.cancelReading(entity),
+    heroResource: entity && bookDownloadSummary(bookFilesOf(entity), files, entity.id),
+    heroAction: entity ? readActionOf(reading, entity, book.id) : idleHeroState,
+    heroDownload: entity ? bookDownloadOf(reading, entity) : idleHeroState,
+    cancelHero: () => entity && cancelReading(entity),
     // These two are undefined for a book without files.
-    downloadBook: hasFiles ? () => reading.download(entity) : undefined,
-    removeBookDownload: hasFiles ? () => reading.removeDownload(entity) : undefined,
-    cancelBookDownload: reading.cancelDownload,
+    downloadBook: hasFiles ? () => void downloadBook(entity) : undefined,
+    removeBookDownload: hasFiles ? () => void removeBookDownload(entity) : undefined,
+    cancelBookDownload: () => entity && cancelDownloadOf(entity),
     resourceCounts: { shelves: entity ? resourceShelvesOf(entity) : [], own: ownCount(entity) },
   }
 }
@@ -62,23 +68,13 @@ export type BookPageController = ReturnType<typeof useBookPageController>
 
 const ownCount = (entity: CatalogBook | null) => entity?.resources.filter(resource => resource.own).length ?? 0
 
-const shelfIcons = ['chapters', 'video', 'doc', 'exam', 'mine', 'note', 'upload', 'focus', 'image', 'camera'] as const
-const shelfTones = ['brand', 'info', 'ember', 'violet', 'gold'] as const
-
-export interface ResourceShelfSummary {
-  key: string
-  label: string
-  icon: (typeof shelfIcons)[number]
-  tone: (typeof shelfTones)[number]
+export interface ResourceShelfSummary extends ShelfLook {
   /** The topic of each resource on the shelf, or null for a resource that covers the whole book. */
   topicIds: (string | null)[]
 }
 
 const resourceShelvesOf = (entity: CatalogBook): ResourceShelfSummary[] =>
-  resourceCategoriesOf(entity).map(({ key, label, icon, tone, resources }) => ({
-    key,
-    label,
-    icon: shelfIcons.find(known => known === icon) ?? 'doc',
-    tone: shelfTones.find(known => known === tone) ?? 'ember',
-    topicIds: resources.map(resource => resource.topic_id),
+  resourceCategoriesOf(entity).map(shelf => ({
+    ...shelfLookOf(shelf),
+    topicIds: shelf.resources.map(resource => resource.topic_id),
   }))

@@ -122,6 +122,14 @@ export function withGoftars(chapter: BookChapter, goftars: Goftar[]): BookChapte
   }
 }
 
+/** A resource's topic may be a chapter or one of its goftars. */
+export const topicInChapter = (chapter: BookChapter, topicId: string | null) =>
+  topicId === chapter.id || chapter.goftars.some(goftar => goftar.id === topicId)
+
+/** The title without the word for goftar and its number, unless nothing else is there. */
+export const cleanGoftarTitle = (title: string) =>
+  title.replace(/^\s*گفتار\s*[0-9۰-۹]+\s*[ـ.\-:]?\s*/, '').trim() || title
+
 /** The title without the word for chapter and its number, unless nothing else is there. */
 export const cleanChapterTitle = (title: string) =>
   title.replace(/^\s*فصل\s*[0-9۰-۹]+\s*[ـ.\-:،—]?\s*/, '').trim() || title

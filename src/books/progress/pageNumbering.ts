@@ -20,6 +20,12 @@ export const printedPageNumber = (numbering: PageNumbering, volumeId: VolumeId, 
 export const printedPageText = (numbering: PageNumbering, volumeId: VolumeId, page: number) =>
   toPersianDigits(printedPageNumber(numbering, volumeId, page))
 
+/** A span of PDF pages as printed ones. An end that the outline doesn't give is 0, and shows as a dash. */
+export function pageSpanText(numbering: PageNumbering, volumeId: VolumeId, from: number, to: number) {
+  const printed = (page: number) => (page > 0 ? printedPageText(numbering, volumeId, page) : '—')
+  return `ص ${printed(from)} تا ${printed(to)}`
+}
+
 export const pdfPageFromPrinted: (numbering: PageNumbering, volumeId: VolumeId, printed: number) => number =
   pdfPageInVolume
 

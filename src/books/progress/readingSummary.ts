@@ -1,3 +1,5 @@
+import type { BookRecord } from '@/core/nav/bookRecord'
+import { isMultiVolume, resolveVolumeId } from '../store/volumes'
 import type { BookChapter } from './bookChapters'
 
 export function readingSummary(chapters: readonly BookChapter[]) {
@@ -46,6 +48,16 @@ export function chapterAtPage(
     : chapters
   const holds = ({ start, end }: { start: number; end: number }) => start > 0 && start <= page && page <= end
   return candidates.find(holds) ?? candidates.find(chapter => chapter.goftars.some(holds)) ?? null
+}
+
+/** Page numbers start again in each volume, so only the chapters of the page's own volume are searched. */
+export function chapterAtPlace(book: BookRecord, chapters: readonly BookChapter[], page: number, resourceId: VolumeId) {
+  if (!isMultiVolume(book)) return chapterAtPage(chapters, page)
+  const volumeId = resolveVolumeId(book, resourceId)
+  return chapterAtPage(
+    chapters.filter(chapter => resolveVolumeId(book, chapter.resourceId) === volumeId),
+    page,
+  )
 }
 
 /** The chapter read in the most rounds, if any was read to its end. */

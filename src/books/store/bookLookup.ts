@@ -6,6 +6,8 @@ const gradeNames = ['اول', 'دوم', 'سوم', 'چهارم', 'پنجم', 'ش�
 
 export const gradeName = (grade: number) => (grade ? (gradeNames[grade - 1] ?? String(grade)) : '')
 
+export const gradeLabel = (grade: number) => `پایهٔ ${gradeName(grade)}`
+
 /** Arabic letters as Persian ones, without joiners and direction marks, in lower case. */
 export const foldSearchText = (text: string) =>
   text

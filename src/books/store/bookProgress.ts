@@ -14,6 +14,7 @@ import { bookVolumes } from './volumes'
 export type OutlineSpan = [volume: string, from: number, to: number]
 
 const spanSchema = z.tuple([z.string(), z.number(), z.number()]).refine(([, from, to]) => from > 0 && to >= from)
+const spanListSchema = z.array(z.unknown())
 
 const outlineKey = (bookId: string) => `study.outline.${bookId}`
 
@@ -25,7 +26,7 @@ export function saveOutlineSpans(bookId: string, spans: readonly OutlineSpan[]) 
 }
 
 const readOutlineSpans = (bookId: string) =>
-  (readStored(outlineKey(bookId), z.array(z.unknown())) ?? []).flatMap(span => {
+  (readStored(outlineKey(bookId), spanListSchema) ?? []).flatMap(span => {
     const read = spanSchema.safeParse(span).data
     return read ? [read] : []
   })

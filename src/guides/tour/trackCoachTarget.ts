@@ -119,6 +119,8 @@ function isOutOfView(element: Element) {
 function bringIntoView(element: HTMLElement, isStill: boolean): boolean {
   const { top, bottom, height } = element.getBoundingClientRect()
   if (top >= edge.top && bottom <= window.innerHeight - edge.bottom) return false
+  // A target that is taller than the window can't be shown whole, and centring it would scroll its beginning away.
+  if (height > window.innerHeight && top >= edge.top && top < window.innerHeight / 2) return false
   const frame = findScrollFrame(element)
   if (!frame) return false
   const before = frame.scrollTop

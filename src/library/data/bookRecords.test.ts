@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { bookFilesOf, primaryVolumesOf, resourceCategoriesOf, toBookRecord, toBookRecords } from './bookRecords'
+import { bookFilesOf, primaryVolumesOf, toBookRecord, toBookRecords } from './bookRecords'
+import { resourceCategoriesOf } from './resourceShelves'
 import { makeBook, makeFile } from './testBooks'
 
 test.each([

@@ -1,5 +1,5 @@
-import type { DBSchema, IDBPDatabase, IDBPTransaction, StoreNames } from 'idb'
-import { openDatabase } from '@/core/storage/databases'
+import type { DBSchema, IDBPTransaction, StoreNames } from 'idb'
+import { sharedDatabase } from '@/core/storage/sharedDatabase'
 
 interface LibrarySchema extends DBSchema {
   /** The files themselves, by resource id. */
@@ -12,42 +12,32 @@ interface LibrarySchema extends DBSchema {
 type Store = StoreNames<LibrarySchema>
 type LibraryTransaction<Mode extends IDBTransactionMode> = IDBPTransaction<LibrarySchema, Store[], Mode>
 
-let opening: Promise<IDBPDatabase<LibrarySchema>> | undefined
-
-function openLibraryDatabase() {
-  opening ??= openDatabase<LibrarySchema>('orvane-library', {
-    version: 1,
-    upgrade(database) {
-      const missing = (name: Store) => !database.objectStoreNames.contains(name)
-      if (missing('files')) database.createObjectStore('files')
-      if (missing('manifest')) database.createObjectStore('manifest', { keyPath: 'id' })
-      if (missing('books')) database.createObjectStore('books', { keyPath: 'id' })
-    },
-    onClosed() {
-      opening = undefined
-    },
-  })
-  return opening
-}
+const libraryDatabase = sharedDatabase<LibrarySchema>('orvane-library', {
+  version: 1,
+  upgrade(database) {
+    const missing = (name: Store) => !database.objectStoreNames.contains(name)
+    if (missing('files')) database.createObjectStore('files')
+    if (missing('manifest')) database.createObjectStore('manifest', { keyPath: 'id' })
+    if (missing('books')) database.createObjectStore('books', { keyPath: 'id' })
+  },
+})
 
 /**
  * Does the work in one transaction and gives its result once that is committed; null when anything failed, and then
  * nothing was written. The work may await nothing but the transaction's own requests.
  */
-export async function callLibraryDatabase<T, Mode extends 'readonly' | 'readwrite'>(
+export function callLibraryDatabase<T, Mode extends 'readonly' | 'readwrite'>(
   stores: Store[],
   mode: Mode,
   work: (transaction: LibraryTransaction<Mode>) => Promise<T>,
 ): Promise<T | null> {
-  try {
-    const transaction = (await openLibraryDatabase()).transaction(stores, mode)
+  return libraryDatabase.attempt(async database => {
+    const transaction = database.transaction(stores, mode)
     const working = work(transaction).catch(error => {
       transaction.abort()
       throw error
     })
     const [result] = await Promise.all([working, transaction.done])
     return result
-  } catch {
-    return null
-  }
+  })
 }

@@ -30,7 +30,10 @@ const noBooks: CatalogBook[] = []
 /** The catalogue: from the server, and until it answers, or when it doesn't, from the device. */
 export function useLibraryBooks() {
   const [copy, setCopy] = useState<CatalogCopy | null>(null)
+  const cache = useQueryClient()
   useEffect(() => {
+    // The copy is only shown until the server has answered. After that, reading it would just cost another render.
+    if (cache.getQueryData(catalogQuery.queryKey)) return
     let mounted = true
     catalogCopy().then(found => {
       if (mounted && found) setCopy(found)
@@ -38,7 +41,7 @@ export function useLibraryBooks() {
     return () => {
       mounted = false
     }
-  }, [])
+  }, [cache])
 
   const { data, isError, isPlaceholderData, isLoading, error, refetch } = useQuery({
     ...catalogQuery,
@@ -98,7 +101,9 @@ export function useRedeemHandoutCode(resourceId: string) {
   const cache = useQueryClient()
   return useMutation({
     mutationFn: (code: string) => redeemHandoutCode(resourceId, code),
-    onSuccess: () => markHandoutUnlocked(cache, resourceId),
+    onSuccess: ({ status }) => {
+      if (status === 'unlocked') markHandoutUnlocked(cache, resourceId)
+    },
     networkMode,
   })
 }
@@ -118,15 +123,6 @@ export function markHandoutUnlocked(cache: QueryClient, resourceId: string) {
 export function invalidateLibrary(cache: QueryClient) {
   return Promise.all(
     [catalogQuery.queryKey, ['library', 'book'], quotaQuery.queryKey, handoutsQuery.queryKey].map(queryKey =>
-      cache.invalidateQueries({ queryKey }),
-    ),
-  )
-}
-
-/** After the student added or removed a file of their own. */
-export function invalidateOwnFiles(cache: QueryClient, bookRef: string) {
-  return Promise.all(
-    [catalogQuery.queryKey, bookQuery(bookRef).queryKey, quotaQuery.queryKey].map(queryKey =>
       cache.invalidateQueries({ queryKey }),
     ),
   )

@@ -2,7 +2,17 @@ import { Blob as StorableBlob } from 'node:buffer'
 import { act, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { catalogCopy, fetchAndKeep } from './catalogCopy'
-import { downloadResourceFile } from './fileDownload'
+import {
+  cancelBookDownload,
+  downloadingBookId,
+  removeBookDownload,
+  startBookDownload,
+  useBookDownload,
+} from './downloads/bookDownload'
+import { downloadResourceFile } from './downloads/fileDownload'
+import { createResourceOpener } from './downloads/resourceOpener'
+import { startFileDownload, useFileDownload } from './downloads/singleDownload'
+import { callLibraryDatabase } from './libraryDatabase'
 import { catalogResourceSchema } from './libraryRecords'
 import {
   claimSavedFile,
@@ -16,9 +26,6 @@ import {
   wipeOfflineLibrary,
 } from './offlineFiles'
 import { makeBook, makeFile } from './testBooks'
-import { useBookDownload } from './useBookDownload'
-import { useFileDownload } from './useFileDownload'
-import { useResourceOpener } from './useResource'
 
 let requested: string[]
 let answer: (id: string) => Response | Promise<Response>
@@ -49,37 +56,45 @@ const savedIds = async () => (await listSavedFiles()).map(entry => entry.id).sor
 test('a volume of two books is requested once, and stays until both are removed', async () => {
   const single = makeBook({ id: 1, resources: [makeFile('shared')] })
   const collection = makeBook({ id: 2, resources: [makeFile('shared'), makeFile('other')] })
-  const { result } = renderHook(() => ({ books: useBookDownload(), files: useOfflineFiles() }))
+  const { result } = renderHook(useOfflineFiles)
 
   await act(async () => {
-    const first = result.current.books.start(single)
-    expect(await result.current.books.start(collection)).toEqual({ status: 'busy', error: null })
+    const first = startBookDownload(single)
+    expect(await startBookDownload(collection)).toEqual({ status: 'busy', error: null })
     expect(await first).toEqual({ status: 'done', error: null })
   })
-  await act(() => result.current.books.start(collection))
+  await act(() => startBookDownload(collection))
   expect(requested).toEqual(['shared', 'other'])
-  expect(result.current.files.entries.shared).toMatchObject({ bookIds: [1, 2], versionId: 'catalog:1', pageCount: 7 })
-  expect(result.current.files.usage).toEqual({ count: 2, bytes: 8 })
+  expect(result.current.entries.shared).toMatchObject({ bookIds: [1, 2], versionId: 'catalog:1', pageCount: 7 })
+  expect(result.current.usage).toEqual({ count: 2, bytes: 8 })
 
-  await act(() => result.current.books.remove(collection))
-  expect(Object.keys(result.current.files.entries)).toEqual(['shared'])
+  await act(() => removeBookDownload(collection))
+  expect(Object.keys(result.current.entries)).toEqual(['shared'])
   expect(await (await getSavedBlob('shared'))?.text()).toBe('file')
-  await act(() => result.current.books.remove(single))
+  await act(() => removeBookDownload(single))
   expect(await getSavedBlob('shared')).toBeNull()
+})
+
+test('a book that another window has saved shows as saved once it is asked for', async () => {
+  const { result } = renderHook(useOfflineFiles)
+  await act(() => save('other', null))
+  await callLibraryDatabase(['manifest'], 'readwrite', call =>
+    call.objectStore('manifest').put({ id: 'a', bookIds: [1] }),
+  )
+  await act(() => startBookDownload(makeBook({ id: 1, resources: [makeFile('a')] })))
+  expect(requested).toEqual([])
+  expect(result.current.entries).toHaveProperty('a')
 })
 
 test('a cancelled book keeps the files that had arrived', async () => {
   const book = makeBook({ id: 1, resources: [makeFile('a'), makeFile('b'), makeFile('c')] })
   answer = id => (id === 'b' ? new Response(new ReadableStream()) : new Response('file'))
-  const { result } = renderHook(() => useBookDownload())
-  await act(async () => {
-    const ended = result.current.start(book)
-    await vi.waitFor(() => expect(requested).toEqual(['a', 'b']))
-    expect(result.current.activeBookId()).toBe(1)
-    await result.current.cancel()
-    expect(await ended).toEqual({ status: 'cancelled', error: null })
-  })
-  expect(result.current).toMatchObject({ state: null, error: null })
+  const ended = startBookDownload(book)
+  await vi.waitFor(() => expect(requested).toEqual(['a', 'b']))
+  expect(downloadingBookId()).toBe(1)
+  await cancelBookDownload()
+  expect(await ended).toEqual({ status: 'cancelled', error: null })
+  expect(useBookDownload.getState()).toEqual({ progress: null, error: null })
   expect(await savedIds()).toEqual(['a'])
 })
 
@@ -117,33 +132,51 @@ test('a download ends after half a minute of silence, not after a long time', as
 
 test('a double tap downloads and opens once', async () => {
   const opened = vi.fn()
-  const { result } = renderHook(() => useResourceOpener(opened))
+  const { open, useResourceOpener } = createResourceOpener()
   const file = catalogResourceSchema.parse(makeFile('a'))
-  await act(() => Promise.all([result.current.open(file, 1), result.current.open(file, 1)]))
+  await Promise.all([open(file, 1, opened), open(file, 1, opened)])
   expect(requested).toEqual(['a'])
   expect(opened).toHaveBeenCalledTimes(1)
 
   // The saved book opens as it is, a saved page in its newest version, the older one when that does not arrive.
   answer = () => new Response(null, { status: 500 })
   for (const format of ['pdf', 'html'] as const) {
-    await act(() => result.current.open({ ...file, format, version_id: 'catalog:2' }, 1))
+    await open({ ...file, format, version_id: 'catalog:2' }, 1, opened)
   }
   expect(requested).toEqual(['a', 'a'])
   expect(opened).toHaveBeenCalledTimes(3)
-  await act(() => result.current.open({ ...file, id: 'b' }, 1))
-  expect(result.current.state).toMatchObject({ phase: 'failed', resourceId: 'b' })
+  await open({ ...file, id: 'b' }, 1, opened)
+  expect(useResourceOpener.getState()).toMatchObject({ phase: 'failed', resourceId: 'b' })
 })
 
 test('a file that the device does not take has failed', async () => {
   vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
     throw new DOMException('full', 'QuotaExceededError')
   })
-  const { result } = renderHook(() => ({ file: useFileDownload(), book: useBookDownload() }))
-  await act(() => result.current.file.start(catalogResourceSchema.parse(makeFile('a')), 1))
-  await act(() => result.current.book.start(makeBook({ id: 1, resources: [makeFile('a')] })))
-  expect(result.current.file.error).toMatch(/^جای خالی/)
-  expect(result.current.book.error).toEqual({ bookId: 1, message: result.current.file.error })
+  await startFileDownload(catalogResourceSchema.parse(makeFile('a')), 1)
+  await startBookDownload(makeBook({ id: 1, resources: [makeFile('a')] }))
+  const message = useFileDownload.getState().error?.message
+  expect(message).toMatch(/^جای خالی/)
+  expect(useBookDownload.getState().error).toEqual({ bookId: 1, message })
   expect(await savedIds()).toEqual([])
+})
+
+test('files that are still on their way at a sign-out are neither saved nor opened', async () => {
+  const arrivals: (() => void)[] = []
+  answer = () => new Promise(resolve => arrivals.push(() => resolve(new Response('file'))))
+  const file = (id: string) => catalogResourceSchema.parse(makeFile(id, { own: true }))
+  const opened = vi.fn()
+  const downloads = [
+    startBookDownload(makeBook({ id: 1, resources: [file('a')] })),
+    startFileDownload(file('b'), 1),
+    createResourceOpener().open(file('c'), 1, opened),
+  ]
+  await vi.waitFor(() => expect(arrivals).toHaveLength(3))
+  await wipeOfflineLibrary()
+  for (const arrive of arrivals) arrive()
+  await Promise.all(downloads)
+  expect(await savedIds()).toEqual([])
+  expect(opened).not.toHaveBeenCalled()
 })
 
 test('claims are kept apart, and read from older records', async () => {

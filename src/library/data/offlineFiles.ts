@@ -1,5 +1,7 @@
+import { replaceEqualDeep } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { create } from 'zustand'
+import { createEmitter } from '@/core/emitter'
 import { deleteCatalogCopy, readCatalogCopy } from './catalogCopy'
 import { callLibraryDatabase } from './libraryDatabase'
 import type { CatalogResource } from './libraryRecords'
@@ -41,26 +43,29 @@ const usageOf = (entries: OfflineFileEntry[]) => ({
 /** One list for all screens, so that what one of them saves or removes is known to the others. */
 const useOfflineStore = create(() => ({ entries: {} as Record<string, OfflineFileEntry>, usage: usageOf([]) }))
 
-async function reload() {
+/** Reads the list from the device again, shows it on every screen, and returns it. */
+export async function reloadSavedFiles() {
   const entries = await listSavedFiles()
-  useOfflineStore.setState({
-    entries: Object.fromEntries(entries.map(entry => [entry.id, entry])),
-    usage: usageOf(entries),
-  })
+  const next = { entries: Object.fromEntries(entries.map(entry => [entry.id, entry])), usage: usageOf(entries) }
+  // Every screen reloads the list when it is mounted, and an unchanged list must not render them all again.
+  useOfflineStore.setState(current => replaceEqualDeep(current, next))
+  return entries
 }
 
 // Another window may have saved or removed files in the meantime.
 if (typeof document !== 'undefined') {
   document.addEventListener('visibilitychange', () => {
-    if (document.visibilityState === 'visible') void reload()
+    if (document.visibilityState === 'visible') void reloadSavedFiles()
   })
+  // Two windows side by side are both visible all the time.
+  window.addEventListener('focus', () => void reloadSavedFiles())
 }
 
 /** The saved files by resource id, and the room they take. */
 export function useOfflineFiles() {
   const { entries, usage } = useOfflineStore()
-  useEffect(() => void reload(), [])
-  return { entries, usage, reload }
+  useEffect(() => void reloadSavedFiles(), [])
+  return { entries, usage }
 }
 
 export const getSavedFile = async (id: string) =>
@@ -73,8 +78,6 @@ export async function listSavedFiles(): Promise<OfflineFileEntry[]> {
   const stored = await callLibraryDatabase(['manifest'], 'readonly', call => call.objectStore('manifest').getAll())
   return (stored ?? []).flatMap(entry => readEntry(entry) ?? [])
 }
-
-export const offlineUsage = async () => usageOf(await listSavedFiles())
 
 const withClaim = (bookIds: number[], bookId: number) => (bookIds.includes(bookId) ? bookIds : [...bookIds, bookId])
 
@@ -91,7 +94,7 @@ export async function saveOfflineFile(
     await Promise.all([transaction.objectStore('files').put(blob, file.id), manifest.put(entry)])
     return entry
   })
-  await reload()
+  await reloadSavedFiles()
   return saved
 }
 
@@ -105,7 +108,7 @@ export async function claimSavedFile(id: string, bookId: number): Promise<Offlin
     await manifest.put(next)
     return next
   })
-  await reload()
+  await reloadSavedFiles()
   return claimed
 }
 
@@ -121,7 +124,7 @@ export async function releaseSavedFile(id: string, bookId: number) {
       await manifest.put({ ...entry, bookIds })
     }
   })
-  await reload()
+  await reloadSavedFiles()
 }
 
 const deleteFile = (id: string) =>
@@ -132,7 +135,7 @@ const deleteFile = (id: string) =>
 /** Deletes a file whatever books claim it. */
 export async function deleteSavedFile(id: string) {
   await deleteFile(id)
-  await reload()
+  await reloadSavedFiles()
 }
 
 export const isStaleCopy = (entry: OfflineFileEntry | null | undefined, versionId: string | null) =>
@@ -142,8 +145,12 @@ export const isStaleCopy = (entry: OfflineFileEntry | null | undefined, versionI
 export const needsFreshHtml = (entry: OfflineFileEntry | null | undefined, resource: CatalogResource) =>
   resource.format === 'html' && isStaleCopy(entry, resource.version_id)
 
+/** Emits when a wipe begins. Downloads stop then, or a file that arrived later would be left for the next student. */
+export const libraryWipe = createEmitter()
+
 /** The catalogue's files stay for the next student; the student's own go, each by itself, whatever happens to another. */
 export async function wipeOfflineLibrary() {
+  libraryWipe.emit()
   const copy = await readCatalogCopy()
   const kept = new Set(copy?.books.flatMap(book => book.resources.filter(file => !file.own).map(file => file.id)))
   for (const { id, versionId } of await listSavedFiles()) {
@@ -151,5 +158,5 @@ export async function wipeOfflineLibrary() {
     if (!stays) await deleteFile(id)
   }
   await deleteCatalogCopy()
-  await reload()
+  await reloadSavedFiles()
 }

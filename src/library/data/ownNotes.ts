@@ -1,19 +1,15 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { isNativePlatform } from '@/core/android/platform'
+import { type QueryClient, useMutation, useQueryClient } from '@tanstack/react-query'
 import { apiBaseUrl } from '@/core/api/apiBase'
-import { apiFetch } from '@/core/api/apiFetch'
-import { readCsrfToken } from '@/core/api/csrfToken'
+import { ApiError } from '@/core/api/apiError'
+import { apiFetch, authedFetch } from '@/core/api/apiFetch'
 import { isRecord, readBody } from '@/core/api/readBody'
-import { getAccessToken } from '@/core/session/session'
-import { invalidateOwnFiles } from './libraryQueries'
+import { bookQuery, catalogQuery, quotaQuery } from './libraryQueries'
 import { type OwnUploadResult, ownUploadResultSchema } from './libraryRecords'
 import { deleteSavedFile } from './offlineFiles'
 
 export interface OwnNotes {
   title: string
   file: File
-  /** The authorisation header, where there are no cookies. */
-  authorization?: string
 }
 
 /** Adds a file of the student's own to a book. */
@@ -21,16 +17,9 @@ export async function uploadOwnNotes(bookRef: string, notes: OwnNotes): Promise<
   const body = new FormData()
   body.append('title', notes.title)
   body.append('file', notes.file)
-  const csrfToken = isNativePlatform() ? null : readCsrfToken()
-  const response = await fetch(`${apiBaseUrl}/api/v1/library/books/${encodeURIComponent(bookRef)}/notes`, {
-    method: 'POST',
-    headers: {
-      ...(notes.authorization && { Authorization: notes.authorization }),
-      ...(csrfToken && { 'X-CSRF-Token': csrfToken }),
-    },
-    credentials: 'include',
-    body,
-  })
+  const address = `${apiBaseUrl}/api/v1/library/books/${encodeURIComponent(bookRef)}/notes`
+  // `apiFetch` would give up on a large file on a slow line, because it has a time limit.
+  const response = await authedFetch(address, { method: 'POST', body })
   const answer = await readBody(response)
   if (!response.ok) {
     const detail = isRecord(answer) && 'detail' in answer ? String(answer.detail) : null
@@ -42,11 +31,10 @@ export async function uploadOwnNotes(bookRef: string, notes: OwnNotes): Promise<
 export function useUploadOwnNotes(bookRef: string) {
   const cache = useQueryClient()
   return useMutation({
-    mutationFn: (notes: Pick<OwnNotes, 'title' | 'file'>) => {
-      const token = isNativePlatform() ? getAccessToken() : null
-      return uploadOwnNotes(bookRef, { ...notes, ...(token && { authorization: `Bearer ${token}` }) })
-    },
+    mutationFn: (notes: OwnNotes) => uploadOwnNotes(bookRef, notes),
     onSuccess: () => invalidateOwnFiles(cache, bookRef),
+    // The file may have arrived although its answer was lost. The list must then show it, or it would be sent twice.
+    onError: () => void invalidateOwnFiles(cache, bookRef),
     networkMode: 'always',
   })
 }
@@ -55,10 +43,23 @@ export function useDeleteOwnResource(bookRef: string) {
   const cache = useQueryClient()
   return useMutation({
     mutationFn: async (resourceId: string) => {
-      await apiFetch(`/api/v1/library/resources/${encodeURIComponent(resourceId)}`, { method: 'DELETE' })
+      await apiFetch(`/api/v1/library/resources/${encodeURIComponent(resourceId)}`, { method: 'DELETE' }).catch(
+        error => {
+          // The file is already gone if an earlier answer was lost, or if another device deleted it.
+          if (!(error instanceof ApiError && error.status === 404)) throw error
+        },
+      )
       await deleteSavedFile(resourceId)
     },
     onSuccess: () => invalidateOwnFiles(cache, bookRef),
     networkMode: 'always',
   })
+}
+
+function invalidateOwnFiles(cache: QueryClient, bookRef: string) {
+  return Promise.all(
+    [catalogQuery.queryKey, bookQuery(bookRef).queryKey, quotaQuery.queryKey].map(queryKey =>
+      cache.invalidateQueries({ queryKey }),
+    ),
+  )
 }

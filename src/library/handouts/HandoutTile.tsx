@@ -5,20 +5,35 @@ import type { BookRecord } from '@/core/nav/bookRecord'
 import { VelmorIcon } from '@/ui/brand/VelmorIcon'
 import { Icon } from '@/ui/icons/Icon'
 import type { HandoutEntry } from '../data/libraryRecords'
-import { handoutChapterLine, isHandoutReadable } from './handoutRules'
+import { handoutBookLabel, handoutChapterLine, handoutPrice, isHandoutReadable } from './handoutRules'
 
-interface HandoutTileProps {
+interface HandoutTileCoverProps {
   entry: HandoutEntry
   book: BookRecord | null
   w: number
   h: number
+  tiltY?: number
+  tiltX?: number
+}
+
+export function HandoutTileCover({ entry, ...cover }: HandoutTileCoverProps) {
+  return (
+    <HandoutCover
+      {...cover}
+      title={entry.resource.title}
+      bookLabel={handoutBookLabel(entry)}
+      state={isHandoutReadable(entry) ? 'open' : 'locked'}
+      {...parseChapterPlace(handoutChapterLine(entry))}
+    />
+  )
+}
+
+interface HandoutTileProps extends HandoutTileCoverProps {
   onOpen: (entry: HandoutEntry) => void
 }
 
-const bookLabelOf = (entry: HandoutEntry) => entry.book_short_label || entry.book_label
-
-export function HandoutTile({ entry, book, w, h, onOpen }: HandoutTileProps) {
-  const { title } = entry.resource
+export function HandoutTile({ onOpen, ...cover }: HandoutTileProps) {
+  const { entry, w } = cover
   return (
     <button
       type="button"
@@ -27,24 +42,17 @@ export function HandoutTile({ entry, book, w, h, onOpen }: HandoutTileProps) {
       style={{ width: w }}
     >
       <span aria-hidden className="block">
-        <HandoutCover
-          book={book}
-          w={w}
-          h={h}
-          title={title}
-          bookLabel={bookLabelOf(entry)}
-          state={isHandoutReadable(entry) ? 'open' : 'locked'}
-          {...parseChapterPlace(handoutChapterLine(entry))}
-        />
+        <HandoutTileCover {...cover} />
       </span>
-      <span className="mt-2.5 line-clamp-2 font-bold text-[12px] text-ink">{title}</span>
+      <span className="mt-2.5 line-clamp-2 font-bold text-[12px] text-ink">{entry.resource.title}</span>
       <PriceLine entry={entry} />
     </button>
   )
 }
 
 function PriceLine({ entry }: { entry: HandoutEntry }) {
-  if (entry.resource.owned) return <span className="block truncate text-[10.5px] text-faint">{bookLabelOf(entry)}</span>
+  if (entry.resource.owned)
+    return <span className="block truncate text-[10.5px] text-faint">{handoutBookLabel(entry)}</span>
   if (isHandoutReadable(entry)) {
     return (
       <span className="flex items-center gap-1 font-extrabold text-[11px] text-brand-text">
@@ -56,7 +64,7 @@ function PriceLine({ entry }: { entry: HandoutEntry }) {
   return (
     <span className="flex items-center gap-1 font-extrabold text-[11.5px] text-ember-text">
       <VelmorIcon size={14} />
-      {toPersianDigits(entry.resource.handout?.price_velmor ?? 0)}
+      {toPersianDigits(handoutPrice(entry))}
     </span>
   )
 }

@@ -1,0 +1,28 @@
+import { Icon } from '@/ui/icons/Icon'
+import type { IconName } from '@/ui/icons/iconArt'
+
+interface DashedButtonProps {
+  icon: IconName
+  title: string
+  line?: string
+  onClick: () => void
+}
+
+/** Stands above a list and adds something to it. */
+export function DashedButton({ icon, title, line, onClick }: DashedButtonProps) {
+  return (
+    <button
+      type="button"
+      onClick={onClick}
+      className="press-98 flex w-full items-center gap-3 rounded-vm-lg border-[1.5px] border-line-strong border-dashed p-3 text-start hover:bg-surf"
+    >
+      <span className="grid size-9 shrink-0 place-items-center rounded-vm-md bg-brand-quiet text-brand-text">
+        <Icon name={icon} size={18} />
+      </span>
+      <span>
+        <span className="block font-extrabold text-[13.5px] text-ink">{title}</span>
+        {line && <span className="block text-[11.5px] text-faint">{line}</span>}
+      </span>
+    </button>
+  )
+}

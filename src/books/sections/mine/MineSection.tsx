@@ -1,0 +1,113 @@
+import { useState } from 'react'
+import { toPersianDigits } from '@/core/format/persian'
+import type { BookRecord } from '@/core/nav/bookRecord'
+import { useBookNotes } from '@/reader/notes/store/useBookNotes'
+import { useBookMarks } from '@/study/marks/useBookMarks'
+import { ChipRow, FilterChip } from '@/ui/controls/FilterChip'
+import { UnderlineTabs } from '@/ui/controls/UnderlineTabs'
+import { AnimatePresence, m } from '@/ui/motion/m'
+import { fade } from '@/ui/motion/presets'
+import { OpeningNotice } from '../../files/OpeningNotice'
+import type { BookPageController } from '../../page/useBookPageController'
+import { bookVolumes, isMultiVolume } from '../../store/volumes'
+import type { BookResources, ShelfResource } from '../bookResources'
+import { type EntryPlace, entryPlaces } from './entryPlaces'
+import { HighlightsTab } from './HighlightsTab'
+import { NotesTab } from './NotesTab'
+import { OwnTab } from './OwnTab'
+import { OwnUploadSheet } from './OwnUploadSheet'
+
+type MineTab = 'notes' | 'highlights' | 'own'
+
+interface MineSectionProps {
+  book: BookRecord
+  controller: BookPageController
+  resources: BookResources | null
+  /** `own` starts on the uploads, and `upload` also opens their sheet. */
+  intent: string | null
+  onOpenNote: (noteId: string) => void
+  onNewNote: () => void
+  onAsk?: (item: ShelfResource) => void
+}
+
+/** Lists what the student made around a book: notes, highlights and uploads. */
+export function MineSection({ book, controller, resources, intent, onOpenNote, onNewNote, onAsk }: MineSectionProps) {
+  const [tab, setTab] = useState<MineTab>(intent === 'upload' || intent === 'own' ? 'own' : 'notes')
+  const [volumeId, setVolumeId] = useState<string | null>(null)
+  const [isUploadOpen, setIsUploadOpen] = useState(intent === 'upload')
+  const { chapters } = controller.studyProgress
+  const places = entryPlaces(book, chapters, resources?.primaryId ?? null)
+  const { notes, ready } = useBookNotes(book.id)
+  const highlights = places.highlightsOf(useBookMarks(book.id))
+
+  const inVolume = <Entry extends EntryPlace>(entries: readonly Entry[], id: string | null) =>
+    entries.filter(entry => id === null || places.volumeOf(entry) === id)
+  const tabs = [
+    { value: 'notes', label: 'یادداشت', count: countText(notes) },
+    { value: 'highlights', label: 'هایلایت', count: countText(highlights) },
+    { value: 'own', label: 'جزوه‌هام', count: countText(resources?.own ?? []) },
+  ] as const
+  const listed: readonly EntryPlace[] = tab === 'notes' ? notes : highlights
+
+  return (
+    <>
+      <UnderlineTabs tabs={tabs} value={tab} onChange={setTab} />
+      <AnimatePresence mode="wait">
+        <m.div key={tab} exit={fade.exit} className="flex flex-col gap-3">
+          {isMultiVolume(book) && tab !== 'own' && (
+            <ChipRow>
+              <FilterChip selected={volumeId === null} onClick={() => setVolumeId(null)}>
+                همه
+              </FilterChip>
+              {bookVolumes(book).map(({ resourceId, label }) => (
+                <FilterChip key={resourceId} selected={volumeId === resourceId} onClick={() => setVolumeId(resourceId)}>
+                  {label}
+                  <span className="ms-1.5 inline-block opacity-60 empty:hidden">
+                    {countText(inVolume(listed, resourceId))}
+                  </span>
+                </FilterChip>
+              ))}
+            </ChipRow>
+          )}
+          {tab === 'notes' && (
+            <NotesTab
+              notes={ready ? inVolume(notes, volumeId) : null}
+              places={places}
+              onOpenNote={onOpenNote}
+              onNewNote={onNewNote}
+            />
+          )}
+          {tab === 'highlights' && (
+            <HighlightsTab
+              highlights={inVolume(highlights, volumeId)}
+              places={places}
+              resources={resources}
+              onRead={controller.handleRead}
+            />
+          )}
+          {tab === 'own' && (
+            <OwnTab
+              book={book}
+              chapters={chapters}
+              resources={resources}
+              onUpload={() => setIsUploadOpen(true)}
+              onAsk={onAsk}
+            />
+          )}
+        </m.div>
+      </AnimatePresence>
+      {tab !== 'own' && <OpeningNotice action={controller.heroAction} onCancel={controller.cancelHero} />}
+      {resources && (
+        <OwnUploadSheet
+          open={isUploadOpen}
+          onClose={() => setIsUploadOpen(false)}
+          book={book}
+          chapters={chapters}
+          resources={resources}
+        />
+      )}
+    </>
+  )
+}
+
+const countText = (list: readonly unknown[]) => (list.length ? toPersianDigits(list.length) : undefined)

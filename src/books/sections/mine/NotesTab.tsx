@@ -1,0 +1,43 @@
+import { joinParts } from '@/core/format/lines'
+import { formatRelativeDay } from '@/core/format/times'
+import { noteSummary, type StudyNote } from '@/reader/notes/store/studyNote'
+import { EmptyState } from '@/ui/surfaces/EmptyState'
+import { ToneIcon } from '../../controls/ToneIcon'
+import { StaggeredColumn } from '../StaggeredColumn'
+import { DashedButton } from './DashedButton'
+import { EntryRow } from './EntryRow'
+import type { EntryPlaces } from './entryPlaces'
+
+interface NotesTabProps {
+  /** Null while the notes are being read from the device. */
+  notes: readonly StudyNote[] | null
+  places: EntryPlaces
+  onOpenNote: (noteId: string) => void
+  onNewNote: () => void
+}
+
+export function NotesTab({ notes, places, onOpenNote, onNewNote }: NotesTabProps) {
+  return (
+    <StaggeredColumn>
+      <DashedButton icon="plus" title="یادداشت تازه بنویس" onClick={onNewNote} />
+      {notes?.map(note => (
+        <EntryRow
+          key={note.id}
+          color={note.color}
+          text={noteSummary(note) || note.title || 'یادداشت خالی'}
+          lines={2}
+          meta={joinParts([places.chapterLabelOf(note), formatRelativeDay(note.updatedAt)])}
+          page={places.printedPageOf(note)}
+          onOpen={() => onOpenNote(note.id)}
+        />
+      ))}
+      {notes?.length === 0 && (
+        <EmptyState
+          visual={<ToneIcon icon="mine" tone="gold" size={56} />}
+          title="هنوز یادداشتی نداری"
+          body="هرچه وسط خواندن باید یادت بماند، اینجا یا در ریدر روی همان صفحه بنویس."
+        />
+      )}
+    </StaggeredColumn>
+  )
+}

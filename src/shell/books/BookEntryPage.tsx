@@ -1,0 +1,36 @@
+import { useEffect } from 'react'
+import { BookPage } from '@/books/page/BookPage'
+import { useBookPageController } from '@/books/page/useBookPageController'
+import { useIdleTask } from '@/core/time/idle'
+import { LateBookPdfLoader } from '@/reader/lateViewers'
+import { warmPdfEngine } from '@/reader/warmPdfEngine'
+import { useScreenActive } from '@/ui/env/screenActive'
+import { LateReaderPage } from '../pages/LateReaderPage'
+import type { PageProps } from '../pages/pageProps'
+import { currentBook } from './currentBook'
+import { LateSectionPage } from './LateSectionPage'
+
+export function BookEntryPage({ entry, books, actions, canAsk }: PageProps<'book'>) {
+  const book = currentBook(entry.book, books)
+  const controller = useBookPageController(book)
+  // The page is active once it has slid in, so the sections' code doesn't hold up the slide.
+  const isActive = useScreenActive()
+  useEffect(() => {
+    if (isActive) void LateSectionPage.load()
+  }, [isActive])
+  useIdleTask(warmPdfEngine)
+  useIdleTask(LateReaderPage.load)
+  useIdleTask(LateBookPdfLoader.load)
+  return (
+    <BookPage
+      book={book}
+      books={books}
+      controller={controller}
+      onClose={actions.onBack}
+      onAsk={canAsk ? () => actions.onAsk(book.id) : undefined}
+      onFocus={() => actions.onBookFocus(book)}
+      onOpenSection={actions.onOpenBookSection}
+      onOpenBook={actions.onOpenBook}
+    />
+  )
+}

@@ -1,0 +1,29 @@
+import { useBookPageController } from '@/books/page/useBookPageController'
+import { BookSectionPage } from '@/books/sections/BookSectionPage'
+import { useNavStack } from '@/core/nav/navStack'
+import { useChangeCount } from '@/ui/motion/useChangeCount'
+import type { PageProps } from '../pages/pageProps'
+import { currentBook } from './currentBook'
+
+export function SectionEntryPage({ entry, book: opened, books, actions, canAsk }: PageProps<'bookSection'>) {
+  // `pageForEntry` gives no page to a section without a book.
+  const book = currentBook(opened!, books)
+  const controller = useBookPageController(book)
+  const openAttachment = useNavStack(nav => nav.openAttachment)
+  // A closed page stays mounted for a while, but a section that is opened again must start afresh.
+  const visit = useChangeCount(entry)
+  return (
+    <BookSectionPage
+      key={visit}
+      section={entry.section}
+      param={entry.chapterId}
+      book={book}
+      controller={controller}
+      onBack={actions.onBack}
+      onOpenSection={actions.onOpenBookSection}
+      onAsk={canAsk ? draft => actions.onAskDraft(draft, book) : undefined}
+      onFocus={() => actions.onBookFocus(book)}
+      onOpenAttachment={attachment => openAttachment(book, attachment)}
+    />
+  )
+}
