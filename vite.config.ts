@@ -4,6 +4,7 @@ import { defineConfig } from 'vite'
 import { staticPages } from './src/app/head/staticPages.ts'
 import { fetchAheadPlugin } from './src/core/launch/fetchAheadPlugin.ts'
 import { backgroundWorker } from './src/core/worker/buildWorker.ts'
+import { frameScripts } from './src/reader/html/frame/frameScriptPlugin.ts'
 import { oneWasm, pdfiumFiles } from './src/reader/kit/pdfiumFiles.ts'
 
 export default defineConfig({
@@ -14,6 +15,7 @@ export default defineConfig({
     fetchAheadPlugin(),
     pdfiumFiles(),
     oneWasm(),
+    frameScripts(),
     backgroundWorker(),
   ],
   worker: { format: 'es', plugins: () => [oneWasm()] },

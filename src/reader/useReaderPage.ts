@@ -16,7 +16,11 @@ const nav = useNavStack.getState
  * Builds the reader's props from its entry in the navigation stack. The outline and the progress are those of the
  * entry's book, which may differ from the book page below it.
  */
-export function useReaderPage({ book, page, resourceId, attachment, jump }: EntryOf<'reader'>, books: BookRecord[]) {
+export function useReaderPage(
+  { book, page, resourceId, attachment, jump }: EntryOf<'reader'>,
+  books: BookRecord[],
+  canAsk: boolean,
+) {
   const { entity, chapterStructure, studyProgress, files } = useBookPageController(book)
   const { resource, source } = useReaderSource(attachment ? null : entity, book.id, resourceId ?? null)
   const isBookFile = !attachment && (!resource || resource.role === 'primary' || hasVolume(book, resource.id))
@@ -41,13 +45,14 @@ export function useReaderPage({ book, page, resourceId, attachment, jump }: Entr
     ...(isBookFile && {
       onPageStudied: (page: number) => studyProgress.studyPage(page, volumeId),
       roundForPage: (page: number) => studyProgress.roundForPage(page, volumeId),
-      pageStateFor: (page: number) => studyProgress.pageState(page, volumeId),
+      pageStateFor: (page: number, inVolume?: string | null) => studyProgress.pageState(page, inVolume ?? volumeId),
       onTogglePageRead: (page: number) => studyProgress.togglePageRead(page, volumeId),
       onReadPageAgain: (page: number) => studyProgress.readPageAgain(page, volumeId),
     }),
     volumeOnDevice: (id: string) => id in files,
     ...waysFrom(book),
-    ...questionsAbout(book, isBookFile, volumeId),
+    // An HTML textbook has no printed pages, so a question about it names none.
+    ...(canAsk && questionsAbout(book, isBookFile && resource?.format !== 'html', volumeId)),
   }
 }
 
@@ -62,12 +67,12 @@ const waysFrom = (book: BookRecord) => ({
 
 /**
  * Builds the callbacks that ask the tutor. The reader uses the file's page numbers and the tutor uses the printed ones,
- * so pages are converted here.
+ * so pages are converted here. Only `onOpenAI` is given a printed number.
  */
 function questionsAbout(book: BookRecord, isBookFile: boolean, volumeId: string | null) {
   const printed = (page: number) => (isBookFile ? printedPageInVolume(book, volumeId, page) : null)
   return {
-    onOpenAI: (page: number) => openTutorFresh(book.id, { page: printed(page) }),
+    onOpenAI: (printedPage: number | null) => openTutorFresh(book.id, { page: isBookFile ? printedPage : null }),
     onAskAboutQuote(text: string) {
       trackEvent('reader_ask_quote')
       openTutorWith(book.id, text ? { quote: { text, page: null } } : {})

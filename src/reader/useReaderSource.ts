@@ -1,7 +1,7 @@
 import { readReadingPosition } from '@/books/store/positions'
 import { primaryResourceOf, primaryVolumesOf } from '@/library/data/bookRecords'
+import { useResourceBlobUrl } from '@/library/data/downloads/useResourceBlobUrl'
 import type { CatalogBook, CatalogResource } from '@/library/data/libraryRecords'
-import { useResourceBlobUrl } from '@/library/data/useResource'
 
 /** The file that the reader shows for its book, and where it is loaded from. */
 export function useReaderSource(entity: CatalogBook | null, bookId: string, resourceId: string | null) {

@@ -89,10 +89,28 @@ test('a pull goes on from where the last one stopped, and leaves newer and unsen
     ['new', 'یاخته'],
     ['unsent', 'یاخته'],
   ])
-  answer = page({ tombstones: ['new'] })
+  answer = page({ tombstones: ['new'], cursor: '11' })
   expect(await marks.syncBookMarks('bio-11')).toBe(true)
+  await marks.syncBookMarks('bio-11')
   const asked = server.calls.filter(({ method }) => method === 'GET').map(({ path }) => path.split('/').at(-1))
-  expect(asked).toEqual(['annotations', 'annotations?since=7', 'annotations?since=9'])
+  // The first two answers each held a change that was skipped, so they moved no cursor.
+  expect(asked).toEqual(['annotations', 'annotations', 'annotations', 'annotations?since=11'])
+})
+
+test("another device's later edit arrives once this device's older one has been sent", async () => {
+  const marks = await openMarks()
+  let isTaking = false
+  fakeServer(({ method, path, body }) => {
+    if (method === 'POST')
+      return { body: { acked_event_ids: isTaking ? (body as Sent).events.map(({ id }) => id) : [] } }
+    const items = path.includes('since=7') ? [] : [pulled(markOf('a', { updatedAt: 9000, quote: 'دیگر' }))]
+    return { body: page({ items, cursor: '7' }) }
+  })
+  await marks.saveMark(markOf('a', { updatedAt: 5000 }))
+  await marks.syncBookMarks('bio-11')
+  isTaking = true
+  await marks.syncBookMarks('bio-11')
+  expect(await marks.loadBookMarks('bio-11')).toMatchObject([{ quote: 'دیگر' }])
 })
 
 test('a change from a device whose clock is behind still comes later than the one it changes', async () => {
@@ -105,6 +123,9 @@ test('a change from a device whose clock is behind still comes later than the on
   await marks.flushMarksOutbox()
   const [event] = (server.calls[0]!.body as Sent).events
   expect(event).toMatchObject({ type: 'annotation.delete', occurred_at: new Date(ahead + 2).toISOString() })
+
+  await marks.saveMark(markOf('a', { updatedAt: Date.now() }))
+  expect(await marks.loadBookMarks('bio-11'), 'after an undo').toMatchObject([{ updatedAt: ahead + 3 }])
 })
 
 test("a member's marks show in its collection, on the volume that stands for it", async () => {

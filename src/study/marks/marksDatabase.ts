@@ -1,5 +1,5 @@
-import type { DBSchema, IDBPDatabase } from 'idb'
-import { openDatabase } from '@/core/storage/databases'
+import type { DBSchema } from 'idb'
+import { sharedDatabase } from '@/core/storage/sharedDatabase'
 import type { OutboxEvent } from '../data/records/outboxEvent'
 import type { PageMark } from './pageMark'
 
@@ -10,22 +10,12 @@ interface MarksSchema extends DBSchema {
   meta: { key: string; value: { key: `cursor:${string}`; value: string } }
 }
 
-let opening: Promise<IDBPDatabase<MarksSchema>> | undefined
-
-/** Returns the shared connection. A failed open stays cached, so every later call rejects until the page reloads. */
-export function openMarksDatabase() {
-  opening ??= openDatabase<MarksSchema>('velmor-marks', {
-    version: 1,
-    upgrade(database) {
-      const missing = (name: 'marks' | 'outbox' | 'meta') => !database.objectStoreNames.contains(name)
-      if (missing('marks')) database.createObjectStore('marks', { keyPath: 'id' }).createIndex('by-book', 'bookId')
-      if (missing('outbox'))
-        database.createObjectStore('outbox', { keyPath: 'id' }).createIndex('createdAt', 'createdAt')
-      if (missing('meta')) database.createObjectStore('meta', { keyPath: 'key' })
-    },
-    onClosed() {
-      opening = undefined
-    },
-  })
-  return opening
-}
+export const openMarksDatabase = sharedDatabase<MarksSchema>('velmor-marks', {
+  version: 1,
+  upgrade(database) {
+    const missing = (name: 'marks' | 'outbox' | 'meta') => !database.objectStoreNames.contains(name)
+    if (missing('marks')) database.createObjectStore('marks', { keyPath: 'id' }).createIndex('by-book', 'bookId')
+    if (missing('outbox')) database.createObjectStore('outbox', { keyPath: 'id' }).createIndex('createdAt', 'createdAt')
+    if (missing('meta')) database.createObjectStore('meta', { keyPath: 'key' })
+  },
+}).open

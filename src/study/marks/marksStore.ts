@@ -2,19 +2,19 @@ import { collectionBookIds, collectionsContaining, memberBookOf, volumeOfMember 
 import { createEmitter } from '@/core/emitter'
 import { makeOutboxEvent } from '../data/records/outboxEvent'
 import { openMarksDatabase } from './marksDatabase'
-import { isOwnFileMark, type PageMark } from './pageMark'
+import { isOwnFileMark, type MarkKind, type PageMark } from './pageMark'
 
 // This module stores the student's marks on the device. A change and its outbox event are written in one transaction.
 
 // Change notifications
 
-const changes = createEmitter<string>()
+const changes = createEmitter<[bookRef: string, writtenKind?: MarkKind]>()
 let channel: BroadcastChannel | undefined
 
 function openChannel() {
   if (channel || typeof BroadcastChannel === 'undefined') return channel
   channel = new BroadcastChannel('velmor-marks')
-  channel.onmessage = ({ data }) => changes.emit(String(data))
+  channel.onmessage = ({ data }) => changes.emit([String(data)])
   return channel
 }
 
@@ -22,35 +22,34 @@ function openChannel() {
  * Notifies the listeners in all windows. A collection shows the marks of its member books, so the collections that
  * contain the book are announced too.
  */
-export function announceMarksChange(bookRef: string) {
+export function announceMarksChange(bookRef: string, writtenKind?: MarkKind) {
   for (const ref of collectionsContaining(bookRef)) {
-    changes.emit(ref)
+    changes.emit(writtenKind ? [ref, writtenKind] : [ref])
     openChannel()?.postMessage(ref)
   }
 }
 
 /**
- * Calls the listener with the ref of each book whose marks change, in this window or another. Returns a function that
- * unsubscribes.
+ * Calls the listener with the ref of each book whose marks change, in this window or another. When this window wrote
+ * one mark, the listener also gets its kind. Returns a function that unsubscribes.
  */
-export function subscribeMarks(listener: (bookRef: string) => void): () => void {
+export function subscribeMarks(listener: (bookRef: string, writtenKind?: MarkKind) => void): () => void {
   openChannel()
-  return changes.subscribe(listener)
+  return changes.subscribe(change => listener(...change))
 }
 
 // Reading and writing
 
-/** Returns the marks of a book and, for a collection, those of its members. Returns none if the database fails. */
+/**
+ * Returns the marks of a book and, for a collection, those of its members. It rejects if the database fails, because an
+ * empty list would take every mark off the open page.
+ */
 export async function loadBookMarks(bookRef: string): Promise<PageMark[]> {
-  try {
-    const database = await openMarksDatabase()
-    const lists = await Promise.all(
-      collectionBookIds(bookRef).map(id => database.getAllFromIndex('marks', 'by-book', id)),
-    )
-    return await Promise.all(lists.flat().map(mark => placeMark(mark, bookRef)))
-  } catch {
-    return []
-  }
+  const database = await openMarksDatabase()
+  const lists = await Promise.all(
+    collectionBookIds(bookRef).map(id => database.getAllFromIndex('marks', 'by-book', id)),
+  )
+  return Promise.all(lists.flat().map(mark => placeMark(mark, bookRef)))
 }
 
 async function placeMark(mark: PageMark, bookRef: string): Promise<PageMark> {
@@ -73,6 +72,9 @@ export const saveMark = (mark: PageMark) => writeMark(underOwner(mark), false)
 
 export const deleteMark = (mark: PageMark) => writeMark(underOwner({ ...mark, updatedAt: Date.now() }), true)
 
+/** When each mark was deleted in this window. An undo must be dated after that, or the server would refuse it. */
+const deletionTimes = new Map<string, number>()
+
 async function writeMark(changed: PageMark, isDeleted: boolean): Promise<boolean> {
   let mark = changed
   try {
@@ -82,8 +84,8 @@ async function writeMark(changed: PageMark, isDeleted: boolean): Promise<boolean
     const outbox = transaction.objectStore('outbox')
     // The later change wins, so this one must be dated after the stored one, even if this device's clock is behind the
     // clock of the device that made that one.
-    const known = await marks.get(changed.id)
-    if (known && known.updatedAt >= changed.updatedAt) mark = { ...changed, updatedAt: known.updatedAt + 1 }
+    const lastChange = (await marks.get(changed.id))?.updatedAt ?? deletionTimes.get(changed.id) ?? 0
+    if (lastChange >= changed.updatedAt) mark = { ...changed, updatedAt: lastChange + 1 }
     // Only the last change of a mark is sent.
     const earlier = (await outbox.getAll()).filter(event => event.entity_id === mark.id)
     await Promise.all([
@@ -95,7 +97,8 @@ async function writeMark(changed: PageMark, isDeleted: boolean): Promise<boolean
   } catch {
     return false
   }
-  announceMarksChange(mark.bookId)
+  if (isDeleted) deletionTimes.set(mark.id, mark.updatedAt)
+  announceMarksChange(mark.bookId, mark.kind)
   return true
 }
 

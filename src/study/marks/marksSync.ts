@@ -102,15 +102,21 @@ async function pullBookMarks(bookRef: string): Promise<boolean> {
   try {
     const database = await openMarksDatabase()
     const cursorKey = `cursor:${bookRef}` as const
+    let cursor = (await database.get('meta', cursorKey))?.value
+    let hasSkipped = false
     for (let page = 0; page < pageLimit; page++) {
-      const cursor = (await database.get('meta', cursorKey))?.value
       const path = `/api/v1/study/books/${encodeURIComponent(bookRef)}/annotations`
       const answer = marksPageSchema.parse(
         await apiFetch(cursor ? `${path}?since=${encodeURIComponent(cursor)}` : path),
       )
       if (!isOwnerSignedIn()) break
-      if (await mergePulledMarks(bookRef, answer)) isChanged = true
-      if (answer.cursor !== null) await database.put('meta', { key: cursorKey, value: answer.cursor })
+      const merged = await mergePulledMarks(bookRef, answer)
+      isChanged ||= merged.isChanged
+      // The server may prefer a skipped change to this device's unsent one, and would not report it a second time. So
+      // the stored cursor stays before it until the outbox has been sent.
+      hasSkipped ||= merged.hasSkipped
+      cursor = answer.cursor ?? cursor
+      if (cursor && !hasSkipped) await database.put('meta', { key: cursorKey, value: cursor })
       if (!answer.has_more) break
     }
   } catch {}
@@ -118,11 +124,11 @@ async function pullBookMarks(bookRef: string): Promise<boolean> {
 }
 
 /**
- * Applies one page of the server's changes, and returns whether any mark changed. A mark that still has an event in the
- * outbox is left alone, so that an unsent edit is never overwritten.
+ * Applies one page of the server's changes. A mark that still has an event in the outbox is skipped, so that an unsent
+ * edit is never overwritten.
  */
-async function mergePulledMarks(bookRef: string, { items, tombstones }: MarksPage): Promise<boolean> {
-  if (!items.length && !tombstones.length) return false
+async function mergePulledMarks(bookRef: string, { items, tombstones }: MarksPage) {
+  if (!items.length && !tombstones.length) return { isChanged: false, hasSkipped: false }
   const transaction = (await openMarksDatabase()).transaction(['marks', 'outbox'], 'readwrite')
   const marks = transaction.objectStore('marks')
   const unsent = new Set((await transaction.objectStore('outbox').getAll()).map(event => event.entity_id))
@@ -143,9 +149,9 @@ async function mergePulledMarks(bookRef: string, { items, tombstones }: MarksPag
     }),
   ])
   await transaction.done
-  if (!changes.includes(true)) return false
-  announceMarksChange(bookRef)
-  return true
+  const isChanged = changes.includes(true)
+  if (isChanged) announceMarksChange(bookRef)
+  return { isChanged, hasSkipped: [...tombstones, ...items.map(({ id }) => id)].some(id => unsent.has(id)) }
 }
 
 /** Returns null for an unknown kind of mark, which a later version of the app may have created. */

@@ -2,10 +2,13 @@ import { useEffect, useState } from 'react'
 import { useCollectionsVersion } from '@/books/store/collections'
 import { loadBookMarks, subscribeMarks } from './marksStore'
 import { syncBookMarks } from './marksSync'
-import type { PageMark } from './pageMark'
+import type { MarkKind, PageMark } from './pageMark'
 
-/** Returns the marks of a book. It follows changes from all windows, and syncs with the server when it is mounted. */
-export function useBookMarks(bookRef: string | null | undefined): PageMark[] {
+/**
+ * Returns the marks of a book, or only those of one kind. It follows changes from all windows, and syncs with the
+ * server when it is mounted.
+ */
+export function useBookMarks(bookRef: string | null | undefined, kind?: MarkKind): PageMark[] {
   const [marks, setMarks] = useState<PageMark[]>([])
   const collections = useCollectionsVersion()
   useEffect(() => {
@@ -13,11 +16,12 @@ export function useBookMarks(bookRef: string | null | undefined): PageMark[] {
     let latest = 0
     const load = async () => {
       const own = ++latest
-      const loaded = await loadBookMarks(bookRef)
-      if (own === latest) setMarks(loaded)
+      const loaded = await loadBookMarks(bookRef).catch(() => null)
+      if (loaded && own === latest) setMarks(kind ? loaded.filter(mark => mark.kind === kind) : loaded)
     }
-    const stop = subscribeMarks(changed => {
-      if (changed === bookRef) void load()
+    const stop = subscribeMarks((changed, writtenKind) => {
+      const isOtherKind = kind && writtenKind && writtenKind !== kind
+      if (changed === bookRef && !isOtherKind) void load()
     })
     void load()
     void syncBookMarks(bookRef)
@@ -26,6 +30,6 @@ export function useBookMarks(bookRef: string | null | undefined): PageMark[] {
       stop()
       setMarks([])
     }
-  }, [bookRef, collections])
+  }, [bookRef, kind, collections])
   return marks
 }

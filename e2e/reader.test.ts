@@ -1,0 +1,221 @@
+import type { BrowserContextOptions, Locator, Page } from 'playwright-core'
+import { beforeEach, expect, test } from 'vitest'
+import type { StudyEvent } from '../server/study/studyEvent'
+import { beginQuietly } from './support/beginQuietly'
+import { fingersOn } from './support/fingers'
+import { desktop, openWorld, waitForApp } from './support/world'
+
+const world = await openWorld()
+const { control } = world
+const mobile = '09120000012'
+const patience = { timeout: 30_000 }
+const byTouch = { hasTouch: true, isMobile: true }
+
+// In this book, page 7 of the file is printed page 3.
+const thirdPage = '/#/book/bio-11/read?p=7'
+
+beforeEach(() => beginQuietly(control, mobile))
+
+async function openReader(address: string, options: BrowserContextOptions = byTouch) {
+  const page = await world.open(address, { mobile, serviceWorkers: 'block', ...options })
+  await waitForPages(page)
+  return page
+}
+
+async function waitForPages(page: Page) {
+  page.setDefaultTimeout(patience.timeout)
+  await waitForApp(page)
+  await page.locator('[data-page] canvas:not([width="0"])').first().waitFor()
+}
+
+const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last().click()
+const sheetCloses = (page: Page) => page.getByRole('dialog').waitFor({ state: 'hidden' })
+const pageField = (page: Page) => page.getByRole('textbox', { name: 'شمارهٔ صفحه' })
+const isOnPage = (page: Page, printed: string) =>
+  expect.poll(() => pageField(page).inputValue(), patience).toBe(printed)
+const sheetOf = (page: Page, filePage: number) => page.locator(`[data-page="${filePage}"]`)
+const marksOn = (page: Page) => sheetOf(page, 7).locator('[data-marks] > [data-no-interaction]')
+
+async function chooseTool(page: Page, name: string) {
+  const more = page.locator('[data-coach="reader.more"]')
+  if (await more.getAttribute('aria-pressed')) await more.click()
+  await more.click()
+  await press(page, name)
+  await sheetCloses(page)
+}
+
+/** Turns shares of a page's width and height into a spot on the screen. */
+async function spotsOn(sheet: Locator) {
+  const box = (await sheet.boundingBox())!
+  return (x: number, y: number) => ({ x: box.x + x * box.width, y: box.y + y * box.height })
+}
+
+/** Where each mark of the page lies, in percent of the page. */
+const markPlaces = (page: Page) =>
+  marksOn(page).evaluateAll(marks =>
+    marks.map(mark => {
+      const sheet = mark.closest('[data-page]')!.getBoundingClientRect()
+      const { x, y, width } = mark.firstElementChild!.getBoundingClientRect()
+      return [x - sheet.x, y - sheet.y, width].map(length => Math.round((100 * length) / sheet.width))
+    }),
+  )
+
+async function sentMarks() {
+  const calls = await control.readLog({ path: '/api/v1/study/sync' })
+  const events = calls.flatMap(call => (call.body as { events: StudyEvent[] }).events)
+  return events.filter(event => event.type === 'annotation.upsert').map(event => event.payload)
+}
+
+test('marks made by touch survive a killed page, lie on the same words on another device, and can be erased', async () => {
+  const phone = await openReader(thirdPage)
+  const fingers = await fingersOn(phone)
+  await chooseTool(phone, 'هایلایت')
+  const at = await spotsOn(sheetOf(phone, 7))
+  // The page's text arrives a moment after its picture, and until then a drag marks nothing.
+  await expect
+    .poll(async () => {
+      await fingers.drag(at(0.91, 0.17), at(0.3, 0.17))
+      return marksOn(phone)
+        .first()
+        .waitFor({ state: 'attached', timeout: 3000 })
+        .then(
+          () => true,
+          () => false,
+        )
+    }, patience)
+    .toBe(true)
+  await chooseTool(phone, 'قلم')
+  await fingers.drag(at(0.2, 0.55), at(0.4, 0.6), at(0.6, 0.55))
+  await marksOn(phone).nth(1).waitFor({ state: 'attached' })
+  const places = await markPlaces(phone)
+
+  const context = phone.context()
+  await phone.close()
+  const reopened = await context.newPage()
+  await reopened.goto(thirdPage)
+  await waitForPages(reopened)
+  await expect.poll(() => markPlaces(reopened), patience).toEqual(places)
+  await expect.poll(sentMarks, patience).toMatchObject([
+    { kind: 'highlight', page: 7, color: 'amber', quote: expect.stringMatching(/^غشای نورون مثل دیواری است/) },
+    { kind: 'ink', page: 7 },
+  ])
+
+  const laptop = await openReader(thirdPage, { viewport: desktop })
+  await expect.poll(() => markPlaces(laptop), patience).toEqual(places)
+  await chooseTool(laptop, 'پاک‌کن')
+  const { x, y } = (await spotsOn(sheetOf(laptop, 7)))(0.6, 0.17)
+  await laptop.mouse.click(x, y)
+  await expect.poll(() => markPlaces(laptop), patience).toEqual(places.slice(1))
+  await laptop.keyboard.press('Control+z')
+  await expect.poll(() => marksOn(laptop).count(), patience).toBe(2)
+}, 120_000)
+
+test('text that is still being typed into a box is kept when its page scrolls away, and when the reader is left', async () => {
+  const page = await openReader(thirdPage)
+  await chooseTool(page, 'متن روی صفحه')
+  await (await fingersOn(page)).tap((await spotsOn(sheetOf(page, 7)))(0.5, 0.5))
+  await page.locator('[contenteditable="true"]:focus').waitFor()
+  await page.keyboard.insertText('مهم')
+  const scrollBy = (top: number) => page.locator('[data-pages]').evaluate((pages, top) => pages.scrollBy({ top }), top)
+  await scrollBy(6000)
+  await sheetOf(page, 7).waitFor({ state: 'detached' })
+  await scrollBy(-6000)
+  await sheetOf(page, 7).getByText('مهم').waitFor()
+
+  await chooseTool(page, 'متن روی صفحه')
+  await (await fingersOn(page)).tap((await spotsOn(sheetOf(page, 7)))(0.5, 0.2))
+  await page.locator('[contenteditable="true"]:focus').waitFor()
+  await page.keyboard.insertText('دوباره بخوان')
+  await page.goBack()
+  await expect
+    .poll(async () => (await sentMarks()).at(-1), patience)
+    .toMatchObject({ kind: 'freetext', contents: 'دوباره بخوان' })
+})
+
+test('the student moves by printed numbers, search and bookmarks, and is offered the last place again', async () => {
+  const page = await openReader(thirdPage)
+  await isOnPage(page, '3')
+  await press(page, 'نشانک‌گذاری صفحهٔ ۳')
+  await pageField(page).fill('۲۰')
+  await page.keyboard.press('Enter')
+  await sheetOf(page, 24).waitFor()
+
+  await press(page, 'جست‌وجو در کتاب')
+  // The query has the Arabic yeh and kaf.
+  await page.getByRole('searchbox').fill('\u0643اف\u0626\u064aن چه م\u064a \u0643ند')
+  await press(page, /^صفحهٔ ۹ /)
+  await sheetCloses(page)
+  await isOnPage(page, '9')
+
+  await press(page, 'فهرست و صفحه‌ها')
+  await page.getByRole('tab', { name: 'نشانک‌ها ۱' }).click()
+  await press(page, /^گفتار ۱ .* صفحهٔ ۳$/)
+  await sheetCloses(page)
+  await isOnPage(page, '3')
+
+  // Opening the book on its first page twice must not have overwritten the place.
+  for (const _ of [1, 2]) {
+    await page.goto('about:blank')
+    await page.goto('/#/book/bio-11/read')
+    await page.getByText('ادامه از صفحهٔ ۳').waitFor({ state: 'attached' })
+  }
+}, 120_000)
+
+test('on a wide window, pages pair from the right and the place is kept', async () => {
+  const page = await openReader('/#/book/bio-11/read?p=47', { viewport: desktop })
+  await press(page, 'بیشتر')
+  await page.getByRole('menuitem', { name: 'دو صفحه کنار هم، مثل کتاب' }).click()
+  await expect
+    .poll(async () => {
+      const [right, left] = await Promise.all([46, 47].map(number => sheetOf(page, number).boundingBox()))
+      return right!.x > left!.x && right!.y === left!.y && right!.y > 0 && right!.y < 200
+    }, patience)
+    .toBe(true)
+  await page.keyboard.press('ArrowLeft')
+  await isOnPage(page, '44')
+  const readPosition = () => JSON.parse(localStorage.getItem('study.reader.position.bio-11')!)
+  await expect.poll(() => page.evaluate(readPosition), patience).toMatchObject({ page: 48, furthest: 48 })
+})
+
+test('where several pages fit on the screen, turning skips none of them', async () => {
+  const page = await openReader('/#/book/bio-11/read?p=24', { ...byTouch, viewport: { width: 360, height: 1800 } })
+  for (const printed of ['21', '22', '23', '24']) {
+    await press(page, 'صفحهٔ بعد')
+    await isOnPage(page, printed)
+  }
+})
+
+test('a part of a page is cut out at twice its size, and a note is pinned where the student taps', async () => {
+  const page = await openReader(thirdPage)
+  const fingers = await fingersOn(page)
+  await press(page, 'برش')
+  const at = await spotsOn(sheetOf(page, 7))
+  await fingers.drag(at(0.25, 0.25), at(0.75, 0.5))
+  const preview = page.getByRole('dialog', { name: 'برش صفحهٔ ۳' }).getByRole('img')
+  // The page is 397 units wide.
+  await expect
+    .poll(() => preview.evaluate((image: HTMLImageElement) => image.naturalWidth), patience)
+    .toBeCloseTo(397, -1)
+  await press(page, 'بستن')
+  await sheetCloses(page)
+
+  await press(page, 'یادداشت')
+  await fingers.tap(at(0.3, 0.4))
+  await page.getByRole('textbox', { name: 'عنوان یادداشت' }).fill('پمپ')
+  await press(page, 'بستن یادداشت')
+  await sheetCloses(page)
+  const pin = (await page.getByRole('button', { name: 'یادداشت ۱: پمپ' }).boundingBox())!
+  expect(pin.x + pin.width / 2).toBeCloseTo(at(0.3, 0.4).x, -1)
+})
+
+test.each([
+  ['a broken file', '**/library/resources/*/file*', 200, 'فایل PDF در دسترس نیست یا سالم نیست.'],
+  ['a missing engine', '**/pdfium/pdfium.wasm', 404, 'این صفحه باز نشد؛ دوباره امتحان کن.'],
+])('%s ends in a failure that the student can read', async (_, address, status, message) => {
+  const context = await world.newContext({ serviceWorkers: 'block' })
+  await context.route(address, route => route.fulfill({ status, body: '%PDF-1.7 and nothing more' }))
+  const page = await context.newPage()
+  await world.signIn(page, mobile)
+  await page.goto(thirdPage)
+  await page.getByText(message).waitFor(patience)
+})

@@ -1,0 +1,72 @@
+import type { PluginRegistry } from '@embedpdf/core'
+import { EmbedPDF, useRegistry } from '@embedpdf/core/react'
+import type { PdfDocumentObject } from '@embedpdf/models'
+import type { AnnotationPlugin } from '@embedpdf/plugin-annotation'
+import type { DocumentManagerPlugin } from '@embedpdf/plugin-document-manager'
+import { type ReactNode, useState } from 'react'
+import type { StartedEngine } from './engine/startPdfEngine'
+import { improvePens } from './marks/improvePens'
+import { type OpenPdf, toOpenPdf } from './openPdf'
+import { viewerPlugins } from './viewerPlugins'
+
+interface DocumentStates {
+  loading: ReactNode
+  /** Shown for a locked, broken or missing file. The engine's own message is the same English line for all of them. */
+  failure: ReactNode
+  children: (pdf: OpenPdf) => ReactNode
+}
+
+interface PdfViewerProps extends DocumentStates {
+  engine: StartedEngine
+  /** These three are read once. Give the viewer a new key for another file. */
+  url: string
+  name: string
+  isLight: boolean
+}
+
+// If the file's permission flags were obeyed, a restricted book would silently take no marks and give no text.
+const config = { permissions: { enforceDocumentPermissions: false } }
+
+/** Opens a PDF file for as long as it is mounted. */
+export function PdfViewer({ engine, url, name, isLight, ...states }: PdfViewerProps) {
+  // A new list of plugins would open the document again.
+  const [plugins] = useState(() => viewerPlugins(isLight))
+
+  async function open(registry: PluginRegistry) {
+    improvePens(registry.getPlugin<AnnotationPlugin>('annotation')!.provides())
+    const documents = registry.getPlugin<DocumentManagerPlugin>('document-manager')!.provides()
+    const { task } = await documents.openDocumentUrl({ url, name }).toPromise()
+    // The package doesn't close a document that was still opening when the viewer went away, and the engine lives on.
+    task.wait(
+      document => registry.isDestroyed() && engine.closeDocument(document),
+      () => {},
+    )
+  }
+
+  return (
+    <EmbedPDF engine={engine} plugins={plugins} config={config} onInitialized={open}>
+      <DocumentGate {...states} />
+    </EmbedPDF>
+  )
+}
+
+function DocumentGate({ loading, failure, children }: DocumentStates) {
+  const { registry, pluginsReady, activeDocument } = useRegistry()
+  if (activeDocument?.status === 'error') return failure
+  if (!registry || !pluginsReady || !activeDocument?.document) return loading
+  return (
+    <OpenDocument key={activeDocument.id} registry={registry} document={activeDocument.document}>
+      {children}
+    </OpenDocument>
+  )
+}
+
+interface OpenDocumentProps extends Pick<DocumentStates, 'children'> {
+  registry: PluginRegistry
+  document: PdfDocumentObject
+}
+
+function OpenDocument({ registry, document, children }: OpenDocumentProps) {
+  const [pdf] = useState(() => toOpenPdf(registry, document))
+  return children(pdf)
+}

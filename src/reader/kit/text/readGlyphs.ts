@@ -1,0 +1,116 @@
+import type { WrappedPdfiumModule } from '@embedpdf/pdfium'
+import { type Glyph, unnamedLetter } from './glyph'
+
+// What PDFium reports here differs from build to build. After an upgrade, search real books of several makers again.
+
+interface PageGlyph extends Glyph {
+  /** The pointer of the text object that draws the glyph. */
+  object: number
+}
+
+const lineFeed = 10
+const carriageReturn = 13
+const space = 32
+/** PDFium's code for a hyphen at the end of a line. */
+const lineEndHyphen = 2
+
+/** Returns a page's letters in the order in which the engine holds them. `page` and `textPage` are pointers. */
+export function readGlyphs(pdfium: WrappedPdfiumModule, page: number, textPage: number): Glyph[] {
+  const glyphs = readLetters(pdfium, page, textPage)
+  mendLamAlefInSpans(pdfium, page, glyphs)
+  return glyphs
+}
+
+function readLetters(pdfium: WrappedPdfiumModule, page: number, textPage: number): PageGlyph[] {
+  // PDFium writes its answers into this memory. The largest is a matrix of six floats.
+  const answer = pdfium.pdfium.wasmExports.malloc(32)
+  const float = (index: number): number => pdfium.pdfium.getValue(answer + 4 * index, 'float')
+  const double = (index: number): number => pdfium.pdfium.getValue(answer + 8 * index, 'double')
+
+  // In a PDF, y grows upwards, and a cropped page doesn't begin at zero.
+  pdfium.FPDF_GetPageBoundingBox(page, answer)
+  const pageLeft = float(0)
+  const pageTop = float(1)
+
+  const glyphs: PageGlyph[] = []
+  const count = pdfium.FPDFText_CountChars(textPage)
+  let line = 0
+  for (let index = 0; index < count; index++) {
+    const code = pdfium.FPDFText_GetUnicode(textPage, index)
+    if (code === lineFeed) line++
+    if (code === lineFeed || code === carriageReturn || pdfium.FPDFText_IsGenerated(textPage, index)) continue
+
+    pdfium.FPDFText_GetLooseCharBox(textPage, index, answer)
+    const box = {
+      left: float(0) - pageLeft,
+      top: pageTop - float(1),
+      right: float(2) - pageLeft,
+      bottom: pageTop - float(3),
+    }
+    // A space without height is one that the engine guessed, and in Persian text it guesses badly.
+    if (code === space && box.top === box.bottom) continue
+
+    pdfium.FPDFText_GetMatrix(textPage, index, answer)
+    const isUpright = float(0) > 4 * Math.abs(float(1))
+    const fontSize = pdfium.FPDFText_GetFontSize(textPage, index) * Math.hypot(float(2), float(3))
+
+    pdfium.FPDFText_GetCharOrigin(textPage, index, answer, answer + 8)
+    glyphs.push({
+      ...box,
+      text: letterOf(code, () => pdfium.FPDFText_HasUnicodeMapError(textPage, index) !== 0),
+      x: double(0) - pageLeft,
+      y: pageTop - double(1),
+      // Some fonts declare a size of 1 and scale their shapes instead.
+      fontSize: fontSize > 2 ? fontSize : box.bottom - box.top,
+      isUpright,
+      line,
+      object: pdfium.FPDFText_GetTextObject(textPage, index),
+    })
+  }
+  pdfium.pdfium.wasmExports.free(answer)
+  return glyphs
+}
+
+/**
+ * For a shape that the file doesn't name, PDFium gives its number in the font, which would read as some other letter.
+ */
+function letterOf(code: number, isUnmapped: () => boolean) {
+  if (code === lineEndHyphen) return '-'
+  const letter = String.fromCharCode(code)
+  const isUnnamed = code > 0xffff || /[\p{Cc}\p{Co}\p{Cn}]/u.test(letter) || (code > 126 && isUnmapped())
+  return isUnnamed ? unnamedLetter : letter
+}
+
+/**
+ * Some makers name a run of shapes with one ActualText. In such a span, a lam-alef and an alef followed by a lam are
+ * reported alike. The shapes tell them apart: a span that is drawn with fewer shapes than it has letters holds the
+ * ligature. PDFium shows the shapes only after the span's marked content is removed, which changes nothing in the
+ * picture.
+ */
+function mendLamAlefInSpans(pdfium: WrappedPdfiumModule, page: number, glyphs: PageGlyph[]) {
+  const lettersInSpan = ({ object, x }: PageGlyph) =>
+    glyphs.filter(other => other.object === object && other.x === x && /\p{L}/u.test(other.text)).length
+
+  const doubtful = glyphs.flatMap((alef, index) => {
+    const lam = glyphs[index + 1]
+    const isPair = /[اآأإ]/.test(alef.text) && lam?.text === 'ل' && lam.x === alef.x && lam.right !== alef.right
+    return isPair && lettersInSpan(alef) > 2 ? [{ alef, lam }] : []
+  })
+  if (doubtful.length === 0) return
+
+  for (const { alef } of doubtful) removeMarkedContent(pdfium, alef.object)
+  const bareTextPage = pdfium.FPDFText_LoadPage(page)
+  const shapes = readLetters(pdfium, page, bareTextPage).filter(shape => shape.right > shape.left && shape.text !== ' ')
+  pdfium.FPDFText_ClosePage(bareTextPage)
+
+  for (const { alef, lam } of doubtful) {
+    const places = new Set(shapes.filter(shape => shape.object === alef.object).map(shape => shape.x))
+    if (places.size < lettersInSpan(alef)) [alef.text, lam.text] = [lam.text, alef.text]
+  }
+}
+
+function removeMarkedContent(pdfium: WrappedPdfiumModule, object: number) {
+  for (let index = pdfium.FPDFPageObj_CountMarks(object) - 1; index >= 0; index--) {
+    pdfium.FPDFPageObj_RemoveMark(object, pdfium.FPDFPageObj_GetMark(object, index))
+  }
+}

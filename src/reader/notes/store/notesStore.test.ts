@@ -1,0 +1,227 @@
+import { act, renderHook, waitFor } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { saveCollections } from '@/books/store/collections'
+import type { BookRecord } from '@/core/nav/bookRecord'
+import { showToast } from '@/ui/toast/toast'
+import { addPickedFile } from '../sheet/noteAdditions'
+import type { StoredNote } from './legacyNote'
+import { refreshNoteList, useNoteLists } from './noteLists'
+import { flushNoteSaves } from './noteSaves'
+import { notesDatabase } from './notesDatabase'
+import { deleteNote, keepSpareNote, loadBookNotes, saveNote, saveNoteAsset } from './notesStore'
+import { readSpareNotes } from './spareNotes'
+import { analyzeNote, assetIdsOf, type NoteNode, noteSummary, type StudyNote } from './studyNote'
+import { useBookNotes } from './useBookNotes'
+import { dropEmptyNote, noteNumber, type OpenVolume, useReaderNotes } from './useReaderNotes'
+
+const database = await notesDatabase.open()
+
+const note = (id: string, more: Partial<StudyNote> = {}): StudyNote => ({
+  id,
+  bookId: 'bio',
+  page: 1,
+  x: 0,
+  y: 0,
+  color: 'amber',
+  title: '',
+  doc: null,
+  createdAt: 1,
+  updatedAt: 1,
+  ...more,
+})
+const doc = (...content: NoteNode[]): NoteNode => ({ type: 'doc', content })
+const line = (text: string): NoteNode => ({ type: 'paragraph', content: [{ type: 'text', text }] })
+const picture = (assetId: string, caption = ''): NoteNode => ({ type: 'studyImage', attrs: { assetId, caption } })
+const asset = (id: string) => ({ id, blob: new Blob([id]), mime: 'image/png', name: id })
+const ids = (notes: StudyNote[]) => notes.map(({ id }) => id)
+const storedTitles = async () => (await loadBookNotes('bio')).map(({ title }) => title)
+
+async function openList(scope?: OpenVolume) {
+  const list = renderHook(() => useReaderNotes('bio', scope))
+  await waitFor(() => expect(useNoteLists.getState().bio).toBeDefined())
+  return list
+}
+
+function fillStorage() {
+  const toasts = vi.spyOn(showToast, 'error').mockReturnValue('')
+  const put = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError')
+  })
+  return { toasts, free: () => put.mockRestore() }
+}
+
+beforeEach(async () => {
+  await Promise.all([database.clear('notes'), database.clear('assets')])
+  useNoteLists.setState({}, true)
+  localStorage.clear()
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
+
+test.each([
+  ['nothing', doc({ type: 'paragraph' }), [], true, ''],
+  ['a picture with a blank caption', doc(picture('a', '  ')), ['image'], false, 'تصویر'],
+  [
+    'two kinds of block',
+    doc({ type: 'studySketch' }, picture('a'), picture('b')),
+    ['sketch', 'image'],
+    false,
+    'دست‌نویس · تصویر',
+  ],
+  ['text after a block', doc(picture('a', 'cell'), line(' wall  ')), ['text', 'image'], false, 'cell wall'],
+  ['a block of a newer app version', doc({ type: 'studyTable' }), [], false, ''],
+])('a note that holds %s', (_, content, kinds, empty, summary) => {
+  const held = note('n', { doc: content, title: ' ' })
+  expect({ ...analyzeNote(held), text: noteSummary(held) }).toEqual({ kinds, empty, text: summary })
+})
+
+test('notes on the whole book come first and newest first, then page notes by page and age', async () => {
+  const places = { p5: [5, 1], p2late: [2, 3], old: [null, 1], p2: [2, 2], new: [null, 2] } as const
+  for (const [id, [page, createdAt]] of Object.entries(places)) await saveNote(note(id, { page, createdAt }))
+  expect(ids(await loadBookNotes('bio'))).toEqual(['new', 'old', 'p2', 'p2late', 'p5'])
+})
+
+test('a note of the older block format loads as a document', async () => {
+  const blocks = [
+    { kind: 'text', html: '<p>a&nbsp;&lt;b&gt; &amp; c</p>' },
+    { kind: 'sketch' },
+    { kind: 'text', html: '<p><br></p>' },
+  ]
+  await database.put('notes', { ...note('old'), doc: undefined, blocks })
+  expect(await loadBookNotes('bio')).toEqual([
+    note('old', { doc: doc(line('a <b> & c'), { type: 'studySketch', attrs: { strokes: [], ratio: 0.62 } }) }),
+  ])
+})
+
+test('page notes of a collection belong to the member book, and the collection still shows them', async () => {
+  await saveNote(note('early', { bookId: 'set', resourceId: 'v2' }))
+  await saveNote(note('own', { bookId: 'member', page: 2 }))
+  act(() => saveCollections([{ id: 'set', volumes: [{ resourceId: 'v2', memberBookId: 'member' }] } as BookRecord]))
+  const { result } = renderHook(() => useBookNotes('set'))
+  await waitFor(() => expect(result.current.ready).toBe(true))
+
+  await saveNote(note('late', { bookId: 'set', resourceId: 'v2', page: 3 }))
+  await waitFor(() => expect(result.current.notes.map(({ resourceId }) => resourceId)).toEqual(['v2', 'v2', 'v2']))
+  expect(ids(await loadBookNotes('member'))).toEqual(['early', 'own', 'late'])
+})
+
+test('deleting a note removes its files and leftovers, but no file that can still be needed', async () => {
+  for (const id of ['own', 'shared', 'legacy', 'leftover']) await database.put('assets', asset(id))
+  await saveNoteAsset(asset('justAdded'))
+  const doomed = note('a', { doc: doc(picture('own'), picture('shared')) })
+  const legacy: StoredNote = { ...note('c'), blocks: [{ kind: 'image', assetId: 'legacy' }] }
+  for (const stored of [doomed, note('b', { bookId: 'chem', doc: doc(picture('shared')) }), legacy])
+    await database.put('notes', stored)
+
+  expect(await deleteNote(doomed)).toBe(true)
+  expect(await database.getAllKeys('assets')).toEqual(['justAdded', 'legacy', 'shared'])
+  expect(await database.getAllKeys('notes')).toEqual(['b', 'c'])
+})
+
+test('a reader shows and numbers the notes of its own volume', async () => {
+  const stored = [
+    note('first'),
+    note('a', { resourceId: 'v2' }),
+    note('b', { resourceId: 'v2', createdAt: 2 }),
+    note('book', { page: null }),
+  ]
+  for (const one of stored) await saveNote(one)
+  const { result } = await openList({ resourceId: 'v2', firstVolumeId: 'v1' })
+  expect(ids(result.current.notes)).toEqual(['book', 'a', 'b'])
+
+  const whole = (await openList()).result.current
+  expect(stored.map(one => noteNumber(whole, one, 'v1'))).toEqual([1, 1, 2, undefined])
+})
+
+test('quick changes are written once, after the last of them', async () => {
+  await saveNote(note('n'))
+  const { result } = await openList()
+  const put = vi.spyOn(IDBObjectStore.prototype, 'put')
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  for (const title of ['a', 'ab', 'abc']) {
+    act(() => result.current.update('n', { title }))
+    await vi.advanceTimersByTimeAsync(599)
+  }
+  expect(put).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(1)
+  expect(await storedTitles()).toEqual(['abc'])
+  expect(put).toHaveBeenCalledOnce()
+})
+
+test.each(['the reader closes', 'the page is hidden'])('a pending change is written at once when %s', async end => {
+  await saveNote(note('n'))
+  const { result, unmount } = await openList()
+  act(() => result.current.update('n', { title: 'kept' }))
+  if (end === 'the reader closes') unmount()
+  else window.dispatchEvent(new Event('pagehide'))
+  expect(await storedTitles()).toEqual(['kept'])
+})
+
+test('reading the list again undoes no edit, creation or removal, and drops what another window deleted', async () => {
+  for (const id of ['edited', 'elsewhere', 'removed']) await saveNote(note(id))
+  const { result } = await openList()
+  await database.delete('notes', 'elsewhere')
+  await act(async () => {
+    result.current.update('edited', { title: 'typed' })
+    result.current.update('removed', { title: 'gone' })
+    const reading = refreshNoteList('bio')
+    result.current.remove('removed')
+    result.current.update(result.current.create(2, 0, 0, 'sky'), { title: 'new' })
+    await reading
+  })
+  expect(result.current.notes.map(({ title }) => title)).toEqual(['typed', 'new'])
+  flushNoteSaves()
+  expect(await storedTitles()).toEqual(['typed', 'new'])
+})
+
+test('a failed write is reported, and is repeated when the reader closes', async () => {
+  await saveNote(note('n'))
+  const { result, unmount } = await openList()
+  const { toasts, free } = fillStorage()
+  act(() => result.current.update('n', { title: 'kept' }))
+  flushNoteSaves()
+  await waitFor(() => expect(toasts).toHaveBeenCalledOnce())
+  free()
+  unmount()
+  expect(await storedTitles()).toEqual(['kept'])
+})
+
+test('a note whose write never arrived is read from its spare copy, unless it has been changed or deleted since', async () => {
+  const { free } = fillStorage()
+  for (const id of ['cut', 'deleted', 'older']) keepSpareNote(note(id, { title: id, updatedAt: 2 }))
+  expect(await storedTitles()).toHaveLength(3)
+  expect(await database.count('notes')).toBe(0)
+  free()
+  await database.put('notes', note('cut', { title: 'stale' }))
+  await database.put('notes', note('older', { title: 'newer', page: 2, updatedAt: 3 }))
+  await deleteNote(note('deleted'))
+
+  expect(await storedTitles()).toEqual(['cut', 'newer'])
+  await waitFor(() => expect(readSpareNotes()).toEqual([]))
+  expect(await storedTitles()).toEqual(['cut', 'newer'])
+})
+
+test('a file that is stored after the reader has closed still lands in its note, while an untouched note is dropped', async () => {
+  for (const id of ['picked', 'untouched']) await saveNote(note(id))
+  const { result, unmount } = await openList()
+  const adding = addPickedFile('picked', 'file', new File(['x'], 'plan.txt'))
+  act(() => {
+    for (const id of ['picked', 'untouched']) dropEmptyNote(result.current, id)
+  })
+  unmount()
+  await adding
+  const stored = await loadBookNotes('bio')
+  expect(stored.map(noteSummary)).toEqual(['plan.txt'])
+  expect(assetIdsOf(stored[0]!.doc)).toEqual(await database.getAllKeys('assets'))
+})
+
+test('a file that could not be stored gets no block, and the student is told', async () => {
+  await saveNote(note('n'))
+  const { result } = await openList()
+  const { toasts } = fillStorage()
+  await addPickedFile('n', 'video', new File(['x'], 'clip.mp4'))
+  expect(result.current.get('n')!.doc).toBeNull()
+  expect(toasts).toHaveBeenCalledWith('ویدیو ذخیره نشد.', expect.anything())
+})

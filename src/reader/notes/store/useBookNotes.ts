@@ -1,0 +1,29 @@
+import { useEffect, useState } from 'react'
+import { useCollectionsVersion } from '@/books/store/collections'
+import { loadBookNotes, subscribeNotes } from './notesStore'
+import type { StudyNote } from './studyNote'
+
+const noNotes: StudyNote[] = []
+
+/** Returns the stored notes of a book for screens that only list them. It follows their changes. */
+export function useBookNotes(bookId: string | null | undefined) {
+  const [loaded, setLoaded] = useState<{ bookId: string; notes: StudyNote[] }>()
+  const collections = useCollectionsVersion()
+  useEffect(() => {
+    if (!bookId) return
+    let latest = 0
+    const load = async () => {
+      const turn = ++latest
+      const notes = await loadBookNotes(bookId)
+      if (turn === latest) setLoaded({ bookId, notes })
+    }
+    void load()
+    const stop = subscribeNotes(changed => changed === bookId && load())
+    return () => {
+      latest++
+      stop()
+    }
+  }, [bookId, collections])
+  const ready = loaded !== undefined && loaded.bookId === bookId
+  return { notes: ready ? loaded.notes : noNotes, ready }
+}

@@ -1,0 +1,46 @@
+const formats = ['audio/webm;codecs=opus', 'audio/webm', 'audio/mp4', 'audio/ogg;codecs=opus']
+const sliceMs = 1000
+const tickMs = 200
+const limitMs = 600_000
+
+interface RecordingListeners {
+  onTick: (elapsedMs: number) => void
+  /** Is also called when the time limit is reached or the system takes the microphone away. */
+  onStopped: (recording: Blob, elapsedMs: number) => void
+}
+
+export type Recording = ReturnType<typeof startRecording>
+
+/** Throws if the device can't record. */
+export function startRecording(stream: MediaStream, { onTick, onStopped }: RecordingListeners) {
+  const recorder = new MediaRecorder(stream, { mimeType: formats.find(type => MediaRecorder.isTypeSupported(type)) })
+  const slices: Blob[] = []
+  recorder.ondataavailable = ({ data }) => data.size > 0 && slices.push(data)
+  recorder.start(sliceMs)
+
+  const startedAt = Date.now()
+  let stoppedAt: number | undefined
+  const elapsedMs = () => (stoppedAt ?? Date.now()) - startedAt
+  const timer = setInterval(() => (elapsedMs() >= limitMs ? stop() : onTick(elapsedMs())), tickMs)
+
+  function stop() {
+    stoppedAt ??= Date.now()
+    clearInterval(timer)
+    if (recorder.state !== 'inactive') recorder.stop()
+  }
+
+  recorder.onstop = () => {
+    stop()
+    // Some browsers clear the recorder's type when it stops.
+    onStopped(new Blob(slices, { type: recorder.mimeType || slices[0]?.type }), elapsedMs())
+  }
+
+  return {
+    stop,
+    /** Stops without handing anything over. */
+    discard() {
+      recorder.onstop = null
+      stop()
+    },
+  }
+}

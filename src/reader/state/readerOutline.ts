@@ -1,0 +1,94 @@
+import type { BookChapter } from '@/books/progress/bookChapters'
+import { findVolume, isMultiVolume, resolveVolumeId, volumeIndex } from '@/books/store/volumes'
+import { clamp } from '@/core/clamp'
+import type { BookRecord } from '@/core/nav/bookRecord'
+
+/** A chapter or a lesson. Its span counts pages of the volume's file, and includes both ends. */
+export interface OutlineSpan {
+  id: string
+  title: string
+  shortTitle: string
+  name: string
+  page: number
+  endPage: number
+  resourceId: string | null
+}
+
+export interface ReaderGoftar extends OutlineSpan {
+  chapterIdx: number
+  chapterTitle: string
+}
+
+export interface ReaderChapter extends OutlineSpan {
+  idx: number
+  goftars: ReaderGoftar[]
+}
+
+export interface ReaderOutline {
+  chapters: ReaderChapter[]
+  goftars: ReaderGoftar[]
+}
+
+type OutlineBook = Pick<BookRecord, 'id' | 'pages' | 'volumes'>
+type VolumeId = string | null | undefined
+
+export function buildReaderOutline(book: OutlineBook, bookChapters: readonly BookChapter[]): ReaderOutline {
+  const chapters = bookChapters.map(chapter => toReaderChapter(book, chapter))
+  return { chapters, goftars: chapters.flatMap(chapter => chapter.goftars) }
+}
+
+function toReaderChapter(book: OutlineBook, chapter: BookChapter): ReaderChapter {
+  const { idx, title, goftars } = chapter
+  const resourceId = resolveVolumeId(book, chapter.resourceId)
+  const id = `${book.id}${isMultiVolume(book) ? `-v${volumeIndex(book, resourceId) + 1}` : ''}-c${idx}`
+  return {
+    id,
+    idx,
+    title,
+    ...splitOutlineTitle(title),
+    page: chapter.start || goftars[0]?.start || 1,
+    endPage: chapter.end || goftars.at(-1)?.end || findVolume(book, resourceId)?.pages || book.pages,
+    resourceId,
+    goftars: (chapter.wholeUnit ? [] : goftars).map((goftar, index) => ({
+      id: `${id}-g${index + 1}`,
+      title: goftar.title,
+      ...splitOutlineTitle(goftar.title),
+      page: goftar.start,
+      endPage: goftar.end,
+      chapterIdx: idx,
+      chapterTitle: title,
+      resourceId: goftar.resourceId ? resolveVolumeId(book, goftar.resourceId) : resourceId,
+    })),
+  }
+}
+
+/** Splits a title such as "Chapter 2: The cell" into what stands before its first separator and what follows. */
+export function splitOutlineTitle(title: string) {
+  const whole = title.trim()
+  const [, before, after] = whole.match(/^(.*?)\s*[-–—:·]\s*(.*)$/s) ?? []
+  return { shortTitle: before || whole, name: after ?? '' }
+}
+
+const isInVolume = (span: OutlineSpan, volumeId: VolumeId) => span.resourceId === (volumeId ?? null)
+const holdsPage = (span: OutlineSpan, page: number) => span.page <= page && page <= span.endPage
+
+export const goftarHasPage = (span: OutlineSpan, page: number, volumeId: VolumeId) =>
+  isInVolume(span, volumeId) && holdsPage(span, page)
+
+/** Finds the chapter and the lesson of a page. A page outside all spans is given the first ones. */
+export function locateInOutline(outline: ReaderOutline, page: number, volumeId: VolumeId) {
+  const chapters = outline.chapters.filter(chapter => isInVolume(chapter, volumeId))
+  const chapter = chapters.find(chapter => holdsPage(chapter, page)) ?? chapters[0]
+  const goftar = chapter?.goftars.find(goftar => holdsPage(goftar, page)) ?? chapter?.goftars[0]
+  return { chapter, goftar }
+}
+
+/** Returns the share of a span up to and including the page, in whole percent. */
+export function spanPercent(page: number, start: number | null | undefined, end: number) {
+  if (!start || end < start) return 0
+  return Math.round(100 * clamp((page - start + 1) / (end - start + 1)))
+}
+
+/** Returns the start of the title of the lesson that holds a page, such as "Lesson 2". */
+export const lessonNameAt = (outline: ReaderOutline, page: number, volumeId: VolumeId) =>
+  outline.goftars.find(goftar => goftarHasPage(goftar, page, volumeId))?.title.split(/\s*[:.—]\s/)[0]
