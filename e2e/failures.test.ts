@@ -51,7 +51,10 @@ const openTab = (page: Page, tab: 'home' | 'study') => page.locator(`[data-coach
 const failure = (page: Page) => page.getByRole('alert').getByRole('heading', { name: 'این بخش درست باز نشد' })
 const dial = (page: Page) => page.getByRole('timer').first()
 
+const showTimer = (page: Page) => page.locator('[data-coach="study.timer"]').click()
+
 async function startRound(page: Page) {
+  await showTimer(page)
   await press(page, 'شروع')
   await page.getByRole('dialog').getByRole('button', { name: 'مطالعهٔ آزاد' }).click()
   await page.getByRole('button', { name: 'توقف', exact: true }).waitFor()
@@ -65,6 +68,7 @@ test('the study tab fails to load in the background: home stays, and the tab com
   expect(await page.getByRole('heading', { name: 'سلام، سارا' }).isVisible()).toBe(true)
 
   await openTab(page, 'study')
+  await showTimer(page)
   await dial(page).waitFor()
 })
 
@@ -83,6 +87,7 @@ test('a tab that is opened without a network says so, and comes by itself when t
   await page.getByRole('heading', { name: 'این بخش هنوز نرسیده' }).waitFor()
   await page.unrouteAll()
   await page.context().setOffline(false)
+  await showTimer(page)
   await dial(page).waitFor()
 })
 

@@ -42,7 +42,8 @@ async function openTimer({ shell = false, preferences = defaultStudyPreferences 
 }
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
-const chooseKind = (page: Page, name: string) => page.getByRole('tab', { name }).click()
+const chooseKind = (page: Page, name: string) =>
+  page.getByRole('tablist', { name: 'نوع تایمر' }).getByRole('tab', { name }).click()
 const shows = (page: Page, time: string) => page.getByRole('timer', { name: time, exact: true }).waitFor()
 const reads = (page: Page, text: string) => page.getByText(text, { exact: true }).first().waitFor()
 /** Since it was last asked. */

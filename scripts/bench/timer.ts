@@ -19,6 +19,7 @@ async function measureRound(page: Page, control: Control, name: string) {
   await page.context().grantPermissions(['notifications'])
   await signInPage(page, control, mobile)
   await page.goto('/#/study')
+  await page.locator('[data-coach="study.timer"]').tap()
   const press = (name: string) => page.getByRole('button', { name, exact: true }).tap()
 
   const session = await slowDown(page)

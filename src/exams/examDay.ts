@@ -5,3 +5,7 @@ export function formatExamDay(day: string | null | undefined) {
   if (!day || Number.isNaN(Date.parse(`${day}T12:00:00Z`))) return ''
   return `${persianDayNumber(day)} ${persianMonthName(day)}`
 }
+
+export function examDayParts(day: string | null | undefined) {
+  return day && formatExamDay(day) ? { day: persianDayNumber(day), month: persianMonthName(day) } : null
+}

@@ -31,24 +31,41 @@ export const reminderLeadOptions = [
   { minutes: 60, label: 'یه ساعت قبل' },
 ] as const
 
-export const taskTitleSchema = z.string().trim().min(2, 'چند کلمه بنویس که چه کاری است').max(255)
+export const maxTitleLength = 255
+
+export const taskTitleSchema = z
+  .string()
+  .trim()
+  .min(2, 'چند کلمه بنویس که چه کاری است')
+  .max(maxTitleLength, 'عنوان خیلی بلنده؛ کوتاه‌ترش کن')
+
+/** The most that a task's counter can hold or aim at. */
+export const maxMetricCount = 100_000
 
 export type TaskStatus = 'done' | 'late' | 'started' | 'todo' | 'archived'
 
-export const taskStatusStyles: Record<TaskStatus, { icon: IconName; className: string }> = {
-  done: { icon: 'check', className: 'bg-brand-quiet text-brand-text' },
-  late: { icon: 'clock', className: 'bg-ember-quiet text-ember-text' },
-  started: { icon: 'timer', className: 'bg-info-quiet text-info' },
-  todo: { icon: 'target', className: 'border border-line-strong text-mut' },
-  archived: { icon: 'archive', className: 'text-faint' },
+export const taskStatusStyles: Record<TaskStatus, { icon: IconName; card: string; mark: string }> = {
+  done: { icon: 'check', card: 'bg-brand/12 inset-ring-brand/40', mark: 'bg-brand text-on-brand inset-ring-brand' },
+  late: { icon: 'clock', card: 'bg-ember/10 inset-ring-ember/35', mark: 'text-ember-text' },
+  started: { icon: 'timer', card: 'bg-info/10 inset-ring-info/35', mark: 'text-info' },
+  todo: { icon: 'target', card: 'bg-ink/4 inset-ring-line', mark: 'text-mut inset-ring-line-strong' },
+  archived: { icon: 'archive', card: 'inset-ring-line', mark: 'text-faint' },
 }
 
 export const timelineChips = { active: 'الان', missed: 'گذشت' } as const
 
+const isSoundOn = () => readText('velmor.quiz-sound.off') !== '1'
+
+/** Opening the audio output is slow. If this is called ahead of time, the first tick doesn't have to wait for it. */
+export function prepareDoneSound() {
+  if (isSoundOn()) preloadSounds(['quiz-correct'])
+}
+
 /** Vibrates when a task is ticked or unticked. Ticking also plays a sound, unless sounds are turned off. */
 export function taskDoneFeedback(done: boolean) {
   vibrate(done ? [14, 40, 22] : 8)
-  if (!done || readText('velmor.quiz-sound.off') === '1') return
-  preloadSounds(['quiz-correct'])
+  if (!done || !isSoundOn()) return
+  // A browser lets the output wake up only during a tap.
+  prepareDoneSound()
   void playSound('quiz-correct', 0.45)
 }

@@ -16,9 +16,10 @@ export function readExamAnswers(today: string): ExamAnswers {
   return stored?.day === today ? stored.answers : {}
 }
 
-export function answerExamCheckin(today: string, taskId: string, answer: 'yes' | 'no'): ExamAnswers {
+/** Returns the new answers. They are built on `given`, not on the stored ones, because storing may have failed. */
+export function answerExamCheckin(today: string, given: ExamAnswers, taskId: string, answer: 'yes' | 'no') {
   trackEvent(`exam_checkin_${answer}`)
-  const answers = { ...readExamAnswers(today), [taskId]: answer }
+  const answers: ExamAnswers = { ...given, [taskId]: answer }
   writeStored(examKey, { day: today, answers })
   return answers
 }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { formatMinutesLong } from '@/core/format/times'
 import { bookTotals } from '../data/days/bookSummary'
 import { todayFocus } from '../data/days/today'
 import type { FocusSession } from '../data/records/timer'
@@ -9,7 +10,7 @@ import {
   persianMonthEnds,
   weekdayFromSaturday,
 } from '../room/streak/streakDays'
-import { formatClockMinutes, minutesText, parseClockMinutes, tehranMinutesNow, usualDailyCapacity } from './plannerTime'
+import { formatClockMinutes, parseClockMinutes, tehranMinutesNow, usualDailyCapacity } from './plannerTime'
 
 test.each([
   [[30, 40, 90, 100], 115],
@@ -23,7 +24,7 @@ test('clock texts and minutes of the day', () => {
   expect(['07:05 and more', '7:5', '24:00', '9:30'].map(parseClockMinutes)).toEqual([425, null, null, 570])
   expect([-30, 1470, 425.4].map(formatClockMinutes)).toEqual(['23:30', '00:30', '07:05'])
   expect(tehranMinutesNow(Date.parse('2026-03-25T20:30:00Z'))).toBe(0)
-  expect([0, 59.6, 135].map(minutesText)).toEqual(['۰ دقیقه', '۱ ساعت', '۲ ساعت و ۱۵ دقیقه'])
+  expect([0, 59.6, 135].map(formatMinutesLong)).toEqual(['۰ دقیقه', '۱ ساعت', '۲ ساعت و ۱۵ دقیقه'])
 })
 
 test('months of the Persian calendar end where the new year begins', () => {

@@ -1,4 +1,3 @@
-import { toPersianDigits } from '@/core/format/persian'
 import { type AgendaItem, addDays } from '../data/days/calendar'
 import { sessionSecondsOnDay } from '../data/days/today'
 import type { StudyRoutine, StudyTask } from '../data/records/tasks'
@@ -6,17 +5,33 @@ import type { FocusSession } from '../data/records/timer'
 
 // The planner counts lengths in minutes. A time of day is the minutes since midnight, from 0 to 1439.
 
-const minutesOfDay = 1440
-const sixOClock = 360
+export const minutesOfDay = 1440
+export const sixOClock = 360
 
 export const plannedTaskMinutes = (task: Pick<StudyTask, 'estimated_pomodoros'>, roundMinutes: number) =>
   Math.max(1, task.estimated_pomodoros) * Math.max(5, roundMinutes)
 
-export function dayPlanSummary(items: readonly AgendaItem[], roundMinutes: number) {
-  const minutesOf = (some: readonly AgendaItem[]) =>
-    some.reduce((total, { task }) => total + plannedTaskMinutes(task, roundMinutes), 0)
-  const open = items.filter(({ task }) => !task.is_completed)
-  return { planned: minutesOf(items), open: minutesOf(open), done: items.length - open.length, total: items.length }
+export interface DayLoad {
+  /** The minutes of all items. */
+  planned: number
+  /** The minutes of the items that are not done. */
+  open: number
+  done: number
+  total: number
+}
+
+export const totalTaskMinutes = (tasks: readonly StudyTask[], roundMinutes: number) =>
+  tasks.reduce((total, task) => total + plannedTaskMinutes(task, roundMinutes), 0)
+
+export function dayPlanSummary(items: readonly AgendaItem[], roundMinutes: number): DayLoad {
+  const tasks = items.map(({ task }) => task)
+  const open = tasks.filter(task => !task.is_completed)
+  return {
+    planned: totalTaskMinutes(tasks, roundMinutes),
+    open: totalTaskMinutes(open, roundMinutes),
+    done: tasks.length - open.length,
+    total: tasks.length,
+  }
 }
 
 /** Estimates how many minutes the student can study in a day. Returns null if too few past days had any real study. */
@@ -27,25 +42,18 @@ export function usualDailyCapacity(dailyMinutes: readonly number[]): number | nu
   return Math.max(60, 5 * Math.round((median * 1.25) / 5))
 }
 
-/** Returns the unrounded minutes studied on the day by book id. Books that weren't studied have no entry. */
-export function minutesPerBookOnDay(sessions: readonly FocusSession[], day: string): Map<number, number> {
-  const minutes = new Map<number, number>()
+/**
+ * Returns the unrounded minutes studied on the day by book id, with free study under null. Books that weren't studied
+ * have no entry.
+ */
+export function minutesPerBookOnDay(sessions: readonly FocusSession[], day: string): Map<number | null, number> {
+  const minutes = new Map<number | null, number>()
   for (const session of sessions) {
-    const seconds = session.bookId === null ? 0 : sessionSecondsOnDay(session, day)
-    if (seconds > 0) minutes.set(session.bookId!, (minutes.get(session.bookId!) ?? 0) + seconds / 60)
+    const seconds = sessionSecondsOnDay(session, day)
+    if (seconds > 0) minutes.set(session.bookId, (minutes.get(session.bookId) ?? 0) + seconds / 60)
   }
   return minutes
 }
-
-/** Formats minutes with Latin digits, for the text of a shared report. */
-export function minutesTextLatin(minutes: number) {
-  const total = Math.max(0, Math.round(minutes))
-  const [hours, rest] = [Math.floor(total / 60), total % 60]
-  if (hours && rest) return `${hours} ساعت و ${rest} دقیقه`
-  return hours ? `${hours} ساعت` : `${rest} دقیقه`
-}
-
-export const minutesText = (minutes: number) => toPersianDigits(minutesTextLatin(minutes))
 
 /** Returns the minutes since midnight for a text that begins with a clock time, and null for any other text. */
 export function parseClockMinutes(text: string): number | null {
@@ -72,9 +80,11 @@ export const dayProgress = (minute: number, start = sixOClock) =>
 /** The hour map normally begins at 06:00, but at midnight if any slot starts earlier than that. */
 export const startsBeforeSix = (slot: { start: number }) => slot.start < sixOClock
 
+export const letGoAfterDays = 7
+
 /** A task that is overdue by more than a week counts as abandoned. */
 export const isLetGoTask = (task: Pick<StudyTask, 'due_date'>, day: string) =>
-  task.due_date !== null && task.due_date < addDays(day, -7)
+  task.due_date !== null && task.due_date < addDays(day, -letGoAfterDays)
 
 export function routineOrder(a: StudyRoutine, b: StudyRoutine) {
   const [startA, startB] = [a.start_time ?? '99', b.start_time ?? '99']
@@ -91,6 +101,3 @@ export function topicLabelWithParent(topic: Topic, topics: readonly Topic[]) {
   const parent = topics.find(other => other.id === topic.parent_id)
   return parent ? `${parent.label}، ${topic.label}` : topic.label
 }
-
-/** Converts one Persian digit, because students type those into number fields. */
-export const persianDigitToLatin = (digit: string) => String('۰۱۲۳۴۵۶۷۸۹'.indexOf(digit))

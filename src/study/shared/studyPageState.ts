@@ -1,4 +1,4 @@
-import { create } from 'zustand'
+import { create, useStore } from 'zustand'
 import type { AvatarConfig } from '@/avatar/data/avatar'
 import { readText, writeText } from '@/core/storage/localStore'
 import { useStudyStore } from '../data/store/studyStore'
@@ -7,12 +7,28 @@ import { useStudyStore } from '../data/store/studyStore'
 
 export const studyViewStore = create<{ view: 'plan' | 'timer' }>()(() => ({ view: 'plan' }))
 
+export const useStudyView = () => useStore(studyViewStore, state => state.view)
+
 export function setStudyView(view: 'plan' | 'timer') {
   if (studyViewStore.getState().view !== view) studyViewStore.setState({ view })
 }
 
+let isViewHeld = false
+
+/**
+ * Keeps a round that starts by itself, or on another device, from switching the view: that would close the planner's
+ * sheet with all that was typed into it. Returns its cleanup.
+ */
+export function holdStudyView() {
+  isViewHeld = true
+  return () => {
+    isViewHeld = false
+  }
+}
+
 // A round started from any screen shows its timer when the study page is next opened.
 useStudyStore.subscribe(({ timer }, before) => {
+  if (isViewHeld) return
   if (before.timer.status === 'idle' && timer.status !== 'idle' && timer.phase === 'focus') setStudyView('timer')
 })
 

@@ -1,18 +1,24 @@
-import { useLayoutEffect, useRef, useState } from 'react'
+import { type ComponentProps, useEffect, useRef, useState } from 'react'
+import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
 import { coachAttr } from '@/ui/activity/coachTarget'
 import { Button } from '@/ui/controls/Button'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
-import { mergeClassNames } from '@/ui/mergeClassNames'
 import { PageBody } from '@/ui/surfaces/PageBody'
+import { ScreenFailure } from '@/ui/surfaces/ScreenFailure'
+import { useStartAtTop } from '@/ui/surfaces/useStartAtTop'
 import { useStudyStore } from '../data/store/studyStore'
-import { setStudyView } from '../shared/studyPageState'
+import { saveSpareTasks } from '../planner/data/spareTasks'
+import { type PlannerHandle, PlannerView } from '../planner/PlannerView'
+import { AfterRoundMetricPrompt } from '../planner/sheets/MetricLogSheet'
+import { setStudyView, useStudyView } from '../shared/studyPageState'
 import { StudyViewSwitch } from './controls/StudyViewSwitch'
 import { FocusLockToggle } from './lock/FocusLockToggle'
 import { EndRoundSwitchSheet } from './pickers/EndRoundSwitchSheet'
 import { useChooseTask } from './pickers/useChooseTask'
-import { places, type StudyPageLinks } from './places'
-import { plannerPlace, useStudyView } from './plannerPlace'
+import type { StudyPageLinks } from './places'
+import { PlannerSkeleton } from './StudyPageSkeleton'
+import { SyncNote } from './SyncNote'
 import { TimerSettingsSheet } from './settings/TimerSettingsSheet'
 import { TimerView } from './TimerView'
 import css from './TimerView.module.css'
@@ -24,14 +30,13 @@ export interface StudyPageProps extends StudyPageLinks {
 
 /** The study tab: today's plan, and the timer. */
 export function StudyPage({ setFocusMode, ...links }: StudyPageProps) {
-  const { Planner } = plannerPlace
-  const hasMore = Boolean(Planner || places.Quiz || places.Music || places.RoomCard)
   const view = useStudyView()
   const preferences = useStudyStore(state => state.preferences)
   const [isSettingsOpen, setSettingsOpen] = useState(false)
-  const planner = useRef<{ add: () => void }>(null)
+  const planner = useRef<PlannerHandle>(null)
   const header = useRef<HTMLElement>(null)
-  useViewStart(header, view)
+  useStartAtTop(header, view)
+  useEffect(() => void saveSpareTasks(), [])
 
   const openFocusMode = setFocusMode && (() => setFocusMode(true))
   const focusChoice = useChooseTask(() => openFocusMode?.())
@@ -39,7 +44,7 @@ export function StudyPage({ setFocusMode, ...links }: StudyPageProps) {
   const choice = view === 'timer' ? focusChoice : planChoice
 
   return (
-    <PageBody className={mergeClassNames(css.page, hasMore && css.wide, Planner && css.withSwitch)}>
+    <PageBody className={css.page}>
       <header ref={header} className="flex min-h-10 items-center gap-2">
         <h1 className="min-w-0 flex-1 truncate font-black text-[22px] text-ink">مطالعه</h1>
         {view === 'timer' ? (
@@ -72,18 +77,11 @@ export function StudyPage({ setFocusMode, ...links }: StudyPageProps) {
           </Button>
         )}
       </header>
-      {Planner && <StudyViewSwitch />}
-      {view === 'timer' || !Planner ? (
+      <StudyViewSwitch />
+      {view === 'timer' ? (
         <TimerView choice={focusChoice} onFocusMode={openFocusMode} {...links} />
       ) : (
-        <Planner
-          ref={planner}
-          busy={planChoice.busy}
-          onChoose={planChoice.choose}
-          onAskCounsel={links.onAskCounsel}
-          onOpenCounsel={links.onOpenCounsel}
-          onAskSection={links.onAskSection}
-        />
+        <PlanView ref={planner} busy={planChoice.busy} onChoose={planChoice.choose} onAskCounsel={links.onAskCounsel} />
       )}
 
       <TimerSettingsSheet open={isSettingsOpen} preferences={preferences} onClose={() => setSettingsOpen(false)} />
@@ -93,18 +91,25 @@ export function StudyPage({ setFocusMode, ...links }: StudyPageProps) {
         onConfirm={choice.confirm}
         onCancel={choice.cancel}
       />
-      {places.AfterRound && <places.AfterRound />}
+      <ErrorBoundary place="metric_prompt">
+        <AfterRoundMetricPrompt />
+      </ErrorBoundary>
     </PageBody>
   )
 }
 
-/** A view begins at its beginning, also when the one before it was scrolled. */
-function useViewStart(header: React.RefObject<HTMLElement | null>, view: string) {
-  const shown = useRef(view)
-  useLayoutEffect(() => {
-    if (shown.current === view) return
-    shown.current = view
-    const top = header.current!.getBoundingClientRect().top
-    if (top < 0) header.current!.closest('[data-scroll-frame]')?.scrollTo({ top: 0 })
-  }, [header, view])
+function PlanView(props: ComponentProps<typeof PlannerView>) {
+  const isHydrated = useStudyStore(state => state.hydrated)
+  const storageAvailable = useStudyStore(state => state.storageAvailable)
+  const storageBusy = useStudyStore(state => state.storageBusy)
+  return (
+    <div className={css.plan}>
+      {/* Changes that only wait for a network are not mentioned here: the note would push the plan down at each tick. */}
+      <SyncNote storageAvailable={storageAvailable} storageBusy={storageBusy} syncStalled={false} pendingCount={0} />
+      <ErrorBoundary place="planner" fallback={retry => <ScreenFailure trouble="broken" onRetry={retry} />}>
+        {/* Until the device's tasks are read, the planner would claim that the day is empty. */}
+        {isHydrated || storageBusy ? <PlannerView {...props} /> : <PlannerSkeleton />}
+      </ErrorBoundary>
+    </div>
+  )
 }

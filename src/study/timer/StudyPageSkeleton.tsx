@@ -1,26 +1,22 @@
 import { Skeleton } from '@/ui/indicators/Skeleton'
-import { mergeClassNames } from '@/ui/mergeClassNames'
 import { PageBody } from '@/ui/surfaces/PageBody'
-import { plannerPlace, useStudyView } from './plannerPlace'
+import { useStudyView } from '../shared/studyPageState'
 import css from './TimerView.module.css'
 
 /** Stands where the study page will. */
 export function StudyPageSkeleton() {
   const view = useStudyView()
-  const hasPlanner = plannerPlace.Planner !== undefined
   return (
-    <PageBody className={mergeClassNames(css.page, hasPlanner && [css.wide, css.withSwitch])}>
+    <PageBody className={css.page}>
       <div aria-busy className="contents">
         <div className="flex min-h-10 items-center gap-2">
           <h1 className="flex-1 font-black text-[22px] text-ink">مطالعه</h1>
           <Skeleton rounded={view === 'plan' ? 'full' : 'md'} className="h-10 w-24" />
         </div>
-        {hasPlanner && (
-          <div className="flex h-11.25 items-center justify-around">
-            <Skeleton rounded="full" className="h-4 w-20" />
-            <Skeleton rounded="full" className="h-4 w-20" />
-          </div>
-        )}
+        <div className="flex h-11.25 items-center justify-around">
+          <Skeleton rounded="full" className="h-4 w-20" />
+          <Skeleton rounded="full" className="h-4 w-20" />
+        </div>
         {view === 'plan' ? <PlannerSkeleton /> : <TimerSkeleton />}
       </div>
     </PageBody>
@@ -30,10 +26,10 @@ export function StudyPageSkeleton() {
 /** The week, the day, and two tasks. */
 export function PlannerSkeleton() {
   return (
-    <div aria-busy className="flex flex-col gap-3">
-      <div className="grid grid-cols-7 gap-1.5 rounded-vm-xl bg-surf p-2.5">
+    <div aria-busy className="mx-auto flex w-full max-w-180 flex-col gap-3">
+      <div className="grid grid-cols-7 gap-1 rounded-vm-xl bg-surf p-2 pt-12">
         {Array.from({ length: 7 }, (_, day) => (
-          <Skeleton key={day} className="h-14" />
+          <Skeleton key={day} className="h-14.5" />
         ))}
       </div>
       <Skeleton rounded="lg" className="h-24" />

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { BookPickerSheet } from '@/books/picker/BookPickerSheet'
 import { useContinueReading } from '@/books/store/positions'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { bookRefOf } from '@/library/data/bookRecords'
@@ -7,12 +8,11 @@ import { setLibraryTab } from '@/library/libraryTab'
 import { dayAgenda } from '../data/days/calendar'
 import { useTodayKey } from '../data/days/today'
 import { useStudyStore } from '../data/store/studyStore'
+import type { EditorRequest } from '../planner/editor/editorForm'
+import { TaskEditorSheet } from '../planner/editor/lateEditor'
 import { setFocusWorkDay, setStudyView } from '../shared/studyPageState'
-import { BookPickerSheet } from './pickers/BookPickerSheet'
 import { TimerTaskPicker } from './pickers/TimerTaskPicker'
 import type { TaskChoice, TaskChooser } from './pickers/useChooseTask'
-import { places } from './places'
-import { plannerPlace } from './plannerPlace'
 import type { TimerTarget } from './useTimerTarget'
 
 export interface PickerRequest {
@@ -32,6 +32,8 @@ interface TargetPickerProps {
   onGoLibrary?: () => void
   onClose: () => void
 }
+
+const newTaskForToday: EditorRequest = {}
 
 /** The sheets in which the student says what the round is for. */
 export function TargetPicker({ request, target, books, catalogue, choice, onGoLibrary, onClose }: TargetPickerProps) {
@@ -82,20 +84,14 @@ export function TargetPicker({ request, target, books, catalogue, choice, onGoLi
         onFree={() => choose({})}
         onBook={() => setBookOpen(true)}
         onTask={id => choose({ taskId: id, task: agenda.find(task => task.id === id) })}
-        onNewTask={
-          places.TaskEditor &&
-          (() => {
-            onClose()
-            setEditorStarts(starting)
-          })
-        }
-        onOpenPlan={
-          plannerPlace.Planner &&
-          (() => {
-            onClose()
-            setStudyView('plan')
-          })
-        }
+        onNewTask={() => {
+          onClose()
+          setEditorStarts(starting)
+        }}
+        onOpenPlan={() => {
+          onClose()
+          setStudyView('plan')
+        }}
       />
       <BookPickerSheet
         open={isBookOpen}
@@ -114,13 +110,11 @@ export function TargetPicker({ request, target, books, catalogue, choice, onGoLi
         }
         onClose={() => setBookOpen(false)}
       />
-      {places.TaskEditor && (
-        <places.TaskEditor
-          open={editorStarts !== null}
-          onSaved={task => choose({ taskId: task.id, task }, editorStarts ?? false)}
-          onClose={() => setEditorStarts(null)}
-        />
-      )}
+      <TaskEditorSheet
+        request={editorStarts === null ? null : newTaskForToday}
+        onSaved={task => choose({ taskId: task.id, task }, editorStarts ?? false)}
+        onClose={() => setEditorStarts(null)}
+      />
     </>
   )
 }

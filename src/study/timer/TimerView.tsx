@@ -77,10 +77,9 @@ export function TimerView({ choice, onFocusMode, ...links }: TimerViewProps) {
           <div className={css.dial}>
             <TimerStateDial timer={timer} rounds={rounds} roundsDone={rounds && timer.completedFocuses % rounds} />
           </div>
-          <div {...coachAttr('focus.controls')} className="flex flex-col gap-3">
+          <div {...coachAttr('focus.controls')} className={css.controls}>
             {(target.kind || isFocus) && (
               <div className={css.target}>
-                {' '}
                 <TimerTargetCard
                   title={target.title}
                   subtitle={target.subtitle}

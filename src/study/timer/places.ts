@@ -3,7 +3,6 @@ import type { BookRecord } from '@/core/nav/bookRecord'
 import type { CatalogBook } from '@/library/data/libraryRecords'
 import type { Citation } from '@/zerivu/entry/citations'
 import type { AskedExamSection, AskedExamSitting } from '@/zerivu/entry/tutorProps'
-import type { StudyTask } from '../data/records/tasks'
 import type { TimerState } from '../data/records/timer'
 
 /** What the study page passes on from the screen around it. */
@@ -13,15 +12,13 @@ export interface StudyPageLinks {
   onAskDraft: (text: string) => void
   onOpenCitation: (citation: Citation) => void
   canOpenCitation: (citation: Citation) => boolean
-  onAskCounsel: (text: string) => void
+  onAskCounsel?: (text: string) => void
   onOpenCounsel: (text: string) => void
   onAskSection: (section: AskedExamSection, sitting: AskedExamSitting) => void
   onOpenCrowd?: () => void
 }
 
 interface Places {
-  /** Asks for a task's figures after a round on it. */
-  AfterRound: ComponentType
   Quiz: ComponentType<
     Pick<StudyPageLinks, 'onAskDraft' | 'onOpenCitation' | 'canOpenCitation'> & {
       timer: TimerState
@@ -31,8 +28,7 @@ interface Places {
   >
   Music: ComponentType<{ onAskDraft: (text: string) => void }>
   RoomCard: ComponentType<{ onOpenCrowd?: () => void }>
-  TaskEditor: ComponentType<{ open: boolean; onSaved: (task: StudyTask) => void; onClose: () => void }>
 }
 
-/** Where other areas join the study page, each with a line; the planner has plannerPlace.ts. What is not here is not shown. */
+/** Where other areas join the study page, each with a line. What is not here is not shown. */
 export const places: Partial<Places> = {}

@@ -1,5 +1,4 @@
 import { useEffect } from 'react'
-import { useStore } from 'zustand'
 import { toPersianDigits } from '@/core/format/persian'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { activeTourTarget, onTourStep } from '@/ui/activity/coachTarget'
@@ -7,7 +6,7 @@ import { UnderlineTabs } from '@/ui/controls/UnderlineTabs'
 import { Icon } from '@/ui/icons/Icon'
 import type { IconName } from '@/ui/icons/iconArt'
 import { useStudyStore } from '../../data/store/studyStore'
-import { setStudyView, studyViewStore } from '../../shared/studyPageState'
+import { setStudyView, useStudyView } from '../../shared/studyPageState'
 import { useOpenTaskCount } from '../useOpenTaskCount'
 import { MiniTimerClock } from './MiniTimerClock'
 
@@ -23,7 +22,7 @@ function followTour() {
 }
 
 export function StudyViewSwitch() {
-  const view = useStore(studyViewStore, state => state.view)
+  const view = useStudyView()
   const isTimerOn = useStudyStore(state => state.timer.status !== 'idle')
   const { open } = useOpenTaskCount()
   useEffect(followTour, [])

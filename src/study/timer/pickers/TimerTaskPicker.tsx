@@ -1,6 +1,7 @@
 import { memo, useSyncExternalStore } from 'react'
 import { BookCover } from '@/books/covers/BookCover'
 import { toPersianDigits } from '@/core/format/persian'
+import { formatMinutesLong } from '@/core/format/times'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { subscribeMinuteChange } from '@/core/time/boundaries'
 import { Icon } from '@/ui/icons/Icon'
@@ -10,7 +11,7 @@ import { SheetHeader } from '@/ui/surfaces/SheetHeader'
 import { useTodayKey } from '../../data/days/today'
 import type { StudyTask } from '../../data/records/tasks'
 import { useStudyStore } from '../../data/store/studyStore'
-import { minutesText, tehranMinutesNow } from '../../planner/plannerTime'
+import { tehranMinutesNow } from '../../planner/plannerTime'
 import { PickerIconTile } from './PickerIconTile'
 import { PickerTile } from './PickerTile'
 import { TimerTaskRow } from './TimerTaskRow'
@@ -35,8 +36,8 @@ interface TimerTaskPickerProps {
   onFree: () => void
   onBook: () => void
   onTask: (taskId: string) => void
-  onNewTask?: () => void
-  onOpenPlan?: () => void
+  onNewTask: () => void
+  onOpenPlan: () => void
 }
 
 /** Asks what the next round is for. */
@@ -88,19 +89,17 @@ const Choices = memo(
             <p className="flex min-w-0 flex-1 items-baseline gap-1.5 text-faint">
               <span className="shrink-0 font-extrabold text-[13px] text-ink">برنامهٔ امروز</span>
               {rows.length > 0 && (
-                <span className="truncate">{`${toPersianDigits(rows.length)} کار، ${minutesText(planned)}`}</span>
+                <span className="truncate">{`${toPersianDigits(rows.length)} کار، ${formatMinutesLong(planned)}`}</span>
               )}
             </p>
-            {onOpenPlan && (
-              <button
-                type="button"
-                onClick={onOpenPlan}
-                className="relative flex shrink-0 items-center gap-0.5 font-extrabold text-brand-text after:absolute after:-inset-x-2 after:-inset-y-3"
-              >
-                همهٔ برنامه
-                <Icon name="fwd" size={14} strokeWidth={2.4} />
-              </button>
-            )}
+            <button
+              type="button"
+              onClick={onOpenPlan}
+              className="relative flex shrink-0 items-center gap-0.5 font-extrabold text-brand-text after:absolute after:-inset-x-2 after:-inset-y-3"
+            >
+              همهٔ برنامه
+              <Icon name="fwd" size={14} strokeWidth={2.4} />
+            </button>
           </div>
           {rows.length === 0 && (
             <p className="flex gap-2.5 rounded-vm-lg bg-ink/4 p-3.5 text-[12.5px] text-mut leading-relaxed">
@@ -120,16 +119,14 @@ const Choices = memo(
               onPick={() => onTask(task.id)}
             />
           ))}
-          {onNewTask && (
-            <button
-              type="button"
-              onClick={onNewTask}
-              className="press-98 flex h-12 shrink-0 items-center justify-center gap-2 rounded-vm-lg border-[1.5px] border-line-strong border-dashed font-extrabold text-[13.5px] text-mut"
-            >
-              <Icon name="plus" size={17} strokeWidth={2.4} />
-              <span className="label-middle">کار تازه برای امروز</span>
-            </button>
-          )}
+          <button
+            type="button"
+            onClick={onNewTask}
+            className="press-98 flex h-12 shrink-0 items-center justify-center gap-2 rounded-vm-lg border-[1.5px] border-line-strong border-dashed font-extrabold text-[13.5px] text-mut"
+          >
+            <Icon name="plus" size={17} strokeWidth={2.4} />
+            <span className="label-middle">کار تازه برای امروز</span>
+          </button>
           <h3 className="flex min-h-8 items-center gap-3 pt-2 font-extrabold text-[13px] text-ink after:h-px after:flex-1 after:bg-line">
             بدون برنامه
           </h3>

@@ -1,5 +1,5 @@
 import { toPersianDigits } from '@/core/format/persian'
-import { minutesText } from '../../planner/plannerTime'
+import { formatMinutesLong } from '@/core/format/times'
 
 interface PomodoroCyclePreviewProps {
   focus: number
@@ -24,7 +24,7 @@ export function PomodoroCyclePreview({ focus, shortBreak, longBreak, every }: Po
     <div className="flex flex-col gap-2.5 rounded-vm-lg bg-raised p-3.5 inset-ring inset-ring-line">
       <p className="flex items-baseline justify-between gap-2">
         <span className="text-[12px] text-mut">یک چرخهٔ کامل</span>
-        <span className="font-extrabold text-[13.5px] text-ink">{minutesText(total)}</span>
+        <span className="font-extrabold text-[13.5px] text-ink">{formatMinutesLong(total)}</span>
       </p>
       <div aria-hidden className="flex h-2.5 gap-[3px]">
         {segments.flat().map((phase, index) => (

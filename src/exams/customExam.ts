@@ -1,0 +1,47 @@
+import type { CustomExam, CustomExamSection, CustomExamSitting, PageRange } from './data/examRecords'
+
+export const blankCustomSection = (): CustomExamSection => ({
+  subject: '',
+  book_id: null,
+  ranges: [],
+  whole_book: false,
+  units: [],
+  questions: null,
+})
+
+export const blankCustomSitting = (day: string): CustomExamSitting => ({
+  day,
+  format: 'descriptive',
+  sections: [blankCustomSection()],
+})
+
+export const hasSectionContent = ({ book_id, subject }: CustomExamSection) => book_id !== null || subject.trim() !== ''
+
+/** Page fields that were left empty give the range 0 to 0. */
+const isFilledIn = ({ from, to }: PageRange) => from !== 0 || to !== 0
+
+const normaliseSection = ({ book_name: _bookName, ...section }: CustomExamSection): CustomExamSection => ({
+  ...section,
+  subject: section.subject.trim(),
+  ranges: section.whole_book ? [] : section.ranges.filter(isFilledIn),
+})
+
+/** Returns the exam as it is sent: in the order of its days, and without what was left blank. */
+export const normaliseCustomExam = (exam: CustomExam): CustomExam => ({
+  ...exam,
+  title: exam.title.trim(),
+  sittings: exam.sittings
+    .toSorted((a, b) => a.day.localeCompare(b.day))
+    .map(sitting => ({ ...sitting, sections: sitting.sections.filter(hasSectionContent).map(normaliseSection) })),
+})
+
+/** Returns the first reason why the exam can't be saved, or null if it can. */
+export function validateCustomExam({ title, sittings }: CustomExam, today: string): string | null {
+  if (!title.trim()) return 'یه اسم براش بنویس'
+  if (!sittings.length) return 'حداقل یه روز امتحان بذار'
+  if (sittings.some(({ day }) => day < today)) return 'روزِ گذشته نمی‌شه؛ تاریخ رو درست کن'
+  const hasWrongPages = sittings
+    .flatMap(({ sections }) => sections.filter(hasSectionContent))
+    .some(({ ranges }) => ranges.filter(isFilledIn).some(({ from, to }) => from < 1 || to < from))
+  return hasWrongPages ? 'صفحه‌ها رو درست بنویس (از کوچیک به بزرگ)' : null
+}

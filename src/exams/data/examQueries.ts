@@ -1,0 +1,55 @@
+import { queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { getAccountOwner } from '@/core/owner/accountOwner'
+import { fetchExamPrograms, fetchMyExams } from './examApi'
+import type { MyExamList } from './examRecords'
+import { readMyExamsCache, writeMyExamsCache } from './myExamsCache'
+
+const myExamsQuery = queryOptions({
+  queryKey: ['exams', 'mine'],
+  async queryFn({ signal }) {
+    const list = await fetchMyExams()
+    // A fetch is cancelled by a change or a sign-out. Its answer is then outdated and must not reach the device.
+    if (!signal.aborted) writeMyExamsCache(list)
+    return list
+  },
+  staleTime: 60_000,
+  // The device's copy counts as very old, so it is shown at once and refetched at once.
+  initialData: readMyExamsCache,
+  initialDataUpdatedAt: 0,
+})
+const { queryKey } = myExamsQuery
+
+/** Returns no data while it is disabled, so that the device's copy can't show exams whose feature is turned off. */
+export function useMyExams(enabled = true) {
+  const { data, isLoading, isError } = useQuery({ ...myExamsQuery, enabled })
+  return { data: enabled ? data : undefined, isLoading, isError }
+}
+
+export const useExamPrograms = (enabled = true) =>
+  useQuery({ queryKey: ['exams', 'programs'], queryFn: fetchExamPrograms, staleTime: 300_000, enabled })
+
+/** Wraps a request that changes the student's exams. Its answer replaces the list on every screen. */
+export function useMyExamsMutation<Variables>(request: (variables: Variables) => Promise<MyExamList>) {
+  const cache = useQueryClient()
+  return useMutation({
+    mutationFn: (variables: Variables) => request(variables),
+    // Without a network the request should fail at once. By default it would wait, with its button disabled.
+    networkMode: 'always',
+    async onMutate() {
+      await cache.cancelQueries({ queryKey })
+      return { owner: getAccountOwner() }
+    },
+    async onSuccess(list, _variables, started) {
+      // A fetch that began during the request may still carry the old list.
+      await cache.cancelQueries({ queryKey })
+      if (started?.owner !== getAccountOwner()) return
+      writeMyExamsCache(list)
+      cache.setQueryData(queryKey, list)
+    },
+  })
+}
+
+export function useInvalidateMyExams() {
+  const cache = useQueryClient()
+  return () => void cache.invalidateQueries({ queryKey })
+}

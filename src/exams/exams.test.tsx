@@ -1,0 +1,125 @@
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
+import { act, renderHook, waitFor } from '@testing-library/react'
+import type { ReactNode } from 'react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { apiFetch } from '@/core/api/apiFetch'
+import { blankCustomSection, blankCustomSitting, normaliseCustomExam, validateCustomExam } from './customExam'
+import { saveMyExam } from './data/examApi'
+import { useMyExams, useMyExamsMutation } from './data/examQueries'
+import { type CustomExam, type CustomExamSection, parseExamDraft, toMyExamList } from './data/examRecords'
+import { readMyExamsCache, writeMyExamsCache } from './data/myExamsCache'
+import { hashedSubjectColor } from './examSubjectColor'
+import { examAddRoom, examPaceDelta, nextExamSitting } from './followedExams'
+import { testExam } from './testExams'
+
+vi.mock('@/core/api/apiFetch', () => ({ apiFetch: vi.fn() }))
+
+beforeEach(() => localStorage.clear())
+
+const exam = testExam('a', [{ days_left: -3 }, {}, { days_left: 0, percent: 40 }])
+const listOf = (...exams: (typeof exam)[]) => ({ exams, max: 3, maxCustom: 0 })
+
+test.each([
+  [
+    { exams: [], max_exams: 2 },
+    { ...listOf(), max: 2 },
+  ],
+  [{ exam, max_custom: 'many' }, listOf(exam)],
+  [{ exam: null }, listOf()],
+])('both forms of the answer become a list (%#)', (answer, list) => {
+  expect(toMyExamList(answer)).toEqual(list)
+})
+
+test.each([
+  [{ v1: exam }, listOf(exam)],
+  [{ v1: exam, v2: { exams: [], max: 3 } }, listOf()],
+  [{ v2: {} }, undefined],
+  [{ v2: { exams: [{ program: null }] } }, undefined],
+])('the device’s copy is checked before a screen gets it (%#)', (stored, list) => {
+  for (const [key, value] of Object.entries(stored))
+    localStorage.setItem(`velmor.exams.mine.${key}`, JSON.stringify(value))
+  expect(readMyExamsCache()).toEqual(list)
+})
+
+function renderWithCache<Result>(useResult: () => Result) {
+  const client = new QueryClient()
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <QueryClientProvider client={client}>{children}</QueryClientProvider>
+  )
+  return renderHook(useResult, { wrapper }).result
+}
+
+test('the device’s copy shows at once, but not while the feature is off', () => {
+  writeMyExamsCache(listOf(exam))
+  vi.mocked(apiFetch).mockReturnValue(new Promise(() => {}))
+  expect(renderWithCache(() => useMyExams()).current.data).toEqual(listOf(exam))
+  expect(renderWithCache(() => useMyExams(false)).current.data).toBeUndefined()
+})
+
+test('a slow fetch does not take away an exam that was added meanwhile', async () => {
+  let answerFetch: (answer: unknown) => void = () => {}
+  vi.mocked(apiFetch).mockImplementation(async (_path, options) =>
+    options?.method === 'PUT' ? { exams: [exam] } : new Promise(resolve => (answerFetch = resolve)),
+  )
+  const hooks = renderWithCache(() => ({ mine: useMyExams(), save: useMyExamsMutation(saveMyExam) }))
+  await act(() => hooks.current.save.mutateAsync({ program_id: 'a' }))
+  await act(async () => answerFetch({ exams: [] }))
+  await waitFor(() => expect(hooks.current.mine.data).toEqual(listOf(exam)))
+  expect(readMyExamsCache()).toEqual(listOf(exam))
+})
+
+test('the next sitting, the pace and the room for more exams', () => {
+  const next = nextExamSitting({ ...exam, next_id: 'gone' })!
+  expect(next.id).toBe('a-3')
+  expect(examPaceDelta({ ...exam, expected_percent: 52.5 }, next)).toBe(-12)
+  const own = { ...exam, program: { ...exam.program, custom: true } }
+  expect(examAddRoom([exam, exam, own], 3, 1)).toEqual({ programme: true, own: false })
+})
+
+const today = '2027-01-10'
+const ownExam = (sections: Partial<CustomExamSection>[], day = today): CustomExam => ({
+  ...{ title: ' ترم ', kind: 'school', target_percent: null },
+  sittings: [
+    { ...blankCustomSitting(day), sections: sections.map(fields => ({ ...blankCustomSection(), ...fields })) },
+  ],
+})
+
+test.each([
+  [ownExam([{ ranges: [{ from: 30, to: 10 }] }, { subject: 'شیمی', ranges: [{ from: 0, to: 0 }] }]), null],
+  [ownExam([{ subject: 'شیمی', ranges: [{ from: 0, to: 12 }] }]), 'صفحه‌ها رو درست بنویس (از کوچیک به بزرگ)'],
+  [ownExam([], '2027-01-09'), 'روزِ گذشته نمی‌شه؛ تاریخ رو درست کن'],
+])('an own exam is checked before it is saved (%#)', (own, refusal) => {
+  expect(validateCustomExam(own, today)).toBe(refusal)
+})
+
+test('an own exam is sent without what was left blank', () => {
+  const pages = [
+    { from: 0, to: 0 },
+    { from: 3, to: 12 },
+  ]
+  const sent = normaliseCustomExam(
+    ownExam([
+      {},
+      { subject: ' شیمی ', book_name: 'شیمی ۲', ranges: pages },
+      { book_id: 4, whole_book: true, ranges: pages },
+    ]),
+  )
+  const kept = ownExam([
+    { subject: 'شیمی', ranges: pages.slice(1) },
+    { book_id: 4, whole_book: true },
+  ])
+  expect(sent).toStrictEqual({ ...kept, title: 'ترم' })
+})
+
+test('a proposal of the tutor that does not fit is ignored', () => {
+  const proposal = { title: 'ترم', sittings: [{ day: today }] }
+  expect(parseExamDraft({ ...proposal, saved: 'true' })).toMatchObject({ op: 'create', kind: 'school', saved: false })
+  for (const wrong of [{ sittings: [] }, { sittings: [{}] }, { kind: 'quiz' }]) {
+    expect(parseExamDraft({ ...proposal, ...wrong })).toBeNull()
+  }
+})
+
+test('all books of a subject have one colour', () => {
+  const colors = ['ریاضی', 'ریاضی (۲)', 'abc', ''].map(hashedSubjectColor)
+  expect(colors).toEqual(['#ff8a3d', '#ff8a3d', '#2ec4b6', '#7cc63a'])
+})

@@ -1,0 +1,61 @@
+import { useEffect, useRef, useState } from 'react'
+import { trackEvent } from '@/core/telemetry/telemetry'
+import { runWhenIdle } from '@/core/time/idle'
+import { useScreenActive } from '@/ui/env/screenActive'
+import { addDays, dayStatus } from '../data/days/calendar'
+import type { PlannerData } from './data/usePlannerData'
+import { DayPlan } from './day/DayPlan'
+import { DayPager, type DayPagerHandle } from './pager/DayPager'
+import { prepareDoneSound } from './plannerChoices'
+import { usePlanner } from './plannerContext'
+import { closeTimeHint, isTimeHintClosed } from './plannerMemory'
+import { WeekBar } from './weekBar/WeekBar'
+
+interface DaysScreenProps {
+  day: string
+  data: PlannerData
+  onShowDay: (day: string) => void
+}
+
+export function DaysScreen({ day, data, onShowDay }: DaysScreenProps) {
+  const { examTags } = usePlanner()
+  const pager = useRef<DayPagerHandle>(null)
+  const [isHintClosed, setHintClosed] = useState(isTimeHintClosed)
+  const isActive = useScreenActive()
+  useEffect(() => (isActive ? runWhenIdle(prepareDoneSound) : undefined), [isActive])
+
+  function markOf(marked: string) {
+    // The cached agenda has the routines' occurrences already, and is far shorter than the list of all tasks.
+    const tasks = data.agendaOf(marked).map(({ task }) => task)
+    return dayStatus(marked, tasks, [], data.today)
+  }
+
+  function closeHint() {
+    closeTimeHint()
+    setHintClosed(true)
+  }
+
+  // The bar only asks the pager to move. The selection follows when the pager has settled.
+  return (
+    <div>
+      <WeekBar
+        selected={day}
+        today={data.today}
+        markOf={markOf}
+        examsOf={examTags.tagsOfDay}
+        onSelect={next => pager.current?.goTo(next)}
+        onShift={weeks => pager.current?.goTo(addDays(day, 7 * weeks))}
+      />
+      <DayPager
+        ref={pager}
+        day={day}
+        onSettle={(settled, swiped) => {
+          if (swiped) trackEvent('planner_day_swipe')
+          onShowDay(settled)
+        }}
+      >
+        {paneDay => <DayPlan day={paneDay} data={data} onCloseHint={isHintClosed ? undefined : closeHint} />}
+      </DayPager>
+    </div>
+  )
+}

@@ -1,0 +1,157 @@
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { writeMyExamsCache } from '@/exams/data/myExamsCache'
+import { testExam, testSection } from '@/exams/testExams'
+import { SheetHost } from '@/ui/sheet/SheetHost'
+import { addDays, tehranDayKey } from '../data/days/calendar'
+import { taskToDraft } from '../data/records/taskDraft'
+import type { StudyTask, TaskMetric } from '../data/records/tasks'
+import { inTurn } from '../data/store/changeQueue'
+import { changeTask, deleteTask, hydrateStudyStore, saveTask } from '../data/store/studyActions'
+import { useStudyStore } from '../data/store/studyStore'
+import { holdStudyDatabase } from '../data/store/testWindow'
+import { setStudyView, studyViewStore } from '../shared/studyPageState'
+import { PlannerView } from './PlannerView'
+import { AfterRoundMetricPrompt } from './sheets/MetricLogSheet'
+import { testTask } from './testTasks'
+
+vi.mock('@/core/flags/useFeatureFlag', () => ({ useFeatureFlag: () => true }))
+
+const today = tehranDayKey()
+const stored = () => useStudyStore.getState().tasks
+const written = () => act(() => inTurn(async () => {}))
+const press = async (name: string | RegExp) =>
+  fireEvent.click(await screen.findByRole('button', { name }, { timeout: 10_000 }))
+const typeTitle = (value: string) => fireEvent.change(screen.getByLabelText('عنوان کار'), { target: { value } })
+const pages = (done: number, target = 10): TaskMetric[] => [{ kind: 'pages', target, done, label: '' }]
+
+/** Every record becomes a new object, as it does when a sync's reply arrives. */
+const receiveSync = () => act(() => useStudyStore.setState({ tasks: structuredClone(stored()) }))
+
+beforeAll(hydrateStudyStore)
+beforeEach(async () => {
+  // The server never answers in these tests, so there is no catalogue either.
+  vi.stubGlobal('fetch', () => new Promise(() => {}))
+  localStorage.clear()
+  for (const { id } of stored()) await deleteTask(id)
+})
+
+async function openPlanner(fields: Partial<StudyTask> = {}) {
+  await saveTask(taskToDraft(testTask('task', { due_date: today, ...fields })))
+  const onAskCounsel = vi.fn()
+  const view = render(
+    <QueryClientProvider client={new QueryClient()}>
+      <SheetHost>
+        <PlannerView busy={false} onChoose={() => {}} onAskCounsel={onAskCounsel} />
+        <AfterRoundMetricPrompt />
+      </SheetHost>
+    </QueryClientProvider>,
+  )
+  return { ...view, onAskCounsel }
+}
+
+async function openEditor(fields: Partial<StudyTask> = {}) {
+  await openPlanner(fields)
+  await press('ویرایش task')
+  await screen.findByLabelText('عنوان کار', {}, { timeout: 10_000 })
+}
+
+test('an autosave keeps the book without a catalogue, and what a round has logged meanwhile', async () => {
+  const place = { book_id: 4, book_ref: 'bio', book_label: 'زیست', topic_id: 't1', topic_label: 'حواس' }
+  await openEditor({ ...place, metrics: pages(0) })
+  typeTitle('typed')
+  await act(() => changeTask('task', () => ({ metrics: pages(12), startTime: '08:00' })))
+  receiveSync()
+  await press('صفحه بیشتر')
+  await waitFor(() => expect(stored()[0]).toMatchObject({ title: 'typed', metrics: pages(12, 11) }), { timeout: 5000 })
+  expect(stored()[0]).toMatchObject({ ...place, start_time: '08:00' })
+})
+
+test.each([
+  { button: 'بستن', tasks: [{ title: 'typed', is_skipped: false }] },
+  { button: 'بایگانی', tasks: [{ title: 'typed', is_skipped: true }] },
+  { button: 'انجامش دادم', tasks: [{ title: 'typed', is_completed: true }] },
+  { button: 'حذف کار', tasks: [] },
+])('on a slow database, an edit just before “$button” neither gets lost nor undoes it', async ({ button, tasks }) => {
+  await openEditor()
+  const release = await holdStudyDatabase()
+  typeTitle('typed')
+  await press(button)
+  await act(() => new Promise(resolve => setTimeout(resolve, 900)))
+  await release()
+  await written()
+  expect(stored()).toMatchObject(tasks)
+})
+
+test('a goal that another device has added survives an edit of the other goals', async () => {
+  await openEditor({ metrics: pages(0) })
+  const tests: TaskMetric = { kind: 'tests', target: 20, done: 7, label: '' }
+  await act(() => changeTask('task', () => ({ metrics: [...pages(0), tests] })))
+  await press('صفحه بیشتر')
+  await press('بستن')
+  await written()
+  expect(stored()[0]!.metrics).toEqual([...pages(0, 11), tests])
+})
+
+test('the editor stays when a round starts elsewhere, and closes when its task is deleted there', async () => {
+  await openEditor()
+  setStudyView('plan')
+  const { timer } = useStudyStore.getState()
+  act(() => useStudyStore.setState({ timer: { ...timer, status: 'running' } }))
+  act(() => useStudyStore.setState({ timer }))
+  expect(studyViewStore.getState().view).toBe('plan')
+  await act(() => deleteTask('task'))
+  await waitFor(() => expect(screen.queryByLabelText('عنوان کار')).toBeNull(), { timeout: 5000 })
+})
+
+test('a title that is too short is not saved, but the rest of the edit is', async () => {
+  await openEditor()
+  typeTitle('x')
+  await press('دور بیشتر')
+  await press('بستن')
+  await written()
+  expect(stored()).toMatchObject([{ title: 'task', estimated_pomodoros: 2 }])
+})
+
+test.each([
+  { meanwhile: 'nothing', change: async () => {}, tasks: [{ is_completed: true }] },
+  {
+    meanwhile: 'it is finished elsewhere',
+    change: () => changeTask('task', () => ({ isCompleted: true })),
+    tasks: [{ is_completed: true }],
+  },
+  { meanwhile: 'it is deleted', change: () => deleteTask('task'), tasks: [] },
+])('a tick is written when its card leaves early, while $meanwhile happens', async ({ change, tasks }) => {
+  const { unmount } = await openPlanner()
+  await press('انجام شد')
+  void change()
+  unmount()
+  await written()
+  expect(stored()).toMatchObject(tasks)
+})
+
+test('what is counted after a round survives a sync, and is added once', async () => {
+  await openPlanner({ metrics: pages(12, 20) })
+  act(() => useStudyStore.setState({ metricPrompt: { taskId: 'task' } }))
+  await press('+۱۰')
+  receiveSync()
+  screen.getByText('هدف ۲۰ صفحه کامل شد')
+  const save = screen.getByRole('button', { name: 'ثبت' })
+  fireEvent.click(save)
+  fireEvent.click(save)
+  await written()
+  expect(stored()[0]!.metrics).toEqual(pages(22, 20))
+  expect(useStudyStore.getState().metricPrompt).toBeNull()
+})
+
+test('an exam task that was not read leads to the counsellor', async () => {
+  const exam = testExam('سپیدار', [{ days_left: 4, sections: [testSection('bio')] }])
+  writeMyExamsCache({ exams: [exam], max: 3, maxCustom: 0 })
+  const { onAskCounsel } = await openPlanner({ exam_section_id: 'bio', due_date: addDays(today, -3) })
+  await press('task: نخوندم')
+  await press('مشاور برنامه رو از نو بچینه، ۱۰ ولمور')
+  expect(onAskCounsel).toHaveBeenCalledExactlyOnceWith(
+    'از برنامهٔ آزمون سپیدار عقبم؛ این‌ها مونده: «task». برای روزهای باقی‌مونده تا آزمون بعدی از نو برنامه بچین.',
+  )
+})

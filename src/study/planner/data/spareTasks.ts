@@ -1,0 +1,37 @@
+import { readStored, readText, removeStored, storedKeys, writeText } from '@/core/storage/localStore'
+import { taskToDraft } from '../../data/records/taskDraft'
+import { type StudyTask, studyTaskSchema } from '../../data/records/tasks'
+import { saveTask, storedTask } from '../../data/store/studyActions'
+import { whenStudyHydrated } from '../../data/store/studyStore'
+
+// A page that is closed or reloaded doesn't finish its database writes, but local storage is written at once. So an
+// edited task has a spare copy there until the database has it.
+
+const keyPrefix = 'study.spare-task.'
+
+export const readSpareTask = (id: string) => readStored(keyPrefix + id, studyTaskSchema)
+
+/** Returns a function that removes the copy, unless a later edit has replaced it. */
+export function keepSpareTask(task: StudyTask) {
+  const [key, text] = [keyPrefix + task.id, JSON.stringify(task)]
+  writeText(key, text)
+  return () => {
+    if (readText(key) === text) removeStored(key)
+  }
+}
+
+/** Saves the edits that an earlier page left unfinished, except for tasks that were changed or deleted since. */
+export async function saveSpareTasks() {
+  await whenStudyHydrated()
+  for (const key of storedKeys(keyPrefix)) {
+    const spare = readStored(key, studyTaskSchema)
+    if (spare && isUnsaved(spare)) await saveTask(taskToDraft(spare))
+    removeStored(key)
+  }
+}
+
+function isUnsaved(spare: StudyTask) {
+  const stored = storedTask(spare.id)
+  if (!stored) return spare.routine_id !== null
+  return Date.parse(stored.client_updated_at) < Date.parse(spare.client_updated_at)
+}

@@ -1,0 +1,91 @@
+import { memo } from 'react'
+import { weekDaysOf } from '../../data/days/calendar'
+import type { StudyTask } from '../../data/records/tasks'
+import { overdueTasks, withoutOverdue } from '../data/agendas'
+import { studiedOnDays } from '../data/studyLog'
+import type { PlannerData } from '../data/usePlannerData'
+import { ExamBudgetCard } from '../exams/ExamBudgetCard'
+import { ExamCheckIn } from '../exams/ExamCheckIn'
+import { OverdueBlock } from '../overdue/OverdueBlock'
+import { usePlanner } from '../plannerContext'
+import { dayPlanSummary, totalTaskMinutes } from '../plannerTime'
+import { TaskList } from '../task/TaskList'
+import { DayTimeline } from '../timeline/DayTimeline'
+import { TimeHintCard } from '../timeline/TimeHintCard'
+import { DaySummary } from './DaySummary'
+import { groupByExam, isHeavyDay } from './dayFigures'
+import { buildDayReport } from './dayReport'
+import { EmptyDay } from './EmptyDay'
+import { PlannerLinks } from './PlannerLinks'
+import { WorkReportCard } from './WorkReportCard'
+
+interface DayPlanProps {
+  day: string
+  data: PlannerData
+  /** It is absent once the student has closed the hint about start times. */
+  onCloseHint?: () => void
+}
+
+/** One pane of the day pager. */
+export const DayPlan = memo(function DayPlan({ day, data, onCloseHint }: DayPlanProps) {
+  const { today, roundMinutes, capacity } = data
+  const [isToday, isPast] = [day === today, day < today]
+  const agenda = data.agendaOf(day)
+  const items = withoutOverdue(agenda)
+  const overdue = overdueTasks(agenda)
+  const tasks = items.map(({ task }) => task)
+  const timed = tasks.filter(task => task.start_time)
+  const untimed = tasks.filter(task => !task.start_time)
+  const load = dayPlanSummary(items, roundMinutes)
+  const isHeavy = !isPast && capacity !== null && isHeavyDay(load.open, capacity)
+  const offersHint = !timed.length && !isPast && load.done < load.total
+  const report = day <= today ? buildDayReport(day, tasks, data) : null
+  const showsReport = report && (report.minutes > 0 || report.done > 0 || (isToday && agenda.length > 0))
+
+  return (
+    <div className="flex flex-col gap-3.5">
+      {isToday && <ExamCheckIn today={today} />}
+      <DaySummary day={day} tasks={tasks} load={load} heavy={isHeavy} data={data} />
+      {overdue.length > 0 && <OverdueBlock tasks={overdue} today={today} heavy={isHeavy} roundMinutes={roundMinutes} />}
+      {timed.length > 0 && <DayTimeline day={day} today={today} tasks={timed} roundMinutes={roundMinutes} />}
+      {offersHint && onCloseHint && <TimeHintCard isToday={isToday} onClose={onCloseHint} />}
+      <UntimedTasks
+        tasks={untimed}
+        followsOthers={untimed.length < agenda.length}
+        offerTime={!isPast}
+        roundMinutes={roundMinutes}
+      />
+      {agenda.length === 0 && <EmptyDay day={day} today={today} catalogue={data.catalogue} />}
+      {showsReport && <WorkReportCard report={report} today={today} />}
+      <PlannerLinks weekMinutes={studiedOnDays(data.log, weekDaysOf(day))} />
+    </div>
+  )
+})
+
+interface UntimedTasksProps {
+  tasks: StudyTask[]
+  /** Timed or overdue tasks stand above, so the list needs a heading. */
+  followsOthers: boolean
+  offerTime: boolean
+  roundMinutes: number
+}
+
+function UntimedTasks({ tasks, followsOthers, offerTime, roundMinutes }: UntimedTasksProps) {
+  const { groups, own } = groupByExam(tasks, usePlanner().examTags)
+  const plainTitle = followsOthers ? 'هر وقت شد' : undefined
+  return (
+    <>
+      {groups.map(({ tag, tasks }) => (
+        <ExamBudgetCard
+          key={tag.programId}
+          tag={tag}
+          count={tasks.length}
+          minutes={totalTaskMinutes(tasks, roundMinutes)}
+        >
+          <TaskList tasks={tasks} examQuiet offerTime={offerTime} />
+        </ExamBudgetCard>
+      ))}
+      <TaskList title={groups.length ? 'کارهای خودت' : plainTitle} tasks={own} offerTime={offerTime} />
+    </>
+  )
+}

@@ -1,0 +1,62 @@
+import type { ReactNode } from 'react'
+import { trackEvent } from '@/core/telemetry/telemetry'
+import { addDays } from '../../data/days/calendar'
+import { useStudyToday } from '../../data/days/today'
+import type { StudyTask } from '../../data/records/tasks'
+import { useStudyStore } from '../../data/store/studyStore'
+import { moveTasks } from '../data/taskEdits'
+import type { PlannerData } from '../data/usePlannerData'
+import type { DayLoad } from '../plannerTime'
+import { DayHeader, HeavyDayWarning } from './DayHeader'
+import { spillTasks } from './dayFigures'
+import { NowStudyingCard } from './NowStudyingCard'
+
+interface DaySummaryProps {
+  day: string
+  /** The day's own tasks, without the overdue ones. */
+  tasks: readonly StudyTask[]
+  load: DayLoad
+  heavy: boolean
+  data: PlannerData
+}
+
+/** The day's header with what belongs into it. A day without tasks has none, unless the timer is set to a task today. */
+export function DaySummary(props: DaySummaryProps) {
+  const { day, tasks, load, heavy, data } = props
+  const { today, log, capacity } = data
+  const warning = heavy && capacity !== null && <Warning {...props} capacity={capacity} />
+  if (day === today) return <TodaySummary {...props}>{warning}</TodaySummary>
+  if (!tasks.length) return null
+  return (
+    <DayHeader day={day} today={today} load={load} studied={day < today ? log.studiedOn(day) : 0}>
+      {warning}
+    </DayHeader>
+  )
+}
+
+function TodaySummary({ day, tasks, load, data, children }: DaySummaryProps & { children: ReactNode }) {
+  const { stats } = useStudyToday()
+  const hasTimerTask = useStudyStore(state => state.timer.taskId !== null)
+  if (!tasks.length && !hasTimerTask) return null
+  const studied = Math.max(Math.round(stats.focus_seconds / 60), data.log.studiedOn(day))
+  return (
+    <DayHeader day={day} today={day} load={load} studied={studied}>
+      <NowStudyingCard tasks={tasks} roundMinutes={data.roundMinutes} />
+      {children}
+    </DayHeader>
+  )
+}
+
+function Warning({ day, tasks, load, data, capacity }: DaySummaryProps & { capacity: number }) {
+  const spill = spillTasks(tasks, load.open - capacity, data.roundMinutes)
+  return (
+    <HeavyDayWarning
+      capacity={capacity}
+      spill={spill.length}
+      onSpill={() => {
+        trackEvent('planner_spill')
+        void moveTasks(spill, addDays(day, 1))
+      }}
+    />
+  )
+}

@@ -1,0 +1,94 @@
+import { useState } from 'react'
+import { toPersianDigits } from '@/core/format/persian'
+import { trackEvent } from '@/core/telemetry/telemetry'
+import { wait } from '@/core/time/wait'
+import { useInvalidateMyExams } from '@/exams/data/examQueries'
+import { SparkIcon } from '@/ui/brand/SparkIcon'
+import { Button } from '@/ui/controls/Button'
+import { Icon } from '@/ui/icons/Icon'
+import { Card } from '@/ui/surfaces/Card'
+import type { StudyTask } from '../../data/records/tasks'
+import { useStudyStore } from '../../data/store/studyStore'
+import { CardHead } from '../CardHead'
+import { CounselPrice } from '../CounselPrice'
+import { setTaskDone } from '../data/taskEdits'
+import { usePlanner } from '../plannerContext'
+import { answerExamCheckin, readExamAnswers } from '../plannerMemory'
+import { catchUpRequest } from './examCounsel'
+import { checkInTasks } from './examTasks'
+
+const askedAtOnce = 4
+/** The server needs about this long to receive a finished task and count its pages. */
+const coverageDelayMs = 2500
+
+/** Asks whether the exam tasks of the last days were read. It reads one day's answers when it is mounted. */
+export function ExamCheckIn({ today }: { today: string }) {
+  const { exams, counsel } = usePlanner()
+  const stored = useStudyStore(state => state.tasks)
+  const invalidateExams = useInvalidateMyExams()
+  const [answers, setAnswers] = useState(() => readExamAnswers(today))
+
+  const [exam] = exams
+  const tasks = checkInTasks(stored, today)
+  const toAsk = tasks.filter(task => !answers[task.id]).slice(0, askedAtOnce)
+  const unread = tasks.filter(task => answers[task.id] === 'no')
+  const isAsking = toAsk.length > 0
+  const needsReplan = Object.keys(answers).length > 0 && (unread.length > 0 || exam?.pace === 'behind')
+  if (!exam || !tasks.length || !(isAsking || (needsReplan && counsel))) return null
+
+  async function answer(task: StudyTask, given: 'yes' | 'no') {
+    setAnswers(answerExamCheckin(today, answers, task.id, given))
+    if (given === 'no') return
+    await setTaskDone(task, true)
+    await wait(coverageDelayMs)
+    invalidateExams()
+  }
+
+  return (
+    <Card className="flex flex-col gap-2.5 inset-ring inset-ring-ember/30">
+      <CardHead
+        icon={<Icon name="check" size={18} strokeWidth={2.6} />}
+        tone="ember"
+        title={isAsking ? 'اینا رو خوندی؟' : 'برنامهٔ روزهای مونده'}
+        line={
+          isAsking
+            ? 'کارهای آزمونت از روزهای قبل؛ هرکدوم رو خوندی تیک بزن.'
+            : `${toPersianDigits(unread.length)} کار مونده؛ بقیهٔ روزها رو از نو بچینیم.`
+        }
+      />
+      {toAsk.map(task => (
+        <div key={task.id} className="flex items-center gap-1.5 rounded-vm-md bg-ink/4 p-1.5 ps-3">
+          <span className="line-clamp-2 min-w-0 flex-1 font-bold text-[12.5px] text-ink">{task.title}</span>
+          <Button size="sm" variant="ghost" aria-label={`${task.title}: نخوندم`} onClick={() => answer(task, 'no')}>
+            نه
+          </Button>
+          <Button
+            size="sm"
+            variant="tonal"
+            aria-label={`${task.title}: خوندم`}
+            icon={<Icon name="check" size={14} strokeWidth={2.8} />}
+            onClick={() => answer(task, 'yes')}
+          >
+            خوندم
+          </Button>
+        </div>
+      ))}
+      {!isAsking && counsel && (
+        <Button
+          variant="ember"
+          block
+          className="text-[13.5px]"
+          aria-label={`مشاور برنامه رو از نو بچینه، ${counsel.price}`}
+          icon={<SparkIcon size={18} />}
+          trailing={<CounselPrice price={counsel.price} />}
+          onClick={() => {
+            trackEvent('exam_checkin_counsel')
+            counsel.ask(catchUpRequest(exam, unread))
+          }}
+        >
+          مشاور برنامه رو از نو بچینه
+        </Button>
+      )}
+    </Card>
+  )
+}

@@ -1,0 +1,60 @@
+import { bookRefOf } from '@/library/data/bookRecords'
+import type { CatalogBook } from '@/library/data/libraryRecords'
+import { addDays } from '../../data/days/calendar'
+import type { FocusSession } from '../../data/records/timer'
+import { withoutOverdue } from '../data/agendas'
+import { studiedOnDays } from '../data/studyLog'
+import type { PlannerData } from '../data/usePlannerData'
+import { dayPlanSummary } from '../plannerTime'
+
+export interface WeekDaySummary {
+  day: string
+  planned: number
+  done: number
+  total: number
+  studied: number
+}
+
+const studyDayMinutes = 10
+const leastBarMinutes = 60
+
+export function weekFigures(week: readonly string[], data: Pick<PlannerData, 'agendaOf' | 'log' | 'roundMinutes'>) {
+  const days = week.map((day): WeekDaySummary => {
+    const { planned, done, total } = dayPlanSummary(withoutOverdue(data.agendaOf(day)), data.roundMinutes)
+    return { day, planned, done, total, studied: data.log.studiedOn(day) }
+  })
+  const sumOf = (figure: Exclude<keyof WeekDaySummary, 'day'>) => days.reduce((sum, day) => sum + day[figure], 0)
+  const studied = sumOf('studied')
+  const weekBefore = week.map(day => addDays(day, -7))
+  const lastWeek = studiedOnDays(data.log, weekBefore)
+  return {
+    days,
+    studied,
+    planned: sumOf('planned'),
+    done: sumOf('done'),
+    total: sumOf('total'),
+    studyDays: days.filter(day => day.studied >= studyDayMinutes).length,
+    /** The change against the week before, in percent. */
+    change: lastWeek > 0 ? Math.round((100 * (studied - lastWeek)) / lastWeek) : null,
+    /** The minutes that fill a day's bar. */
+    scale: Math.max(leastBarMinutes, ...days.flatMap(day => [day.studied, day.planned])),
+  }
+}
+
+export type WeekFigures = ReturnType<typeof weekFigures>
+
+/** Returns the books of the shelf, in its order, on which no round has ended since the week began. */
+export function neglectedBooks(
+  shelf: readonly string[],
+  catalogue: readonly CatalogBook[],
+  sessions: readonly FocusSession[],
+  saturday: string,
+) {
+  const weekStart = Date.parse(`${saturday}T00:00:00+03:30`)
+  const studied = new Set(
+    sessions.filter(({ completedAt }) => Date.parse(completedAt) >= weekStart).map(({ bookId }) => bookId),
+  )
+  return shelf
+    .flatMap(ref => catalogue.find(book => bookRefOf(book) === ref) ?? [])
+    .filter(({ id }) => !studied.has(id))
+}
