@@ -56,7 +56,7 @@ test('the tutor writes one line a day, and the last page waits, with and without
   await page.getByRole('button', { name: 'ادامه از صفحهٔ' }).waitFor()
 })
 
-test('the cards lead to the tutor with a text to send, to the plan, and to a handout', async () => {
+test('the cards lead to the tutor with a text to send, and to the plan', async () => {
   await beginQuietly(control, student, { flags: { zerivu_modes: true } })
   const page = await world.open(wholeHome, { mobile: student })
   const press = (name: string) => page.getByRole('button', { name }).first().click()
@@ -72,8 +72,6 @@ test('the cards lead to the tutor with a text to send, to the plan, and to a han
   expect(await handedToTutor('سؤالت رو از dazo بپرس')).toMatchObject({ draft: '', ask: null })
   expect(await handedToTutor('با مشاور حرف بزن')).toMatchObject({ ask: { mode: 'counsel', draft: true } })
 
-  await page.getByRole('region', { name: 'جزوه‌های پایهٔ یازدهم' }).getByRole('button').last().click()
-  await page.getByText(/-handout-/).waitFor()
   await press('کار بعدی، عقب‌افتاده')
   await heading(page, 'study').waitFor()
 
@@ -81,10 +79,13 @@ test('the cards lead to the tutor with a text to send, to the plan, and to a han
   await expect.poll(async () => JSON.parse(await tutor.innerText()).topics, { timeout: 10_000 }).toBeGreaterThan(0)
 })
 
-test('no card is shown that would lead nowhere', async () => {
+test('no card is shown that would lead nowhere, and a locked handout leads to its sheet', async () => {
   await beginQuietly(control, student, { flags: { zerivu_modes: true } })
   const page = await world.open('/', { mobile: student })
   await started(page)
   await page.getByRole('region', { name: 'امروز', exact: true }).waitFor()
-  expect(await page.getByText(/گیر کردی؟|برنامه و مشاور|جزوه‌های پایهٔ|قفسهٔ من/).count()).toBe(0)
+  expect(await page.getByText(/گیر کردی؟/).count()).toBe(0)
+
+  await page.getByRole('region', { name: 'جزوه‌های پایهٔ یازدهم' }).getByRole('button').last().click()
+  await page.getByRole('dialog').getByRole('button', { name: 'باز کردن با' }).waitFor()
 })

@@ -3,7 +3,10 @@ import { chromium } from 'playwright-core'
 import { createControl } from '../e2e/support/control'
 import { startServer } from '../server/startServer'
 import { measureFrames } from './bench/frames'
+import { measureLibrary } from './bench/library'
 import { slowdown } from './bench/measuring'
+import { measurePlanner } from './bench/planner'
+import { measureReader } from './bench/reader'
 import { measureStart } from './bench/start'
 import { measureStudyData } from './bench/studyData'
 import { measureTimer, measureWeakTimer } from './bench/timer'
@@ -18,6 +21,9 @@ const measures = {
   timer: measureTimer,
   weak: measureWeakTimer,
   data: measureStudyData,
+  reader: measureReader,
+  planner: measurePlanner,
+  library: measureLibrary,
 }
 const asked = process.argv.slice(2)
 

@@ -27,10 +27,13 @@ import { authArea } from './auth/area'
 import type { Area } from './core/area'
 import { sessionArea } from './core/session'
 import { economyArea } from './economy/area'
+import { examsArea } from './exams/area'
 import { guideArea } from './guide/area'
 import { homeArea } from './home/area'
 import { libraryArea } from './library/area'
+import { handoutEditorsArea } from './library/handoutEditors'
 import { noticesArea } from './notices/area'
+import { occasionsArea } from './occasions/area'
 import { onboardingArea } from './onboarding/area'
 import { pulseArea } from './pulse/area'
 import { readingArea } from './reading/area'
@@ -43,7 +46,9 @@ export const areas: Area[] = [
   authArea,
   onboardingArea,
   libraryArea,
+  handoutEditorsArea,
   economyArea,
+  occasionsArea,
   pulseArea,
   roomArea,
   noticesArea,
@@ -51,5 +56,6 @@ export const areas: Area[] = [
   guideArea,
   studyArea,
   readingArea,
+  examsArea,
   zerivuArea,
 ]

@@ -8,11 +8,12 @@ import { claimOwedInviteGift } from '@/onboarding/flow/inviteGift'
 import { readOutbox } from '@/study/data/device/studyDatabase'
 import { createIdleTimer } from '@/study/data/records/timer'
 import { resetNativeTimer } from '@/study/data/timer/nativeTimer'
-import { countUnsentMarks, flushMarksOutbox } from '@/study/marks/marksSync'
+import { openMarksDatabase } from '@/study/marks/marksDatabase'
 import { unsubscribePush } from '@/study/shared/notifications'
 
-// The study sync is large, so it stays out of the first screen's script. The root screen loads it in the background.
+// These two stay out of the first screen's script. The root screen loads them in the background.
 const loadStudySync = () => import('@/study/data/sync/studySync')
+const loadMarksSync = () => import('@/study/marks/marksSync')
 
 // Hooks run in the order in which they are registered, so the position of a new one matters.
 
@@ -30,7 +31,7 @@ registerWipeHook(scopes => {
 // These hooks run before a sign-out, while the session can still reach the server.
 registerPreLogoutHook(async () => (await loadStudySync()).sendAllStudyEvents())
 registerPreLogoutHook(dropNoticeDevice)
-registerPreLogoutHook(flushMarksOutbox)
+registerPreLogoutHook(async () => (await loadMarksSync()).flushMarksOutbox())
 registerPreLogoutHook(flushReadingOutbox)
 
 // These count the unsent changes that a sign-out would lose, so that the student can be asked first.
@@ -38,10 +39,10 @@ registerUnsentCount(async () => {
   const sync = await loadStudySync().catch(() => null)
   return sync ? sync.countUnsentStudyEvents() : (await readOutbox()).length
 })
-registerUnsentCount(countUnsentMarks)
+registerUnsentCount(async () => {
+  const sync = await loadMarksSync().catch(() => null)
+  return sync ? sync.countUnsentMarks() : (await openMarksDatabase()).count('outbox')
+})
 registerUnsentCount(() => loadReadingOutbox().length)
-
-window.addEventListener('online', flushMarksOutbox)
-void flushMarksOutbox()
 
 void whenSessionClaimed().then(claimOwedInviteGift)

@@ -18,6 +18,7 @@ export const appPaths = [
   '/profile/education',
   '/profile/security',
   '/gift',
+  '/jozve/connect',
   // These pages are empty in production. Development builds show their own pages at these paths.
   '/dev/board',
   '/dev/coach',

@@ -30,6 +30,8 @@ const screens: Partial<Record<AppPath, ReturnType<typeof screen>>> = {
   '/onboarding/major': onboarding,
   '/onboarding/grade': onboarding,
   '/onboarding/review': onboarding,
+  '/gift': screen(() => import('@/economy/occasions/guest/GiftPage').then(file => file.GiftPage)),
+  '/jozve/connect': screen(() => import('@/library/connect/HandoutConnectPage').then(file => file.HandoutConnectPage)),
 }
 
 const screenOf = (path: string) => screens[(path.replace(/\/+$/, '') || '/') as AppPath] ?? quietWelcome

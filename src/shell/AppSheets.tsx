@@ -3,20 +3,35 @@ import { GiftLinkSheet } from '@/auth/gifts/GiftLinkSheet'
 import { BookStatusSheet } from '@/books/status/BookStatusSheet'
 import { ReaderCrashSheet } from '@/books/status/ReaderCrashSheet'
 import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
+import { lateComponent } from '@/core/launch/lateComponent'
 import { handOffOpenHash } from '@/core/links/openHash'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { useNavStack } from '@/core/nav/navStack'
 import { RewardToastScheduler } from '@/economy/RewardToastScheduler'
+import { openWalletSheet } from '@/economy/sheets/appWalletSheet'
 import { FloatingWalletPills } from '@/economy/widgets/FloatingWalletPills'
 import { GuidesRoot } from '@/guides/GuidesRoot'
 import type { GuideScreen } from '@/guides/guideRecords'
 import { useActiveTour } from '@/guides/tour/tourEngine'
 import { useScreenTour } from '@/guides/useScreenTour'
+import { HandoutSheetHost } from '@/library/handouts/sheet/HandoutSheetHost'
 import { NotifyAskHost } from '@/notices/NotifyAskHost'
 import { NewsSheetHost } from '@/notices/news/NewsSheetHost'
 import { FocusLockController } from '@/study/timer/lock/FocusLockController'
 
-const { openReader } = useNavStack.getState()
+const AppWalletSheets = lateComponent(() => import('./AppWalletSheets').then(file => file.AppWalletSheets), {
+  when: 'start',
+})
+const InviteRewardWatcher = lateComponent(
+  () => import('@/economy/invite/InviteRewardWatcher').then(file => file.InviteRewardWatcher),
+  { when: 'start' },
+)
+const OccasionGiftAfterSignup = lateComponent(
+  () => import('@/economy/occasions/guest/OccasionGiftAfterSignup').then(file => file.OccasionGiftAfterSignup),
+  { when: 'start' },
+)
+
+const { openReader, openReaderAt } = useNavStack.getState()
 
 interface AppSheetsProps {
   /** The signed-in student's id. */
@@ -39,11 +54,20 @@ export function AppSheets({ books, isHomeActive, guideScreen, layer }: AppSheets
   const tour = useActiveTour()
   return (
     <EachByItself>
+      <AppWalletSheets layer={layer} />
       <RewardToastScheduler />
-      <FloatingWalletPills />
+      <FloatingWalletPills onOpen={openWalletSheet} />
+      <HandoutSheetHost
+        books={books}
+        layer={layer}
+        onRead={(book, resourceId) => openReaderAt(book, { page: null, resourceId })}
+        onGetVelmor={() => openWalletSheet('energy')}
+      />
       <BookStatusSheet layer={layer} />
       <ReaderCrashSheet books={books} onRetry={openReader} layer={layer} />
       <NewsSheetHost active={isHomeActive} books={books} onOpenRoute={handOffOpenHash} />
+      <InviteRewardWatcher active={isHomeActive && !tour} />
+      <OccasionGiftAfterSignup active={isHomeActive && !tour} />
       <GiftLinkSheet active={isHomeActive && !tour} />
       <NotifyAskHost />
       <FocusLockController />

@@ -9,6 +9,7 @@ import type { BookRecord } from '@/core/nav/bookRecord'
 import { setTelemetryTag, trackImportantEvent } from '@/core/telemetry/telemetry'
 import { useAfarinSync } from '@/economy/studyShop'
 import { useStudySync } from '@/study/data/sync/studySync'
+import { flushMarksOutbox } from '@/study/marks/marksSync'
 import { useServerLink } from './pulse/useServerLink'
 
 /** Runs the background work, such as syncing, for as long as the root screen is mounted. It renders nothing. */
@@ -18,6 +19,12 @@ export function AppWork({ userId, books }: { userId: string | null; books: reado
   useReadingSync()
   useAfarinSync()
   useAccountFlagScope(userId)
+
+  useEffect(() => {
+    void flushMarksOutbox()
+    window.addEventListener('online', flushMarksOutbox)
+    return () => window.removeEventListener('online', flushMarksOutbox)
+  }, [])
 
   useEffect(() => {
     if (!books.length) return

@@ -2,7 +2,6 @@ import { type CSSProperties, useEffect } from 'react'
 import { RequireSignIn } from '@/auth/session/guards'
 import { useSession } from '@/auth/session/sessionQuery'
 import { AvatarContext } from '@/avatar/data/AvatarContext'
-import { BookReadingProvider } from '@/books/page/BookReadingProvider'
 import { latePart } from '@/core/launch/latePart'
 import { selectAiDockOpen, selectAiOpen, selectCurrentTab, useNavStack } from '@/core/nav/navStack'
 import { toBookRecords } from '@/library/data/bookRecords'
@@ -79,16 +78,14 @@ function RootScreen() {
     <div className="orvane-mini">
       <SheetHost data-screen-label={tab} style={layout}>
         <PageUnderlay>
-          <BookReadingProvider>
-            {isOpened && (
-              <PageStack
-                pages={stack.flatMap((entry, index) => pageForEntry(entry, index, context))}
-                instant={instant}
-                onRefresh={onRefresh}
-                onBack={back}
-              />
-            )}
-          </BookReadingProvider>
+          {isOpened && (
+            <PageStack
+              pages={stack.flatMap((entry, index) => pageForEntry(entry, index, context))}
+              instant={instant}
+              onRefresh={onRefresh}
+              onBack={back}
+            />
+          )}
           <Navigation hasRail={hasRail} />
         </PageUnderlay>
         <TutorPanel open={isTutorOpen} docked={isDocked} layer={isReading ? 170 : 70} />

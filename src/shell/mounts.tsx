@@ -1,18 +1,24 @@
-import type { QueryClient } from '@tanstack/react-query'
 import type { ComponentType } from 'react'
 import { lateComponent } from '@/core/launch/lateComponent'
 import type { NavKind, TabId } from '@/core/nav/navEntry'
-import type { HandoutEntry } from '@/library/data/libraryRecords'
-import type { LibraryScreenProps } from '@/library/libraryProps'
+import type { LibraryScreenProps } from '@/library/LibraryScreen'
 import type { ProfileScreenProps } from '@/profile/profileProps'
 import type { StudyPageProps } from '@/study/timer/StudyPage'
 import { StudyPageSkeleton } from '@/study/timer/StudyPageSkeleton'
 import { ScreenFailure } from '@/ui/surfaces/ScreenFailure'
 import type { ZerivuProps } from '@/zerivu/entry/tutorProps'
+import { LateSectionPage } from './books/LateSectionPage'
 import { HomeSkeleton } from './home/HomeSkeleton'
 import type { HomeScreenProps, HomeSkeletonProps } from './home/homeProps'
+import { LateReaderPage } from './pages/LateReaderPage'
+import { PageFailure } from './pages/PageFailure'
 import type { PageProps } from './pages/pageProps'
-import type { HandoutLink } from './routes/fragmentRoute'
+
+// The app seldom starts on the library, so even its skeleton stays out of the first screen.
+const LibrarySkeleton = lateComponent<object>(
+  () => import('@/library/LibrarySkeleton').then(file => file.LibrarySkeleton),
+  { when: 'start' },
+)
 
 /**
  * Areas register their screens in this file:
@@ -43,17 +49,30 @@ export const tabs: { [Tab in TabId]?: TabMount<TabProps[Tab]> } = {
     }),
     Skeleton: StudyPageSkeleton,
   },
+  library: {
+    Screen: lateComponent(() => import('@/library/LibraryScreen').then(file => file.LibraryScreen), {
+      when: 'use',
+      StandIn: LibrarySkeleton,
+      Failure: ScreenFailure,
+    }),
+    Skeleton: LibrarySkeleton,
+  },
 }
 
-export const pages: { [Kind in Exclude<NavKind, 'tab' | 'ai'>]?: ComponentType<PageProps<Kind>> } = {}
+export const pages: { [Kind in Exclude<NavKind, 'tab' | 'ai'>]?: ComponentType<PageProps<Kind>> } = {
+  book: lateComponent(() => import('./books/BookEntryPage').then(file => file.BookEntryPage), {
+    when: 'idle',
+    Failure: PageFailure,
+  }),
+  bookSection: LateSectionPage,
+  occasion: lateComponent(() => import('./routes/OccasionEntryPage').then(file => file.OccasionEntryPage), {
+    when: 'idle',
+    Failure: PageFailure,
+  }),
+  reader: LateReaderPage,
+}
 
 export const tutor: { load?: () => Promise<ComponentType<ZerivuProps>> } = {}
-
-/** Until the sheet exists, no handout is shown, and a link to one opens the library. */
-export const handoutSheet: {
-  open?: (entry: HandoutEntry) => void
-  openLink?: (cache: QueryClient, link: HandoutLink) => void
-} = {}
 
 interface TabProps {
   home: HomeScreenProps

@@ -3,20 +3,18 @@ import { toPersianDigits } from '@/core/format/persian'
 import { loadLateParts } from '@/core/launch/latePart'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { useNavStack } from '@/core/nav/navStack'
-import { handoutSheet, pages, tabs, tutor } from '@/shell/mounts'
+import { pages, tabs, tutor } from '@/shell/mounts'
 import type { PageProps } from '@/shell/pages/pageProps'
 import { RootPage } from '@/shell/RootScreen'
-import { plannerPlace } from '@/study/timer/plannerPlace'
 import { Button } from '@/ui/controls/Button'
 import { SearchField } from '@/ui/controls/SearchField'
 import { Card } from '@/ui/surfaces/Card'
 import { PageBody } from '@/ui/surfaces/PageBody'
-import { showToast } from '@/ui/toast/toast'
 import type { ZerivuProps } from '@/zerivu/entry/tutorProps'
 
 // The root screen as it is, with stand-ins for the screens of the areas: long, and with something that moves. Without a
 // splash that ends, no tour and no sheet comes in between. `?keep=home` keeps the home screen, whose cards then have
-// somewhere to lead; `?keep=study` the study page, with a plan beside its timer.
+// somewhere to lead; `?keep=study` the study page.
 
 const kept = new URLSearchParams(location.search).get('keep')
 void loadLateParts()
@@ -40,8 +38,6 @@ for (const kind of ['reader', 'focus'] as const) {
 
 if (kept) {
   tutor.load = async () => TrialTutor
-  plannerPlace.Planner = () => <Trial name="planner" />
-  handoutSheet.open = ({ resource }) => void showToast(resource.id)
 }
 
 export default RootPage

@@ -38,7 +38,8 @@ export function HomeLearningPath(props: HomeScreenProps & { own: HomeBooks; ever
       } else reading.onContinue(firstBook!, 1)
     }
     wiring.book = { done: stage === 'started', go: explore }
-    wiring.clip = { done: false, go: clip }
+    // This lesson is learned by asking the tutor.
+    if (onAskDraft) wiring.clip = { done: false, go: clip }
   }
   if (onAskDraft) {
     wiring.ask = { done: hasThreads, go: () => onAskDraft(homeAskPrompts.summary) }

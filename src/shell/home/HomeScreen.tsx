@@ -1,6 +1,9 @@
+import { useState } from 'react'
 import { useFeatureFlag } from '@/core/flags/useFeatureFlag'
 import { lateComponent } from '@/core/launch/lateComponent'
 import { useAfarinBalance } from '@/economy/afarinBalance'
+import { OccasionCardSkeleton } from '@/economy/occasions/card/OccasionCardSkeleton'
+import type { WalletSheetName } from '@/economy/sheets/appWalletSheet'
 import { HeaderWalletPills } from '@/economy/widgets/HeaderWalletPills'
 import { useStudyStore } from '@/study/data/store/studyStore'
 import { useStreakWeek } from '@/study/room/streak/useStreakWeek'
@@ -21,6 +24,10 @@ import { TodayCard } from './today/TodayCard'
 import { useHomeBooks } from './useHomeBooks'
 
 // These cards are left out of the first screen's script. They load while the splash is fading out.
+const OccasionHomeCard = lateComponent(
+  () => import('@/economy/occasions/card/OccasionHomeCard').then(file => file.OccasionHomeCard),
+  { when: 'start', StandIn: OccasionCardSkeleton },
+)
 const AskZerivuCard = lateComponent(() => import('./ask/AskZerivuCard').then(file => file.AskZerivuCard), {
   when: 'start',
   StandIn: AskCardSkeleton,
@@ -37,18 +44,22 @@ const HomeRails = lateComponent(() => import('./shelf/HomeRails').then(file => f
   when: 'start',
   StandIn: ({ own }) => own.stage !== 'fresh' && <ShelfRailSkeleton />,
 })
+const WalletSheets = lateComponent(() => import('@/economy/sheets/WalletSheets').then(file => file.WalletSheets), {
+  when: 'start',
+})
 
 /** The home tab shows today's goal and where the student can continue. */
 export function HomeScreen(props: HomeScreenProps) {
-  const { books, booksLoading, todayFocusSeconds, reading, onAskDraft, onOpenFocus, onOpenRoom, onOpenPlanner } = props
+  const { books, booksLoading, todayFocusSeconds, reading, onAskDraft, onOpenFocus, onOpenRoom } = props
   const own = useHomeBooks(books, booksLoading)
   const hasToday = useFeatureFlag('daily_loop')
   const isTimerOn = useStudyStore(state => state.timer.status !== 'idle')
   const week = useStreakWeek(todayFocusSeconds)
   const afarin = useAfarinBalance()
+  const [walletSheet, setWalletSheet] = useState<WalletSheetName | null>(null)
   const lineInput = useHomeLineInput(own.shelfBooks, own.gradeLabel)
   const isFresh = own.stage === 'fresh'
-  const { Occasion, Room, KnowMe } = homeCards
+  const { Room, KnowMe } = homeCards
 
   return (
     <PageBody className={css.home}>
@@ -58,7 +69,7 @@ export function HomeScreen(props: HomeScreenProps) {
         onAsk={onAskDraft}
       >
         <div className="relative">
-          <HeaderWalletPills afarinBalance={afarin} />
+          <HeaderWalletPills afarinBalance={afarin} onOpen={setWalletSheet} />
           {/* The tour highlights this box, which leaves out the space kept for the pills' animations. */}
           <span
             className="pointer-events-none absolute inset-x-0 top-3 bottom-5.5 rounded-3xl"
@@ -68,14 +79,14 @@ export function HomeScreen(props: HomeScreenProps) {
       </HomeLineGreeting>
       <div className={css.flow}>
         <div className={css.column}>
-          {Occasion && <Occasion {...props} />}
+          {props.onOpenOccasion && <OccasionHomeCard onOpen={props.onOpenOccasion} />}
           {!isFresh && onAskDraft && <AskZerivuCard onOpen={onAskDraft} />}
           {hasToday && (
             <div {...coachAttr('home.today')}>
               <TodayCard week={week} onOpenFocus={onOpenFocus} onOpenRoom={onOpenRoom} />
             </div>
           )}
-          {!isFresh && onOpenPlanner && <PlanSection {...props} onOpenPlanner={onOpenPlanner} />}
+          {!isFresh && <PlanSection {...props} />}
           {!isFresh && Room && <Room {...props} />}
           {!isFresh && isTimerOn && <HomeWeekCard week={week} streakChip={!hasToday} onOpenFocus={onOpenFocus} />}
         </div>
@@ -90,6 +101,12 @@ export function HomeScreen(props: HomeScreenProps) {
           {!isFresh && KnowMe && <KnowMe {...props} />}
         </div>
       </div>
+      <WalletSheets
+        sheet={walletSheet}
+        onClose={() => setWalletSheet(null)}
+        onAsk={onAskDraft && (() => onAskDraft(''))}
+        source="home"
+      />
     </PageBody>
   )
 }

@@ -19,11 +19,11 @@ export interface HomeScreenProps {
   onOpenFocus: () => void
   onOpenTourScreen: ScreenActions['openTourScreen']
   hasTourScreen: (screen: GuideScreen) => boolean
+  onOpenPlanner: () => void
   onOpenExam: (examId: string) => void
   // The rest are absent until the screens that they open exist.
   reading?: HomeReading
   onOpenHandout?: (entry: HandoutEntry) => void
-  onOpenPlanner?: () => void
   onAskDraft?: (text: string) => void
   onOpenCounsel?: (text: string) => void
   onOpenRoom?: () => void

@@ -3,6 +3,7 @@ import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
 import { lateComponent } from '@/core/launch/lateComponent'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import type { NavEntry } from '@/core/nav/navEntry'
+import { hasScreen } from '../hasScreen'
 import { pages } from '../mounts'
 import { PageFailure } from '../pages/PageFailure'
 import type { PageProps } from '../pages/pageProps'
@@ -12,7 +13,7 @@ import { TabsPage } from '../tabs/TabsPage'
 import { FlagGate } from './FlagGate'
 
 const BookStatusGate = lateComponent(() => import('@/books/status/BookStatusGate').then(file => file.BookStatusGate), {
-  when: 'use',
+  when: 'idle',
   Failure: PageFailure,
 })
 
@@ -37,7 +38,7 @@ export function pageForEntry(entry: NavEntry, index: number, context: PageContex
   if (!Page || (entry.kind === 'bookSection' && !book)) return []
 
   const rises = entry.kind === 'focus' || entry.kind === 'reader'
-  const page = <Page entry={entry} book={book} books={books} actions={actions} />
+  const page = <Page entry={entry} book={book} books={books} actions={actions} canAsk={hasScreen('zerivu')} />
   return [
     {
       key: `${index}/${keyOf(entry, book)}`,

@@ -6,9 +6,9 @@ import type { NavEntry } from '@/core/nav/navEntry'
 import { useNavStack } from '@/core/nav/navStack'
 import { toBookRecords } from '@/library/data/bookRecords'
 import { catalogQuery } from '@/library/data/libraryQueries'
+import { openHandoutLink } from '@/library/handouts/handoutSheet'
 import { setStudyView } from '@/study/shared/studyPageState'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
-import { handoutSheet } from '../mounts'
 import { fragmentStudyView, type PendingBookLink, parseFragmentRoute, parseHandoutLink } from './fragmentRoute'
 
 const nav = useNavStack.getState
@@ -25,12 +25,13 @@ export function useFragmentRouting(books: readonly BookRecord[]) {
 
   const open = useLatestCallback((fragment: string) => {
     const route = parseFragmentRoute(fragment, books)
+    if (route.stack.at(-1)?.kind === 'occasion') keepGiftSource(fragment)
     nav().initStack(route.stack)
     setPending(route.pending && { link: route.pending, stack: nav().stack })
     const view = fragmentStudyView(fragment)
     if (view) setStudyView(view)
     const handout = parseHandoutLink(fragment)
-    if (handout) handoutSheet.openLink?.(cache, handout)
+    if (handout) void openHandoutLink(cache, handout.resourceId, handout.code)
   })
 
   useLayoutEffect(() => {
@@ -67,6 +68,15 @@ export function useFragmentRouting(books: readonly BookRecord[]) {
   }, [pending, cache])
 
   return isOpened
+}
+
+/** The occasion page can't read its link's query itself, because setting the stack removes that from the address. */
+function keepGiftSource(fragment: string) {
+  import('@/economy/occasions/occasionSource').then(
+    file => file.captureOccasionSource(`${location.origin}/${fragment}`),
+    // The source only serves statistics, and the gift opens without it.
+    () => {},
+  )
 }
 
 function openPending({ deep, section, at }: PendingBookLink, book: BookRecord) {

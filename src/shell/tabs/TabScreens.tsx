@@ -1,17 +1,18 @@
 import { lateComponent } from '@/core/launch/lateComponent'
 import type { TabId } from '@/core/nav/navEntry'
 import { useNavStack } from '@/core/nav/navStack'
+import { openHandout } from '@/library/handouts/handoutSheet'
+import { useStudentPlacement } from '@/onboarding/useStudentPlacement'
 import type { TodoItem } from '@/profile/profileProps'
 import { dayAgenda } from '@/study/data/days/calendar'
 import { useStudyToday, useTodayKey } from '@/study/data/days/today'
 import type { StudyTask } from '@/study/data/records/tasks'
 import { useStudyStore } from '@/study/data/store/studyStore'
 import { setPlannerExam } from '@/study/shared/studyPageState'
-import { plannerPlace } from '@/study/timer/plannerPlace'
 import { ScreenFailure } from '@/ui/surfaces/ScreenFailure'
 import { exploreLibrary, openPlanner, openTimer } from '../createScreenActions'
 import { hasScreen } from '../hasScreen'
-import { handoutSheet, pages, tabs } from '../mounts'
+import { pages, tabs } from '../mounts'
 import type { TabScreensProps } from './TabsPage'
 
 const QuietTab = lateComponent(() => import('./QuietTab').then(file => file.QuietTab), {
@@ -45,8 +46,8 @@ function HomeTab({ books, booksLoading, actions }: TabScreensProps) {
       onOpenFocus={openTimer}
       onOpenTourScreen={actions.openTourScreen}
       hasTourScreen={hasScreen}
-      onOpenPlanner={plannerPlace.Planner && openPlanner}
-      onOpenHandout={handoutSheet.open}
+      onOpenPlanner={openPlanner}
+      onOpenHandout={openHandout}
       onOpenExam={examId => {
         setPlannerExam(examId)
         openPlanner()
@@ -75,7 +76,7 @@ function StudyTab({ actions }: TabScreensProps) {
     <tabs.study.Screen
       onGoLibrary={tabs.library && goLibrary}
       onAskDraft={actions.onAskFresh}
-      onAskCounsel={actions.onAskCounsel}
+      onAskCounsel={hasScreen('zerivu') ? actions.onAskCounsel : undefined}
       onOpenCounsel={actions.onOpenCounsel}
       onAskSection={actions.onAskSection}
       onOpenCitation={actions.onOpenCitation}
@@ -87,8 +88,11 @@ function StudyTab({ actions }: TabScreensProps) {
 }
 
 function LibraryTab({ books, booksLoading, actions }: TabScreensProps) {
+  const placement = useStudentPlacement()
   if (!tabs.library) return <QuietTab tab="library" />
-  return <tabs.library.Screen books={books} booksLoading={booksLoading} onOpenBook={actions.onOpenBook} />
+  return (
+    <tabs.library.Screen {...placement} books={books} booksLoading={booksLoading} onOpenBook={actions.onOpenBook} />
+  )
 }
 
 const toTodo = (task: StudyTask): TodoItem => ({

@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react'
 import { useSession } from '@/auth/session/sessionQuery'
 import { useNavStack } from '@/core/nav/navStack'
+import { openWalletSheet } from '@/economy/sheets/appWalletSheet'
 import { useLibraryBooks } from '@/library/data/libraryQueries'
 import { useTutorDesk } from '@/zerivu/entry/tutorDesk'
 import type { TutorFrame, ZerivuProps } from '@/zerivu/entry/tutorProps'
@@ -15,6 +16,7 @@ const ways = {
   onFilesChange: files => change({ files }),
   onDraftChange: draft => change({ draft }),
   onQuoteChange: quote => change({ quote }),
+  onOpenWallet: openWalletSheet,
   onExploreBooks: () => exploreLibrary(),
   onOpenPlanner: () => returnToStudy('plan'),
   onOpenPlace: openTutorPlace,

@@ -2,7 +2,6 @@ import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { act, renderHook, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { BookReadingProvider } from '@/books/page/BookReadingProvider'
 import { apiFetch } from '@/core/api/apiFetch'
 import { takeOpenHash } from '@/core/links/openHash'
 import type { EntryOf } from '@/core/nav/navEntry'
@@ -53,9 +52,7 @@ beforeEach(() => {
 function show<Result>(useIt: () => Result) {
   const client = new QueryClient()
   const wrapper = ({ children }: { children: ReactNode }) => (
-    <QueryClientProvider client={client}>
-      <BookReadingProvider>{children}</BookReadingProvider>
-    </QueryClientProvider>
+    <QueryClientProvider client={client}>{children}</QueryClientProvider>
   )
   return renderHook(useIt, { wrapper }).result
 }
@@ -108,7 +105,7 @@ test('a book that the server refused is taken back, and tried again at the next 
 
 async function openReader(resourceId: string) {
   const entry: EntryOf<'reader'> = { kind: 'reader', book: toBookRecord(collection), page: 14, resourceId }
-  const reader = show(() => useReaderPage(entry, []))
+  const reader = show(() => useReaderPage(entry, [], true))
   await waitFor(() => expect(reader.current.resourceId).toBe(resourceId))
   return reader
 }
@@ -126,7 +123,7 @@ test.each([
   const reader = await openReader(resourceId)
   const blob = new Blob(['picture'], { type: 'image/png' })
   const region: CaptureRegion = { filePage: 14, box: [1, 2, 3, 4] }
-  reader.current.onAskAI({ blob, mediaType: blob.type, extension: 'png', region }, 14)
+  reader.current.onAskAI!({ blob, mediaType: blob.type, extension: 'png', region }, 14)
   await waitFor(() => expect(top()).toEqual({ kind: 'ai', bookId: 'all' }))
   const url = `data:image/png;base64,${btoa('picture')}`
   expect(useTutorDesk.getState()).toMatchObject({ page, newChatKey: 0 })
@@ -138,7 +135,7 @@ test.each([
 
 test('the tutor hears of the printed page, and forgets it for the next question from elsewhere', async () => {
   const reader = await openReader('v2')
-  reader.current.onOpenAI(14)
+  reader.current.onOpenAI!(12)
   expect(useTutorDesk.getState()).toMatchObject({ page: 12, newChatKey: 1 })
   askCounsel('برنامه', false)
   const ranges = [

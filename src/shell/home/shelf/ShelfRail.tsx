@@ -6,6 +6,7 @@ import { bookShortTitle } from '@/books/store/bookLookup'
 import { bookProgressLabel } from '@/books/store/bookProgress'
 import { readAsOf, useReadingProgressVersion } from '@/books/store/readingVersion'
 import type { BookRecord } from '@/core/nav/bookRecord'
+import { useGrowingList } from '@/library/tiles/useGrowingList'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading'
 import { coverSize } from './HandoutTiles'
 import css from './shelfRail.module.css'
@@ -23,13 +24,14 @@ const title = 'قفسهٔ من'
 const tileLook = 'press-97 w-26 shrink-0 self-start text-start'
 
 export function ShelfRail({ books, onOpenBook, onGoLibrary, onAddBook, children }: ShelfRailProps) {
+  const [shown, rail] = useGrowingList(books)
   return (
     <section aria-label={title}>
       <SectionHeading action="همه" onAction={onGoLibrary}>
         {title}
       </SectionHeading>
-      <div className={css.rail}>
-        {books.map(book => (
+      <div ref={rail} className={css.rail}>
+        {shown.map(book => (
           <ShelfTile key={book.id} book={book} onOpen={() => onOpenBook(book)} />
         ))}
         {children}

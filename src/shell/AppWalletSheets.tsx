@@ -1,0 +1,16 @@
+import { selectAiOpen, useNavStack } from '@/core/nav/navStack'
+import { closeWalletSheet, useAppWalletSheet } from '@/economy/sheets/appWalletSheet'
+import { WalletSheets } from '@/economy/sheets/WalletSheets'
+import { hasScreen } from './hasScreen'
+
+function showTutor() {
+  const nav = useNavStack.getState()
+  if (!selectAiOpen(nav)) nav.openAi(null)
+}
+
+/** The wallet sheets that `openWalletSheet` opens. */
+export function AppWalletSheets({ layer }: { layer: number }) {
+  const sheet = useAppWalletSheet()
+  const onAsk = hasScreen('zerivu') ? showTutor : undefined
+  return <WalletSheets sheet={sheet} onClose={closeWalletSheet} onAsk={onAsk} layer={layer} source="zerivu" />
+}
