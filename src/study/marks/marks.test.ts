@@ -154,3 +154,17 @@ test('a wipe leaves no mark on the device, and none waiting to be sent for the n
   await marks.wipeLocalData()
   expect(await onDevice()).toEqual({ marks: 0, unsent: 0 })
 })
+
+test('a slow pull does not delete a mark that an undo has brought back in the meantime', async () => {
+  const marks = await openMarks()
+  let isUndone = false
+  fakeServer(async ({ method, body }) => {
+    if (method === 'POST') return { body: { acked_event_ids: (body as Sent).events.map(({ id }) => id) } }
+    if (isUndone) return { body: page() }
+    isUndone = await marks.saveMark(markOf('a'))
+    await marks.flushMarksOutbox()
+    return { body: page({ tombstones: ['a'] }) }
+  })
+  await marks.syncBookMarks('bio-11')
+  expect(await marks.loadBookMarks('bio-11')).toHaveLength(1)
+})

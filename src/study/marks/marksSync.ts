@@ -3,7 +3,7 @@ import { collectionBookIds } from '@/books/store/collections'
 import { apiFetch } from '@/core/api/apiFetch'
 import { isOwnerSignedIn, whenSessionClaimed } from '@/core/owner/accountOwner'
 import { openMarksDatabase } from './marksDatabase'
-import { announceMarksChange } from './marksStore'
+import { announceMarksChange, subscribeMarks } from './marksStore'
 import { type MarkKind, markKindLabels, type PageMark } from './pageMark'
 
 // This module syncs the marks with the server. A failure ends a sync silently and loses nothing: unsent events stay in
@@ -106,10 +106,16 @@ async function pullBookMarks(bookRef: string): Promise<boolean> {
     let hasSkipped = false
     for (let page = 0; page < pageLimit; page++) {
       const path = `/api/v1/study/books/${encodeURIComponent(bookRef)}/annotations`
+      let hasChangedMeanwhile = false
+      const stopWatching = subscribeMarks(() => {
+        hasChangedMeanwhile = true
+      })
       const answer = marksPageSchema.parse(
-        await apiFetch(cursor ? `${path}?since=${encodeURIComponent(cursor)}` : path),
+        await apiFetch(cursor ? `${path}?since=${encodeURIComponent(cursor)}` : path).finally(stopWatching),
       )
       if (!isOwnerSignedIn()) break
+      // A tombstone has no date. It could remove a mark that an undo has brought back since the request left.
+      if (hasChangedMeanwhile && answer.tombstones.length) continue
       const merged = await mergePulledMarks(bookRef, answer)
       isChanged ||= merged.isChanged
       // The server may prefer a skipped change to this device's unsent one, and would not report it a second time. So
