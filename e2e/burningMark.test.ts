@@ -1,6 +1,6 @@
 import type { Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { openWorld, waitForApp } from './support/world'
+import { openWorld, waitForApp, waitForWorker } from './support/world'
 
 const world = await openWorld()
 
@@ -12,7 +12,7 @@ const secondsOf = (mark: Locator) =>
 
 test('the mark plays its video, also offline and round again, and stands still once motion is unwanted', async () => {
   const page = await world.open('/auth/mobile')
-  await page.waitForFunction(() => navigator.serviceWorker.controller?.state === 'activated', null, { timeout: 30_000 })
+  await waitForWorker(page)
   await world.stopServer()
   try {
     await page.reload()

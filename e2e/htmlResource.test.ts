@@ -137,12 +137,14 @@ test('a crop shows what the student saw: scrolled, zoomed, with live values, can
       document.querySelector('input').checked = true
       document.querySelector('x-card').attachShadow({ mode: 'open' }).innerHTML =
         '<style>::slotted(b) { display: block; height: 100%; background: #0f0 }</style><slot></slot>'
-      box.scrollTop = 40
     </script>`)
   await button(page, 'بزرگ‌نمایی').tap()
   await button(page, 'بزرگ‌نمایی').tap()
   const row = inFrame(page).locator('#row')
   await expect.poll(async () => (await row.boundingBox())!.height, patience).toBe(50)
+  await inFrame(page)
+    .locator('#box')
+    .evaluate(box => box.scrollTo(0, box.scrollHeight))
   await row.evaluate(element => element.scrollIntoView({ block: 'center' }))
   const { x, y } = (await inFrame(page).locator('#box').boundingBox())!
 

@@ -6,7 +6,7 @@ import { installShell } from './android/shell'
 import { beginQuietly } from './support/beginQuietly'
 import { fingersOn } from './support/fingers'
 import { storedRecords } from './support/storedRecords'
-import { openWorld } from './support/world'
+import { openWorld, waitForWorker } from './support/world'
 
 const world = await openWorld(['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'])
 const { control } = world
@@ -83,7 +83,7 @@ test('a page note with a sketch, a recording, a picture and a file survives a re
   // This saves the book on the device, which a link straight to the reader doesn't.
   await press(page, /^شروع خواندن/)
   await page.locator('[data-page="1"]').waitFor(slowStart)
-  await page.waitForFunction(() => navigator.serviceWorker.controller?.state === 'activated', null, slowStart)
+  await waitForWorker(page)
   await page.context().setOffline(true)
 
   await page.locator('[data-coach="reader.tool.note"]').tap()

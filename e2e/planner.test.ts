@@ -5,7 +5,7 @@ import { installShell } from './android/shell'
 import { beginQuietly } from './support/beginQuietly'
 import { fingersOn } from './support/fingers'
 import { planTasks, type SeededTask } from './support/planTasks'
-import { openWorld } from './support/world'
+import { openWorld, waitForWorker } from './support/world'
 
 const world = await openWorld()
 const { control } = world
@@ -78,7 +78,7 @@ test('a week is planned and studied without a network, and then a second device 
   await begin()
   const { context, page } = await openDevice({})
   await page.getByText('یا یکی از این‌ها را بردار').waitFor()
-  await page.waitForFunction(() => navigator.serviceWorker.controller?.state === 'activated', null, { timeout: 60_000 })
+  await waitForWorker(page)
   await context.setOffline(true)
   async function goOnTo(offset: number) {
     await control.setClock(morningOf(offset).getTime())

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { installShell } from './android/shell'
-import { openWorld, waitForApp } from './support/world'
+import { openWorld, waitForApp, waitForWorker } from './support/world'
 
 const world = await openWorld()
 
@@ -32,7 +32,7 @@ test('the running splash goes on with the elements of the static page, then the 
 test('the app opens without its server, also after a sign-out and on a page never seen', async () => {
   const page = await world.open('/')
   await opened(page)
-  await page.waitForFunction(() => navigator.serviceWorker.controller?.state === 'activated')
+  await waitForWorker(page)
   await page.evaluate(async () => {
     for (const name of await caches.keys()) if (!name.includes('precache')) await caches.delete(name)
   })

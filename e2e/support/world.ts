@@ -105,6 +105,10 @@ export async function openWorld(browserArgs: string[] = [], ignoreDefaultArgs: s
 /** The splash has gone and the page can be used. */
 export const waitForApp = (page: Page) => page.locator('.study-splash').waitFor({ state: 'detached' })
 
+/** The service worker has stored the whole app, the PDF engine included, so that it opens without a network. */
+export const waitForWorker = (page: Page) =>
+  page.waitForFunction(() => navigator.serviceWorker.controller?.state === 'activated', null, { timeout: 45_000 })
+
 async function takePictures(contexts: Set<BrowserContext>, test: string) {
   mkdirSync(reports, { recursive: true })
   const pages = [...contexts].flatMap(context => context.pages())
