@@ -7,6 +7,7 @@ import {
   type PdfDocumentObject,
   PdfErrorCode,
   type PdfErrorReason,
+  type PdfOpenDocumentBufferOptions,
   type PdfPageGeometry,
   type PdfPageObject,
   type PdfRun,
@@ -19,6 +20,7 @@ import type { WrappedPdfiumModule } from '@embedpdf/pdfium'
 import { type FoldedText, findInText, foldText, type TextRange } from '../text/findInText'
 import { readGlyphs } from '../text/readGlyphs'
 import { type PageText, readingOrder } from '../text/readingOrder'
+import { blobReader } from './blobReader'
 
 type SearchableText = PageText & { folded: FoldedText }
 
@@ -38,6 +40,28 @@ interface EngineInternals {
  */
 export class PersianPdfium extends PdfiumNative {
   #texts = new Map<string, SearchableText[]>()
+  #releaseFiles = new Map<string, () => void>()
+
+  /**
+   * Opens a file that stays where the browser keeps it, of which PDFium reads only the parts it needs. A whole copy in
+   * PDFium's memory would never be given back to the phone, since that memory can't shrink.
+   */
+  openDocumentBlob(id: string, file: Blob, options?: PdfOpenDocumentBufferOptions) {
+    const { pdfiumModule } = this as unknown as EngineInternals
+    const { access, release } = createFileAccess(pdfiumModule, file)
+    // The package opens only from memory. Its loading call is swapped for a moment, so that it does all the rest.
+    const { FPDF_LoadMemDocument, FPDF_LoadCustomDocument } = pdfiumModule
+    Object.assign(pdfiumModule, {
+      FPDF_LoadMemDocument: () => FPDF_LoadCustomDocument(access, options?.password ?? ''),
+    })
+    try {
+      const task = this.openDocumentBuffer({ id, content: new ArrayBuffer(1) }, options)
+      task.wait(() => this.#releaseFiles.set(id, release), release)
+      return task
+    } finally {
+      Object.assign(pdfiumModule, { FPDF_LoadMemDocument })
+    }
+  }
 
   #textOf(document: PdfDocumentObject, pageIndex: number): SearchableText {
     const { cache, pdfiumModule } = this as unknown as EngineInternals
@@ -83,7 +107,34 @@ export class PersianPdfium extends PdfiumNative {
 
   override closeDocument(document: PdfDocumentObject) {
     this.#texts.delete(document.id)
-    return super.closeDocument(document)
+    const task = super.closeDocument(document)
+    this.#releaseFiles.get(document.id)?.()
+    this.#releaseFiles.delete(document.id)
+    return task
+  }
+}
+
+/** Builds PDFium's `FPDF_FILEACCESS`: the file's length, a callback that reads a part, and an unused argument for it. */
+function createFileAccess({ pdfium }: WrappedPdfiumModule, file: Blob) {
+  const read = blobReader(file)
+  const getBlock = pdfium.addFunction((_: number, position: number, target: number, length: number) => {
+    try {
+      read(position, (pdfium as unknown as { HEAPU8: Uint8Array }).HEAPU8.subarray(target, target + length))
+      return 1
+    } catch (error) {
+      // PDFium would draw what it can't read as an empty page. An uncaught error makes the reader show its failure.
+      reportError(error)
+      return 0
+    }
+  }, 'iiiii')
+  const access = pdfium.wasmExports.malloc(12)
+  for (const [index, field] of [file.size, getBlock, 0].entries()) pdfium.setValue(access + 4 * index, field, 'i32')
+  return {
+    access,
+    release() {
+      pdfium.wasmExports.free(access)
+      pdfium.removeFunction(getBlock)
+    },
   }
 }
 

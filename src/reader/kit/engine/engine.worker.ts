@@ -24,8 +24,8 @@ self.onmessage = async ({ data: call }: MessageEvent<EngineCall>) => {
 
 async function start({ wasmUrl, fonts }: EngineFiles) {
   const [wasmBinary, fontFiles] = await Promise.all([
-    download(wasmUrl),
-    Promise.all(fonts.map(async ({ url }) => [url, new Uint8Array(await download(url))] as const)),
+    downloadBytes(wasmUrl),
+    Promise.all(fonts.map(async ({ url }) => [url, new Uint8Array(await downloadBytes(url))] as const)),
   ])
   // PDFium asks for a font in the middle of drawing and can't wait, so the fonts are fetched beforehand.
   const fontsByUrl = new Map(fontFiles)
@@ -39,16 +39,14 @@ async function start({ wasmUrl, fonts }: EngineFiles) {
 async function download(url: string) {
   const response = await fetch(url)
   if (!response.ok) throw new Error(`${url}: ${response.status}`)
-  return response.arrayBuffer()
+  return response
 }
+
+const downloadBytes = async (url: string) => (await download(url)).arrayBuffer()
 
 async function openDocumentUrl([file, options]: unknown[]) {
   const { id, url } = file as PdfFileUrl
-  const content = await download(url)
-  // PDFium copies the file into its own memory before this call returns.
-  const task = engine.openDocumentBuffer!({ id, content }, options)
-  release(content)
-  return task
+  return engine.openDocumentBlob!(id, await (await download(url)).blob(), options)
 }
 
 /** Frees a large buffer now, where the browser can. This worker makes too little other garbage to be collected soon. */

@@ -1,7 +1,8 @@
 import { PdfErrorCode, type Rect } from '@embedpdf/models'
-import { type CSSProperties, useEffect, useRef, useState } from 'react'
+import { type CSSProperties, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import type { BitmapOption } from '../engine/engineMessages'
 import type { OpenPdf } from '../openPdf'
+import { returnCanvas, showBitmap, takeCanvas } from './canvasPool'
 
 interface PagePictureProps {
   pdf: OpenPdf
@@ -10,14 +11,26 @@ interface PagePictureProps {
   scale: number
   /** Limits the picture to a part of the page. It is read once. */
   area?: Rect
-  className?: string
+  className: string
   style?: CSSProperties
 }
 
 /** A page as the worker draws it. The picture reaches the canvas without being copied, encoded or decoded. */
 export function PagePicture({ pdf, pageIndex, scale, area, className, style }: PagePictureProps) {
+  const frame = useRef<HTMLSpanElement>(null)
   const canvas = useRef<HTMLCanvasElement>(null)
   const [rect] = useState(area)
+
+  useLayoutEffect(() => {
+    const taken = takeCanvas()
+    frame.current?.append(taken)
+    canvas.current = taken
+    return () => {
+      // A picture that arrives late must not land on the page that has this canvas by then.
+      canvas.current = null
+      returnCanvas(taken)
+    }
+  }, [])
 
   useEffect(() => {
     const bitmapOption: BitmapOption = { asBitmap: true }
@@ -33,28 +46,7 @@ export function PagePicture({ pdf, pageIndex, scale, area, className, style }: P
     return () => task.abort({ code: PdfErrorCode.Cancelled, message: 'out of view' })
   }, [pdf, pageIndex, scale, rect])
 
-  // The garbage collector doesn't see how large a canvas is, and would let hundreds of them pile up.
-  useEffect(() => {
-    const element = canvas.current
-    return () => releaseCanvas(element)
-  }, [])
-
-  return <canvas ref={canvas} width={0} height={0} className={className} style={style} />
-}
-
-function showBitmap(canvas: HTMLCanvasElement | null, bitmap: ImageBitmap) {
-  if (!canvas) return bitmap.close()
-  canvas.width = bitmap.width
-  canvas.height = bitmap.height
-  canvas.getContext('bitmaprenderer')?.transferFromImageBitmap(bitmap)
-}
-
-function releaseCanvas(canvas: HTMLCanvasElement | null) {
-  if (!canvas?.width) return
-  // Clearing fills the canvas with a blank picture of its size, so it is shrunk first.
-  canvas.width = 1
-  canvas.height = 1
-  canvas.getContext('bitmaprenderer')?.transferFromImageBitmap(null)
+  return <span ref={frame} className={`block ${className}`} style={style} />
 }
 
 /** A small picture of a page that fits into its parent. */
