@@ -16,6 +16,9 @@ const library = (page: Page) =>
 const serverShelf = (page: Page) =>
   page.evaluate(async () => (await (await fetch('/api/v1/library/shelf')).json()).book_refs)
 
+/** For a tile that is still coming in: a click that has to wait would otherwise scroll the tabs sideways. */
+const inPlace = { scroll: 'none' } as const
+
 async function open(address: string, shelf: string[], prepare?: (page: Page) => Promise<unknown>) {
   await beginQuietly(control, mobile, { library: { shelf } })
   const page = await (await world.newContext({ hasTouch: true, serviceWorkers: 'block' })).newPage()
@@ -31,12 +34,12 @@ test('a student with an empty shelf explores, previews, shelves, takes a change 
   await reads(page, 'قفسه‌ات هنوز خالیه')
   await library(page).getByRole('button', { name: 'افزودن کتاب' }).last().click()
 
-  await button(page, 'افزودن ریاضی یازدهم به قفسه').click()
+  await button(page, 'افزودن ریاضی یازدهم به قفسه').click(inPlace)
   await reads(page, 'به قفسه‌ات اضافه شد')
   expect(await page.getByRole('dialog', { name: 'ریاضی یازدهم' }).count()).toBe(0)
 
   await library(page).getByRole('searchbox').fill('ف\u064aز\u064a\u0643 یازدهم')
-  await button(page, 'دیدن فیزیک یازدهم').click()
+  await button(page, 'دیدن فیزیک یازدهم').click(inPlace)
   await button(page, 'افزودن به قفسه').click()
   await button(page, 'برداشتن').click()
   // Three changes leave one toast, and it takes back the last of them.

@@ -1,9 +1,9 @@
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { ListNote } from '@/ui/surfaces/ListNote'
+import { useGrowingList } from '@/ui/surfaces/useGrowingList'
 import { Entering } from '../tiles/Entering'
 import type { GridMetrics } from '../tiles/gridMetrics'
 import { TileGrid } from '../tiles/TileGrid'
-import { useGrowingList } from '../tiles/useGrowingList'
 import { BookTile, type BookTileActions } from './BookTile'
 
 interface BookGridProps extends GridMetrics, BookTileActions {

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { useGrowingList } from '@/ui/surfaces/useGrowingList'
 import { HandoutTile } from '../handouts/HandoutTile'
 import type { BookOf } from '../handouts/handoutRules'
 import { openHandout } from '../handouts/handoutSheet'
@@ -7,7 +8,6 @@ import { coverSizeOf, smallCoverWidth } from '../tiles/gridMetrics'
 import { TileCell } from '../tiles/TileCell'
 import { TileGrid } from '../tiles/TileGrid'
 import { TileRail } from '../tiles/TileRail'
-import { useGrowingList } from '../tiles/useGrowingList'
 import { BookTile, type BookTileActions } from './BookTile'
 import type { ExploreRow } from './exploreRows'
 

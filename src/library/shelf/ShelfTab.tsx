@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react'
+import { type ComponentProps, memo, type ReactNode, type Ref, useState } from 'react'
 import { useStartedBookIds } from '@/books/store/bookProgress'
 import { useContinueReading } from '@/books/store/positions'
 import { toPersianDigits } from '@/core/format/persian'
@@ -6,6 +6,7 @@ import type { BookRecord } from '@/core/nav/bookRecord'
 import type { StudentPlacement } from '@/onboarding/placement'
 import { ChipRow, FilterChip } from '@/ui/controls/FilterChip'
 import { AnimatePresence, m } from '@/ui/motion/m'
+import { useGrowingList } from '@/ui/surfaces/useGrowingList'
 import type { HandoutEntry } from '../data/libraryRecords'
 import { HandoutTile } from '../handouts/HandoutTile'
 import type { BookOf } from '../handouts/handoutRules'
@@ -14,7 +15,6 @@ import { Entering } from '../tiles/Entering'
 import { coverSizeOf, type GridMetrics } from '../tiles/gridMetrics'
 import { TileCell } from '../tiles/TileCell'
 import { TileGrid } from '../tiles/TileGrid'
-import { useGrowingList } from '../tiles/useGrowingList'
 import { ContinueReadingCard } from './ContinueReadingCard'
 import { EmptyShelf } from './EmptyShelf'
 import { ShelfSectionHead } from './ShelfSectionHead'
@@ -127,8 +127,6 @@ function HandoutsSection({ handouts, moreHandouts = 0, bookOf, cols, coverW, onE
   )
 }
 
-const leave = { opacity: 0, scale: 0.92, transition: { duration: 0.15 } }
-
 function ShelfGrid(props: ShelfTabProps & { books: readonly BookRecord[] }) {
   const { books, handouts, fresh, cols, coverW, needsNetwork, onOpenBook } = props
   const [shown, list] = useGrowingList(books)
@@ -136,21 +134,40 @@ function ShelfGrid(props: ShelfTabProps & { books: readonly BookRecord[] }) {
     <TileGrid ref={list} cols={cols}>
       <AnimatePresence mode="popLayout" presenceAffectsLayout={false}>
         {shown.map((book, index) => (
-          // A tile is only measured for its slide when its place in the grid has changed.
-          <m.div key={book.id} layout="position" layoutDependency={`${index}/${cols}/${coverW}`} exit={leave}>
-            <Entering index={index} stepMs={35}>
-              <ShelfTile
-                book={book}
-                coverW={coverW}
-                fresh={fresh.has(book.id)}
-                handouts={handouts.filter(entry => entry.book_ref === book.id).length}
-                needsNetwork={needsNetwork(book)}
-                onOpen={onOpenBook}
-              />
-            </Entering>
-          </m.div>
+          <SlidingTile
+            key={book.id}
+            index={index}
+            cols={cols}
+            book={book}
+            coverW={coverW}
+            fresh={fresh.has(book.id)}
+            handouts={handouts.filter(entry => entry.book_ref === book.id).length}
+            needsNetwork={needsNetwork(book)}
+            onOpen={onOpenBook}
+          />
         ))}
       </AnimatePresence>
     </TileGrid>
   )
 }
+
+interface SlidingTileProps extends ComponentProps<typeof ShelfTile> {
+  index: number
+  cols: number
+  /** AnimatePresence uses it to take a leaving tile out of the grid's flow. */
+  ref?: Ref<HTMLDivElement>
+}
+
+const leave = { opacity: 0, scale: 0.92, transition: { duration: 0.15 } }
+
+/** It is memoized because the grid renders again whenever it grows, and motion elements are slow to render. */
+const SlidingTile = memo(function SlidingTile({ index, cols, ref, ...tile }: SlidingTileProps) {
+  return (
+    // A tile is only measured for its slide when its place in the grid has changed.
+    <m.div ref={ref} layout="position" layoutDependency={`${index}/${cols}/${tile.coverW}`} exit={leave}>
+      <Entering index={index} stepMs={35}>
+        <ShelfTile {...tile} />
+      </Entering>
+    </m.div>
+  )
+})

@@ -5,13 +5,13 @@ import { Icon } from '@/ui/icons/Icon'
 import { EmptyState } from '@/ui/surfaces/EmptyState'
 import { ScrollColumn } from '@/ui/surfaces/ScrollColumn'
 import { SheetHeader } from '@/ui/surfaces/SheetHeader'
+import { useGrowingList } from '@/ui/surfaces/useGrowingList'
 import { type Annotation, markListLabels, toMarkListItem } from '../marks/annotationRecord'
 import { NoteKindIcon } from '../notes/NoteKindIcon'
 import { analyzeNote, noteSummary, type StudyNote } from '../notes/store/studyNote'
 import { type NoteColor, noteColors } from '../state/noteColors'
 import { usePrintedPages } from '../state/printedPages'
 import { closeAfterJump, PanelContainer, type PanelProps } from './PanelContainer'
-import { useGrowingList } from './useGrowingList'
 
 interface NotesPanelProps extends PanelProps {
   studyNotes: StudyNote[]
@@ -62,7 +62,7 @@ export function NotesPanel(props: NotesPanelProps) {
 function NotesList(props: NotesPanelProps) {
   const numbering = usePrintedPages()
   const [confirmingId, setConfirmingId] = useState<string | null>(null)
-  const { shown, onScroll } = useGrowingList(props.annotations.toReversed())
+  const [shown, list] = useGrowingList(props.annotations.toReversed(), { step: 40 })
 
   const placeOf = ({ page, resourceId }: StudyNote) =>
     page === null ? 'کل کتاب' : `صفحهٔ ${numbering.of(resourceId).label(page, 'آغازین')}`
@@ -73,20 +73,20 @@ function NotesList(props: NotesPanelProps) {
   }
 
   return (
-    <div className="contents" onScrollCapture={onScroll}>
-      <ScrollColumn className="gap-1.5 px-3">
-        {props.studyNotes.map(note => (
-          <NotesPanelRow
-            key={note.id}
-            color={note.color}
-            title={note.title.trim() || noteSummary(note) || 'یادداشت خالی'}
-            meta={`یادداشت هوشمند • ${placeOf(note)}`}
-            glyphs={analyzeNote(note).kinds.map(kind => <NoteKindIcon key={kind} kind={kind} size={13} />)}
-            confirming={note.id === confirmingId}
-            onOpen={() => props.onOpenNote(note.id)}
-            onRemove={() => removeNote(note.id)}
-          />
-        ))}
+    <ScrollColumn className="gap-1.5 px-3">
+      {props.studyNotes.map(note => (
+        <NotesPanelRow
+          key={note.id}
+          color={note.color}
+          title={note.title.trim() || noteSummary(note) || 'یادداشت خالی'}
+          meta={`یادداشت هوشمند • ${placeOf(note)}`}
+          glyphs={analyzeNote(note).kinds.map(kind => <NoteKindIcon key={kind} kind={kind} size={13} />)}
+          confirming={note.id === confirmingId}
+          onOpen={() => props.onOpenNote(note.id)}
+          onRemove={() => removeNote(note.id)}
+        />
+      ))}
+      <div ref={list} className="contents">
         {shown
           .flatMap(annotation => toMarkListItem(annotation) ?? [])
           .map(({ id, kind, page, quote, color }) => (
@@ -102,8 +102,8 @@ function NotesList(props: NotesPanelProps) {
               onRemove={() => props.onRemoveMark(id)}
             />
           ))}
-      </ScrollColumn>
-    </div>
+      </div>
+    </ScrollColumn>
   )
 }
 

@@ -1,10 +1,10 @@
-import { useEffect, useRef } from 'react'
+import { useEffect } from 'react'
 import { pickerRowLook } from '@/books/picker/pickerLook'
 import { Spinner } from '@/ui/indicators/Spinner'
 import { centreInFrame } from '@/ui/surfaces/centreInFrame'
 import { ScrollColumn } from '@/ui/surfaces/ScrollColumn'
+import { useGrowingList } from '@/ui/surfaces/useGrowingList'
 import type { SearchHit } from '../kit/usePdfSearch'
-import { useGrowingList } from '../panels/useGrowingList'
 import { usePrintedPages } from '../state/printedPages'
 
 export const searchingText = 'در حال گشتن در کتاب…'
@@ -20,39 +20,36 @@ interface SearchHitsProps {
 export function SearchHits({ hits, activeIndex, isSearching, placeOf, onPick }: SearchHitsProps) {
   const { label } = usePrintedPages()
   const pageLabel = (hit: SearchHit) => label(hit.pageIndex + 1, 'آغازین')
-  const { shown, onScroll } = useGrowingList(hits, activeIndex)
-  const list = useRef<HTMLUListElement>(null)
+  const [shown, list] = useGrowingList<SearchHit, HTMLUListElement>(hits, { step: 20, neededIndex: activeIndex })
   useEffect(() => {
     const frame = requestAnimationFrame(() => centreInFrame(list.current?.querySelector('[aria-current]') ?? null))
     return () => cancelAnimationFrame(frame)
-  }, [activeIndex])
+  }, [activeIndex, list])
 
   const last = hits.at(-1)
   return (
-    <div className="contents" onScrollCapture={onScroll}>
-      <ScrollColumn className="px-3">
-        <ul ref={list} aria-label="نتیجه‌های جست‌وجو" className="flex flex-col gap-1">
-          {shown.map((hit, index) => (
-            <li key={`${hit.pageIndex}:${hit.charIndex}`}>
-              <HitRow
-                context={hit.context}
-                pageLabel={pageLabel(hit)}
-                place={placeOf(hit.pageIndex + 1)}
-                isActive={index === activeIndex}
-                onPress={() => onPick(index)}
-              />
-            </li>
-          ))}
-          {isSearching && (
-            <li className="flex items-center justify-center gap-2 py-4 text-[12px] text-mut">
-              <Spinner size={14} />
-              {searchingText}
-              {last && ` تا صفحهٔ ${pageLabel(last)}`}
-            </li>
-          )}
-        </ul>
-      </ScrollColumn>
-    </div>
+    <ScrollColumn className="px-3">
+      <ul ref={list} aria-label="نتیجه‌های جست‌وجو" className="flex flex-col gap-1">
+        {shown.map((hit, index) => (
+          <li key={`${hit.pageIndex}:${hit.charIndex}`}>
+            <HitRow
+              context={hit.context}
+              pageLabel={pageLabel(hit)}
+              place={placeOf(hit.pageIndex + 1)}
+              isActive={index === activeIndex}
+              onPress={() => onPick(index)}
+            />
+          </li>
+        ))}
+        {isSearching && (
+          <li className="flex items-center justify-center gap-2 py-4 text-[12px] text-mut">
+            <Spinner size={14} />
+            {searchingText}
+            {last && ` تا صفحهٔ ${pageLabel(last)}`}
+          </li>
+        )}
+      </ul>
+    </ScrollColumn>
   )
 }
 
