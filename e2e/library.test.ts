@@ -60,7 +60,9 @@ test('a student with an empty shelf explores, previews, shelves, takes a change 
 test('another grade stays in view, and without a network the shelf works from the device', async () => {
   const page = await open('/#/library', ['math-11'])
   await page.getByRole('tab', { name: 'کاوش' }).click()
-  await page.getByRole('button', { name: 'دبستان' }).click()
+  const primary = page.getByRole('button', { name: 'دبستان' })
+  await primary.scrollIntoViewIfNeeded()
+  await primary.click(inPlace)
   await page.getByRole('dialog').getByRole('button', { name: 'پنجم' }).click()
   await page.getByRole('tab', { name: 'قفسهٔ من' }).click()
   await page.getByRole('tab', { name: 'کاوش' }).click()
