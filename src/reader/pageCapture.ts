@@ -1,4 +1,4 @@
-import type { CaptureRegion, ChatFilePart } from '@/zerivu/entry/tutorProps'
+import type { CaptureRegion, ChatFilePart } from '@/zerivu/chat/messages'
 
 /** A picture of a page, or of a part of it. */
 export interface PageCapture {

@@ -2,18 +2,20 @@ import { create } from 'zustand'
 import { toPersianDigits } from '@/core/format/persian'
 import { useNavStack } from '@/core/nav/navStack'
 import { formatExamDay } from '@/exams/examDay'
-import type { AskedExamSection, AskedExamSitting, ChatFilePart, TutorAsk, TutorQuote } from './tutorProps'
+import type { ChatFilePart } from '../chat/messages'
+import type { ReaderQuote } from '../chat/questionContext'
+import type { AskedExamSection, AskedExamSitting, ZerivuAsk } from './tutorProps'
 
 interface TutorDesk {
   /** The composer's text. */
   draft: string
   files: ChatFilePart[]
-  quote: TutorQuote | null
+  quote: ReaderQuote | null
   /** The printed page that the next question is about. */
   page: number | null
   /** Changing this value starts a new conversation. */
   newChatKey: number
-  ask: TutorAsk | null
+  ask: ZerivuAsk | null
 }
 
 /** Holds what other screens prepare for the tutor, such as a quote or a picture. The tutor reads it when it opens. */
@@ -41,7 +43,7 @@ export function openTutorFresh(bookId: string | null, things: Partial<TutorDesk>
   openTutorWith(bookId, { ...things, newChatKey: read().newChatKey + 1 })
 }
 
-function askTutor(bookId: string | null, ask: Omit<TutorAsk, 'key'>) {
+function askTutor(bookId: string | null, ask: Omit<ZerivuAsk, 'key'>) {
   openTutorWith(bookId, { ask: { ...ask, key: (read().ask?.key ?? 0) + 1 } })
 }
 

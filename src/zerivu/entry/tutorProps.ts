@@ -1,34 +1,13 @@
 import type { BookRecord } from '@/core/nav/bookRecord'
 import type { WalletSheetName } from '@/economy/sheets/appWalletSheet'
+import type { ChatFilePart } from '../chat/messages'
+import type { ReaderQuote } from '../chat/questionContext'
 import type { Citation } from './citations'
 
 // The types that the tutor's panel shares with the screens around it.
 
-/** A part of a page that was cut out: top, left, bottom and right, in thousandths of the page. */
-export interface CaptureRegion {
-  filePage: number
-  box: [top: number, left: number, bottom: number, right: number]
-}
-
-/** A picture that goes with a question. */
-export interface ChatFilePart {
-  type: 'file'
-  mediaType: string
-  filename: string
-  /** A data URL. */
-  url: string
-  providerMetadata?: { velmor: { crop: CaptureRegion & { resourceId: string } } }
-}
-
-export interface TutorQuote {
-  text: string
-  /** The printed page number, not the page of the file. */
-  page: number | null
-  resourceId?: string | null
-}
-
 /** A question that a screen puts to the tutor. */
-export interface TutorAsk {
+export interface ZerivuAsk {
   text: string
   /** Changes with every ask, so that the same text can be asked twice. */
   key: number
@@ -99,11 +78,11 @@ export interface ZerivuProps extends TutorFrame {
   onFilesChange: (files: ChatFilePart[]) => void
   draft: string
   onDraftChange: (draft: string) => void
-  quote: TutorQuote | null
-  onQuoteChange: (quote: TutorQuote | null) => void
+  quote: ReaderQuote | null
+  onQuoteChange: (quote: ReaderQuote | null) => void
   /** Changing this value starts a new conversation. */
   newChatKey: number
-  ask: TutorAsk | null
+  ask: ZerivuAsk | null
   onOpenCitation: (citation: Citation) => void
   canOpenCitation: (citation: Citation) => boolean
   onOpenPrintedPage: (page: number, resourceId?: string | null) => void

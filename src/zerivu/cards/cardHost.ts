@@ -1,0 +1,23 @@
+import { createContext, useContext } from 'react'
+import type { ChatFilePart } from '../chat/messages'
+import type { MistakesReview, QuestionOrigin } from './mistakes'
+
+/** What a card inside an answer can do with the conversation around it. */
+export interface CardHost {
+  /** Asks the tutor, as the student's own message. */
+  send: (text: string, photos?: ChatFilePart[]) => void
+  /** Merges the fields into the card's progress, which is saved with its message. */
+  update: (messageId: string, cardId: string, progress: object) => void
+  /** True while an answer is on its way, so that nothing can be sent. */
+  busy: boolean
+  /** The price of a question with a photo. */
+  photoCost: number
+  /** Where in the book the question before this message was asked. */
+  origin: (messageId: string) => QuestionOrigin
+  review: MistakesReview
+}
+
+export const CardHostContext = createContext<CardHost | null>(null)
+
+/** Returns null outside the tutor. */
+export const useCardHost = () => useContext(CardHostContext)
