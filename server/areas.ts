@@ -36,9 +36,11 @@ import { noticesArea } from './notices/area'
 import { occasionsArea } from './occasions/area'
 import { onboardingArea } from './onboarding/area'
 import { pulseArea } from './pulse/area'
+import { quizArea } from './quiz/area'
 import { readingArea } from './reading/area'
 import { roomArea } from './room/area'
 import { studyArea } from './study/area'
+import { telemetryArea } from './telemetry/area'
 import { zerivuArea } from './zerivu/area'
 
 export const areas: Area[] = [
@@ -55,7 +57,9 @@ export const areas: Area[] = [
   homeArea,
   guideArea,
   studyArea,
+  quizArea,
   readingArea,
   examsArea,
   zerivuArea,
+  telemetryArea,
 ]

@@ -20,7 +20,10 @@ export const settings = {
   handoutEditorOrigin: env.VITE_HANDOUT_EDITOR_ORIGIN ?? '',
   overTheAir: env.VITE_OVER_THE_AIR === '1',
   launchPreview: env.VITE_LAUNCH_PREVIEW === '1',
-  analyticsId: env.VITE_ANALYTICS_ID ?? '',
-  analyticsHosts: (env.VITE_ANALYTICS_HOSTS ?? '').split(',').filter(Boolean),
+  /** The project at the session-replay service, where its scripts come from, and where a recording is watched. */
+  replayProject: env.VITE_REPLAY_PROJECT ?? '',
+  replayScripts: env.VITE_REPLAY_SCRIPTS ?? '',
+  replayPlayer: env.VITE_REPLAY_PLAYER ?? '',
+  /** The error collector's address with the project's public key. */
   collectorAddress: env.VITE_COLLECTOR_ADDRESS ?? '',
 }

@@ -4,7 +4,8 @@ import { apiFetch } from '../api/apiFetch'
 import { loadPage, replacePath } from '../history/router'
 import { markSignedOut } from '../owner/accountOwner'
 import { runPreLogoutHooks, wipeAndReleaseOwner } from '../owner/wipe'
-import { trackEvent } from '../telemetry/telemetry'
+import { flushUsageEvents, trackEvent } from '../telemetry/telemetry'
+import { wait } from '../time/wait'
 import {
   finishLogoutWhenOnline,
   forgetPendingLogout,
@@ -15,6 +16,8 @@ import {
 import { clearSession } from './session'
 
 type UnsentCount = () => number | Promise<number>
+
+const longestFlushMs = 3000
 
 const unsentCounts = new Set<UnsentCount>()
 
@@ -42,6 +45,8 @@ export async function countUnsentEvents(): Promise<number> {
 /** Always signs out on this device. If the server call fails, its error is thrown after the local sign-out. */
 export async function logout() {
   trackEvent('logout')
+  // Once the session has ended, the server takes no more events of this student.
+  await Promise.race([flushUsageEvents(), wait(longestFlushMs)])
   await runPreLogoutHooks()
   // The sign-out is recorded before the request, because the page may be closed before the response arrives.
   if (!isNativePlatform()) rememberPendingLogout()
