@@ -8,8 +8,13 @@ const root = path.resolve(import.meta.dirname, '../..')
 /** One test-mode build for all browser tests: the shipped code, with the development pages. */
 export default function buildForTests() {
   if (process.env.E2E_DIST && existsSync(path.join(dist, 'index.html'))) return
-  const options = ['--mode', 'test', '--outDir', dist, '--emptyOutDir', '--logLevel', 'warn']
+  buildApp(dist)
+}
+
+/** Builds the app as it ships, with the development pages and the given build settings. */
+export function buildApp(outDir: string, settings: Record<string, string> = {}) {
+  const options = ['--mode', 'test', '--outDir', outDir, '--emptyOutDir', '--logLevel', 'warn', '--bypass-lock']
   // The test runner's own mode would build React's slow, talkative half.
-  const env = { ...process.env, NODE_ENV: 'production' }
+  const env = { ...process.env, NODE_ENV: 'production', ...settings }
   execFileSync(path.join(root, 'node_modules/.bin/vite'), ['build', ...options], { cwd: root, stdio: 'inherit', env })
 }

@@ -36,10 +36,14 @@ export interface World {
  * The built app with its API on a port of its own, and a browser. Called once at the top of a test file; contexts close
  * after each test, the rest after the last. A test that failed leaves pictures of its pages in build/reports.
  */
-export async function openWorld(browserArgs: string[] = [], ignoreDefaultArgs: string[] = []): Promise<World> {
+export async function openWorld(
+  browserArgs: string[] = [],
+  ignoreDefaultArgs: string[] = [],
+  staticDir = dist,
+): Promise<World> {
   const folder = mkdtempSync(path.join(tmpdir(), 'velmor-'))
   const start = (port: number) =>
-    startServer({ port, staticDir: dist, dataFile: path.join(folder, 'state.json'), control: true })
+    startServer({ port, staticDir, dataFile: path.join(folder, 'state.json'), control: true })
   const [first, browser] = await Promise.all([
     start(0),
     chromium.launch({

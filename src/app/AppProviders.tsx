@@ -1,7 +1,7 @@
 import './dataHooks'
 import { QueryClientProvider } from '@tanstack/react-query'
 import { type ReactNode, useEffect, useState } from 'react'
-import { hideNativeSplash } from '@/core/android/nativeSplash'
+import { isNativePlatform } from '@/core/android/platform'
 import { useDeviceFlagRefresh } from '@/core/flags/useFeatureFlag'
 import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
 import { lateComponent } from '@/core/launch/lateComponent'
@@ -12,27 +12,33 @@ import { AppToaster } from '@/ui/toast/AppToaster'
 import { AppErrorBoundary } from './AppErrorBoundary'
 import { LaunchRunner } from './launch/LaunchRunner'
 import { createQueryClient } from './queryClient'
-import { useAppLinks } from './useAppLinks'
+import { UpdateGate } from './update/UpdateGate'
 
 const TelemetrySession = lateComponent(
   () => import('./telemetry/TelemetrySession').then(file => file.TelemetrySession),
   { when: 'start' },
 )
 
+/** The root screen writes its own route into the address, so this is read before. */
+const openedHash = location.hash
+
 /** Wraps every page. The splash and the toasts are outside its error boundary, so they survive a page that throws. */
 export function AppProviders({ children }: { children: ReactNode }) {
   const [client] = useState(createQueryClient)
+  useEffect(trackInputActivity, [])
   useEffect(() => {
-    trackInputActivity()
-    hideNativeSplash().catch(() => {})
+    if (!isNativePlatform()) return
+    const stop = import('./runNativeStart').then(file => file.runNativeStart(openedHash))
+    return () => void stop.then(run => run())
   }, [])
-  useAppLinks()
   useDeviceFlagRefresh()
   return (
     <QueryClientProvider client={client}>
       <MotionRoot>
         <ThemeRoot>
-          <AppErrorBoundary>{children}</AppErrorBoundary>
+          <AppErrorBoundary>
+            <UpdateGate>{children}</UpdateGate>
+          </AppErrorBoundary>
           <LaunchRunner />
           <TelemetrySession />
           <ErrorBoundary place="toaster">

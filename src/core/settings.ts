@@ -18,8 +18,12 @@ export const settings = {
   channel: env.VITE_CHANNEL ?? '',
   /** Origin of the outside handout editor, which alone may receive its token; empty for the page's own. */
   handoutEditorOrigin: env.VITE_HANDOUT_EDITOR_ORIGIN ?? '',
-  overTheAir: env.VITE_OVER_THE_AIR === '1',
-  launchPreview: env.VITE_LAUNCH_PREVIEW === '1',
+  /** Origin of the pictures of emoji; empty to show the characters themselves. */
+  emojiOrigin: env.VITE_EMOJI_ORIGIN ?? '',
+  /** The Android app takes new web bundles over the air, unless this is "off". */
+  overTheAir: env.VITE_OVER_THE_AIR !== 'off',
+  /** Plays the stages of an update at the start, for looking at them: offline, native, download or slow. */
+  launchPreview: env.VITE_LAUNCH_PREVIEW ?? '',
   /** The project at the session-replay service, where its scripts come from, and where a recording is watched. */
   replayProject: env.VITE_REPLAY_PROJECT ?? '',
   replayScripts: env.VITE_REPLAY_SCRIPTS ?? '',

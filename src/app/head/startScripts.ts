@@ -31,7 +31,9 @@ export function startScripts(): Plugin {
   return {
     name: 'start-scripts',
     apply: 'build',
-    config: () => ({ build: { rolldownOptions: { output: { codeSplitting: { groups } } } } }),
+    config: () => ({
+      build: { rolldownOptions: { output: { codeSplitting: { groups }, chunkFileNames: nameOf } } },
+    }),
     buildEnd() {
       app = collect(this, appModules)
       home = collect(this, homeModules)
@@ -39,6 +41,13 @@ export function startScripts(): Plugin {
     },
   }
 }
+
+/**
+ * The first screen lists every file that a late part needs. Those that several parts share have no name of their own, so
+ * that the list stays short.
+ */
+const nameOf = ({ isDynamicEntry, name }: Rolldown.PreRenderedChunk) =>
+  isDynamicEntry || ['packages', 'app', 'home'].includes(name) ? 'assets/[name]-[hash].js' : 'assets/s-[hash].js'
 
 /** Returns the ids of the modules and of everything that they import statically. */
 function collect(build: Rolldown.PluginContext, modules: string[]) {

@@ -4,10 +4,10 @@ import { StrictMode } from 'react'
 import { expect, test, vi } from 'vitest'
 import { getLaunchState } from '@/core/launch/launchProgress'
 import { LaunchRunner } from './LaunchRunner'
-import { runWebLaunchUpdate } from './launchUpdate'
+import { runLaunchUpdate } from './launchUpdate'
 
 vi.mock('./launchUpdate', () => ({
-  runWebLaunchUpdate: vi.fn(async () => {
+  runLaunchUpdate: vi.fn(async () => {
     throw new Error('no luck')
   }),
   installWorker: async () => {},
@@ -27,6 +27,6 @@ test('the launch runs once per page and survives a failed update step', async ()
   render(runner).unmount()
   render(runner)
   await waitFor(() => expect(getLaunchState().ready).toBe(true), { timeout: 4500 })
-  expect(runWebLaunchUpdate).toHaveBeenCalledTimes(1)
+  expect(runLaunchUpdate).toHaveBeenCalledTimes(1)
   expect(warn.mock.calls[0]?.[0]).toBe('[Launch] update step failed; opening as it is')
 })

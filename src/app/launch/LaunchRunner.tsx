@@ -5,8 +5,9 @@ import { isNativePlatform } from '@/core/android/platform'
 import { loadLateParts } from '@/core/launch/latePart'
 import { changeLaunchState, enterLaunchStage, getLaunchState, setLaunchShare } from '@/core/launch/launchProgress'
 import { wait } from '@/core/time/wait'
+import { rollBackBundle } from '../rollBackBundle'
 import { loadFirstPage } from '../routes'
-import { installWorker, runNativeLaunchUpdate, runWebLaunchUpdate } from './launchUpdate'
+import { installWorker, runLaunchUpdate } from './launchUpdate'
 import { RunningSplash } from './RunningSplash'
 import { waitForAppSettled } from './waitForAppSettled'
 
@@ -28,13 +29,18 @@ export function LaunchRunner() {
 }
 
 async function launch(client: QueryClient) {
+  // The page's code is fetched while the update step runs, so that a start without an update loses no time.
+  const firstPage = loadFirstPage()
+  firstPage.catch(() => {})
   try {
-    await (isNativePlatform() ? runNativeLaunchUpdate() : runWebLaunchUpdate())
+    await runLaunchUpdate()
   } catch (error) {
     console.warn('[Launch] update step failed; opening as it is', error)
   }
+  // The phone has all of a bundle's files, so one whose first page doesn't load is faulty.
+  if (isNativePlatform()) void firstPage.then(isThere => void (isThere || rollBackBundle()))
   enterLaunchStage('load')
-  const settled = loadFirstPage().then(() => waitForAppSettled(client, setLaunchShare))
+  const settled = firstPage.then(() => waitForAppSettled(client, setLaunchShare))
   await Promise.race([settled.catch(() => {}), wait(longestLoadMs)])
   if (!getLaunchState().ready) changeLaunchState({ ready: true })
   // The late parts load first, because a tap may need one at any moment and the service worker downloads the whole app.

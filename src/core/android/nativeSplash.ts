@@ -6,3 +6,9 @@ export async function hideNativeSplash() {
   const { SplashScreen } = await import('@capacitor/splash-screen')
   await SplashScreen.hide({ fadeOutDuration: 0 })
 }
+
+/** Covers the change from one bundle to another, in which the page is empty for a moment. */
+export async function showNativeSplash() {
+  const { SplashScreen } = await import('@capacitor/splash-screen')
+  await SplashScreen.show({ autoHide: false, fadeOutDuration: 0 })
+}

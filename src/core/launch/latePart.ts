@@ -20,6 +20,12 @@ const longestPauseMs = 30_000
 /** A hiccup of the line should not flash a message at the student. */
 const failuresUntilStalled = 3
 
+/**
+ * The window event for a part that the student is waiting for and that can't be fetched. After an update of the site it
+ * may be gone for good.
+ */
+export const partMissingEvent = 'velmor:part-missing'
+
 const afterStart: (() => unknown)[] = []
 let hasStarted = false
 
@@ -84,9 +90,13 @@ export function latePart<Part extends object>(fetchPart: () => Promise<Part>, wh
     },
     /** Returns the part, or null while it is not there. With `isWanted` it is fetched at once. */
     usePart(isWanted = false) {
+      const isMissing = useLate(late => late.trouble === 'stalled')
       useEffect(() => {
         if (isWanted) void load()
       }, [isWanted])
+      useEffect(() => {
+        if (isWanted && isMissing) window.dispatchEvent(new Event(partMissingEvent))
+      }, [isWanted, isMissing])
       return useLate(late => late.part)
     },
     useTrouble: () => useLate(late => late.trouble),

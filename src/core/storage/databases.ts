@@ -13,6 +13,9 @@ const databaseScopes = {
   'velmor-html-storage': 'reader',
   // Downloaded catalogue files outlive a sign-out. The library's wipe hook removes the student's own files.
   'orvane-library': null,
+  // Saved tracks and videos are the same for every student, so they stay on the device.
+  'velmor-focus-music': null,
+  'velmor-focus-video': null,
 } as const satisfies Record<string, WipeScope | null>
 
 type DatabaseName = keyof typeof databaseScopes

@@ -13,6 +13,7 @@ import { appVersion } from '../android/platform'
 import { ignoredErrorPatterns } from './ignoredErrors'
 import { rewriteLinkLoadError } from './linkLoadError'
 import { markReplayImportant, setReplayTag } from './replay/replayAnalytics'
+import { withoutSecrets } from './withoutSecrets'
 
 export type Collector = ReturnType<typeof createCollector>
 
@@ -39,13 +40,12 @@ export function createCollector(address: string) {
     ],
     beforeSend(report, hint) {
       const rewritten = rewriteLinkLoadError(report, hint, navigator.onLine)
-      if (rewritten?.event_id) {
+      if (!rewritten) return null
+      if (rewritten.event_id) {
         setReplayTag('error_id', rewritten.event_id)
         markReplayImportant('error_report')
       }
-      // The app's own routes are in the fragment, and some of them carry a code.
-      if (rewritten?.request?.url) rewritten.request.url = rewritten.request.url.replace(/#.*$/, '')
-      return rewritten
+      return withoutSecrets(rewritten)
     },
   })
   const scope = getCurrentScope()

@@ -8,31 +8,41 @@ import type { Collector } from './collector'
 
 type Operation = (collector: Collector) => void
 
-const mostPending = 30
+const mostWaitingErrors = 30
 const longestWaitMs = 15_000
 
 let state: 'idle' | 'loading' | 'dead' = 'idle'
 let collector: Collector | null = null
-let pending: Operation[] = []
+/** The last value of each tag and the student. The start sets dozens of tags, which must not take the errors' room. */
+const facts = new Map<string, Operation>()
+let errors: Operation[] = []
 
 const isEnabled = () => settings.collectorAddress !== '' && isAnalyticsEnabled()
 
-function run(operation: Operation) {
+/** Runs the operation, or leaves it to `keep` if the client is still to come. */
+function run(operation: Operation, keep: () => void) {
   if (collector) {
     try {
       operation(collector)
     } catch {}
-  } else if (state === 'loading' || (state === 'idle' && isEnabled())) {
-    if (pending.length < mostPending) pending.push(operation)
-  }
+  } else if (state === 'loading' || (state === 'idle' && isEnabled())) keep()
 }
 
 /** `place` names the part of the app that caught the error. */
-export const reportError = (error: unknown, place?: string) => run(to => to.capture(error, place))
+export function reportError(error: unknown, place?: string) {
+  const capture: Operation = to => to.capture(error, place)
+  run(capture, () => {
+    if (errors.length < mostWaitingErrors) errors.push(capture)
+  })
+}
 
-export const setReporterTag = (key: string, value: string) => run(to => to.setTag(key, value))
+function setFact(key: string, set: Operation) {
+  run(set, () => facts.set(key, set))
+}
 
-export const setReporterUser = (id: string | null) => run(to => to.setUser(id))
+export const setReporterTag = (key: string, value: string) => setFact(key, to => to.setTag(key, value))
+
+export const setReporterUser = (id: string | null) => setFact('', to => to.setUser(id))
 
 export function startErrorReporter() {
   if (state !== 'idle' || !isEnabled()) return
@@ -47,7 +57,8 @@ async function connect() {
   } catch {
     state = 'dead'
   }
-  const waiting = pending
-  pending = []
-  if (collector) waiting.forEach(run)
+  const waiting = [...facts.values(), ...errors]
+  facts.clear()
+  errors = []
+  for (const operation of waiting) run(operation, () => {})
 }

@@ -3,6 +3,7 @@ import { describeErrorReason, isIgnoredErrorText } from './ignoredErrors'
 import { rewriteLinkLoadError } from './linkLoadError'
 import { withAbsoluteUrls } from './replay/absoluteUrls'
 import { normalizeApiPath } from './telemetrySink'
+import { hideSecrets } from './withoutSecrets'
 
 beforeEach(() => localStorage.clear())
 
@@ -11,6 +12,7 @@ test('paths of calls are told without ids and parameters', () => {
     '/api/v1/library/books/1101/cover?size=360': '/library/books/:id/cover',
     '/api/v1/chat/6F9619FF-8B86-D011-B42D-00C04FC964FF/feedback': '/chat/:id/feedback',
     '/api/v1/library/books/bio-11': '/library/books/bio-11',
+    '/api/v1/campaign-offers/KX9Q2?x=1': '/campaign-offers/:code',
   }
   for (const [path, name] of Object.entries(cases)) expect(normalizeApiPath(path)).toBe(name)
 })
@@ -25,6 +27,16 @@ test('known noise is not reported', () => {
   const reported = ['Script error in line 3', describeErrorReason(new TypeError('x')), describeErrorReason(5)]
   expect(ignored.filter(text => !isIgnoredErrorText(text))).toEqual([])
   expect(reported.filter(text => isIgnoredErrorText(text))).toEqual([])
+})
+
+test('an error’s words hold no code, token or number', () => {
+  const cases = {
+    'no page at https://a.test/gift?ref=AB12#/x (retry)': 'no page at https://a.test/gift (retry)',
+    'call +989120000012 or ۰۹۱۲۰۰۰۰۰۱۲': 'call [mobile] or [mobile]',
+    [`Bearer ${'a-1_'.repeat(9)} refused`]: 'Bearer [token] refused',
+    'RootScreen-DkW2x_9a.js:10:5 is null?': 'RootScreen-DkW2x_9a.js:10:5 is null?',
+  }
+  for (const [text, told] of Object.entries(cases)) expect(hideSecrets(text)).toBe(told)
 })
 
 test('a style sheet that failed to load is one kind of warning, and none without a network', () => {

@@ -54,6 +54,8 @@ export const normalizeApiPath = (path: string) =>
   path
     .replace(/\?.*$/s, '')
     .replace(/^\/api\/v\d+/, '')
+    // The code of a friend's invitation stands in the path.
+    .replace(/^(\/campaign-offers)\/[^/]+/, '$1/:code')
     .split('/')
     .map(segment => (/^(\d+|[\da-f-]{8,})$/i.test(segment) ? ':id' : segment))
     .join('/')

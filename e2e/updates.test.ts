@@ -1,0 +1,246 @@
+import { cpSync, mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import path from 'node:path'
+import type { Page } from 'playwright-core'
+import { afterAll, beforeEach, expect, test } from 'vitest'
+import { ShellError } from './android/plugin'
+import { installShell } from './android/shell'
+import { buildApp } from './support/build'
+import { dist } from './support/dist'
+import { openWorld, waitForApp, waitForWorker } from './support/world'
+
+// Two real builds: the newer one is put on the server while the older one runs.
+const folder = mkdtempSync(path.join(tmpdir(), 'velmor-releases-'))
+const site = path.join(folder, 'site')
+const newer = path.join(folder, 'newer')
+buildApp(newer, { VITE_BALE_HANDLE: '@velmor_new' })
+const release = (build: string) => {
+  rmSync(site, { recursive: true, force: true })
+  cpSync(build, site, { recursive: true })
+}
+release(dist)
+
+const world = await openWorld([], [], site)
+const mobile = '09120000012'
+
+beforeEach(async () => {
+  release(dist)
+  await world.control.reset()
+})
+afterAll(() => rmSync(folder, { recursive: true, force: true }))
+
+const mainScript = (page: Page) =>
+  page.evaluate(() => document.querySelector<HTMLScriptElement>('script[type="module"][src]')!.src)
+
+function countLoads(page: Page) {
+  const loads: string[] = []
+  page.on('domcontentloaded', () => void loads.push(page.url()))
+  return loads
+}
+
+test('the app moves over to a newer build with one reload behind the splash, and opens offline afterwards', async () => {
+  const page = await world.open('/', { mobile })
+  await waitForApp(page)
+  await waitForWorker(page)
+  const old = await mainScript(page)
+  await page.evaluate(() => localStorage.setItem('study-ai-kept', 'words'))
+
+  release(newer)
+  const loads = countLoads(page)
+  await page.goto('/#/library')
+  await page.reload()
+  loads.length = 0
+  await waitForApp(page)
+  await page.waitForTimeout(3000)
+  expect(await mainScript(page)).not.toBe(old)
+  expect(loads.length).toBeLessThanOrEqual(1)
+  expect(await page.evaluate(() => localStorage.getItem('study-ai-kept'))).toBe('words')
+  expect(page.url()).toContain('#/library')
+
+  await waitForWorker(page)
+  await world.stopServer()
+  try {
+    await page.reload()
+    await waitForApp(page)
+    await page.locator('#device-screen').waitFor()
+  } finally {
+    await world.startServer()
+  }
+})
+
+test('a page of the older build whose next screen is gone comes back with the newer one', async () => {
+  const page = await world.open('/', { mobile })
+  await waitForApp(page)
+  await waitForWorker(page)
+  const old = await mainScript(page)
+  await page.locator('#device-screen').click({ position: { x: 5, y: 5 } })
+  release(newer)
+  await page.evaluate(async () => {
+    const { serviceWorker } = navigator
+    const taken = new Promise(resolve => serviceWorker.addEventListener('controllerchange', resolve, { once: true }))
+    await (await serviceWorker.getRegistration('/'))!.update()
+    await taken
+  })
+  expect(await mainScript(page)).toBe(old)
+  // The browser may still have the old file of its own, but not for ever.
+  await (await page.context().newCDPSession(page)).send('Network.clearBrowserCache')
+  const reloaded = page.waitForEvent('domcontentloaded', { timeout: 30_000 })
+  await page.evaluate(() => {
+    location.hash = '#/book/bio-11/read?p=7'
+  })
+  await reloaded
+  await waitForApp(page)
+  expect(await mainScript(page)).not.toBe(old)
+  await page.locator('canvas').first().waitFor({ timeout: 30_000 })
+})
+
+const bundle = { version: '2.0.6', breaking: false, files: { 'index.html': '<p>new</p>', 'assets/a.js': 'run()' } }
+
+/** The phone's updater changes bundles by loading the page anew. */
+async function openPhone() {
+  const context = await world.newContext({ serviceWorkers: 'block' })
+  const shell = await installShell(context)
+  await world.signInPhone(shell, mobile)
+  const page = await context.newPage()
+  const called = (method: string) =>
+    shell.calls.filter(call => call.plugin === 'CapacitorUpdater' && call.method === method)
+  const state = () => page.evaluate(() => JSON.parse(localStorage.getItem('velmor.ota:v1') ?? '{}'))
+  return { page, shell, called, state }
+}
+
+test('on Android a good bundle is taken at the launch, proves itself and is kept', async () => {
+  await world.control.release({ bundle })
+  const { page, called, state } = await openPhone()
+  await page.goto('/')
+  await expect.poll(() => called('set').length, { timeout: 15_000 }).toBe(1)
+  expect(await state()).toMatchObject({ pending: { toVersion: '2.0.6' } })
+  const confirmed = called('notifyAppReady').length
+  await page.reload({ waitUntil: 'commit' })
+  const provenAfterMs = await page.waitForFunction(() => {
+    const { pending } = JSON.parse(localStorage.getItem('velmor.ota:v1')!)
+    return pending === null && performance.now()
+  })
+  expect(await provenAfterMs.jsonValue()).toBeGreaterThan(4000)
+  expect(called('notifyAppReady').length).toBe(confirmed + 1)
+  expect(await state()).toMatchObject({ pending: null, failed: [] })
+})
+
+test.each([
+  ['throws', { contentType: 'text/javascript', body: 'export function RootPage() { throw new Error("broken") }' }],
+  ['is missing', { status: 404 }],
+])('a bundle whose first screen %s is taken back, and never taken again', async (_fault, answer) => {
+  await world.control.release({ bundle })
+  const { page, called, state } = await openPhone()
+  await page.goto('/')
+  await expect.poll(() => called('set').length, { timeout: 15_000 }).toBe(1)
+  await page.route('**/assets/RootScreen-*.js', route => route.fulfill(answer))
+  await page.reload()
+  await expect.poll(() => called('reset').length, { timeout: 15_000 }).toBe(1)
+  expect(await state()).toMatchObject({ pending: null, failed: ['2.0.6'] })
+
+  await page.unroute('**/assets/RootScreen-*.js')
+  await page.reload()
+  await waitForApp(page)
+  await page.locator('#device-screen').waitFor()
+  expect(called('set').length).toBe(1)
+})
+
+test('a download that is cut leaves the app as it was', async () => {
+  await world.control.release({ bundle })
+  for (const file of ['manifest.json', 'bundle.zip']) {
+    await world.control.addFault({ path: `/api/v1/app/bundles/${file}`, cut: 'before' })
+  }
+  const { page, called, state } = await openPhone()
+  await page.goto('/')
+  await waitForApp(page)
+  await page.locator('#device-screen').waitFor()
+  expect(called('set')).toEqual([])
+  expect(await state()).toEqual({})
+})
+
+test('a new bundle that comes on the way brings the student back to the same screen', async () => {
+  const { page, called, state } = await openPhone()
+  await page.goto('/')
+  await waitForApp(page)
+  await page.locator('#device-screen').waitFor()
+  await page.evaluate(() => {
+    location.hash = '#/book/bio-11'
+  })
+  await page.locator('[data-page-key*="bio-11"]').waitFor()
+  await world.control.release({ bundle: { ...bundle, breaking: true } })
+  await page.evaluate(() => window.dispatchEvent(new Event('online')))
+  await expect.poll(() => called('set').length, { timeout: 15_000 }).toBe(1)
+  expect(await state()).toMatchObject({ pending: { hash: expect.stringContaining('bio-11') } })
+  // The updater opens the new bundle at its first page.
+  await page.goto('about:blank')
+  await page.goto('/')
+  await waitForApp(page)
+  await page.locator('[data-page-key*="bio-11"]').waitFor()
+})
+
+test('a bundle that can’t be fetched gives the student the screen back, with what was typed', async () => {
+  const { page } = await openPhone()
+  await page.goto('/#/ai')
+  await waitForApp(page)
+  const field = page.getByPlaceholder('جست‌وجو تو قفسه‌ات…')
+  await field.fill('نیروی اصطکاک')
+  await world.control.release({ bundle: { ...bundle, breaking: true } })
+  for (const file of ['manifest.json', 'bundle.zip']) {
+    await world.control.addFault({ path: `/api/v1/app/bundles/${file}`, cut: 'before', delay: 1500 })
+  }
+  await page.evaluate(() => window.dispatchEvent(new Event('online')))
+  await page.getByRole('heading', { name: 'محتوای تازه را می‌گیریم' }).waitFor()
+  expect(await field.isVisible()).toBe(false)
+  await field.waitFor({ state: 'visible' })
+  expect(await field.inputValue()).toBe('نیروی اصطکاک')
+})
+
+const newApp = { version_code: 210, version_name: '2.1.0', changelog: 'تایمر دقیق‌تر', force_update: true }
+const package_ = { apk_url: 'https://files.test/app.apk', sha256: 'a1'.repeat(32) }
+
+test('a forced Android app is downloaded and installed, and the installer opens again without another download', async () => {
+  await world.control.release({ native: { ...newApp, ...package_ } })
+  const { page, shell } = await openPhone()
+  const steps = () => shell.calls.flatMap(({ plugin, method }) => (plugin === 'AppUpdate' ? method : []))
+  const isInstalling = (method: string) => /^(download|install)/.test(method)
+  await page.goto('/')
+  await page.getByRole('button', { name: 'باز کردن دوباره نصب' }).click()
+  await expect
+    .poll(() => steps().filter(isInstalling))
+    .toEqual(['downloadUpdate', 'installDownloaded', 'installDownloaded'])
+  await expect.poll(() => page.getByRole('button', { name: 'فعلاً نه' }).count()).toBe(0)
+
+  // An older shell does it in one call, and has nothing to install again.
+  shell.calls.length = 0
+  shell.answer('AppUpdate', 'downloadUpdate', () => {
+    throw new ShellError('"AppUpdate.downloadUpdate()" is not implemented on android', 'UNIMPLEMENTED')
+  })
+  await page.reload()
+  await page.getByRole('button', { name: 'باز کردن دوباره نصب' }).click()
+  const once = ['downloadUpdate', 'downloadAndInstall']
+  await expect.poll(() => steps().filter(isInstalling)).toEqual([...once, ...once])
+})
+
+test('an app from a store is updated there: Bazaar’s when it must be, Myket’s with a nudge a day', async () => {
+  await world.control.release({ store: newApp, native: newApp })
+  const { page, shell } = await openPhone()
+  const links = () => shell.calls.flatMap(({ method, options }) => (method === 'openStore' ? options : []))
+  const openFrom = async (store: string) => {
+    shell.calls.length = 0
+    shell.answer('AppUpdate', 'getInstallSource', { store, installer: null })
+    await page.goto('/')
+    await waitForApp(page)
+  }
+  await openFrom('bazaar')
+  await page.getByRole('button', { name: 'رفتن به بازار' }).click()
+  await expect.poll(links).toEqual([{ url: 'bazaar://details?id=example.velmor.app' }])
+  await page.getByText('این نسخه دیگر پشتیبانی نمی‌شود').waitFor()
+
+  await world.control.release({ store: { force_update: false } })
+  await openFrom('myket')
+  await expect.poll(links).toEqual([{ url: 'myket://check-update?id=example.velmor.app' }])
+  await page.locator('#device-screen').waitFor()
+  await openFrom('myket')
+  await expect.poll(async () => (await world.control.readLog({ path: '/api/v1/app/version' })).length).toBe(2)
+  expect(links()).toEqual([])
+})

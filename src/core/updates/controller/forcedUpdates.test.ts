@@ -1,0 +1,111 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { fakeServer } from '../../testPage'
+
+// A forced update keeps the student out until it is made. It must be there to be had, and must never make a page loop.
+
+const worker = () => ({ postMessage: vi.fn() })
+
+/** Opens the page of one window, whose service worker may bring newer files. */
+async function openPage({ native = false } = {}) {
+  vi.resetModules()
+  const reloadApp = vi.fn()
+  const serviceWorker = Object.assign(new EventTarget(), { controller: worker() })
+  const registration = { update: async () => {}, installing: null as object | null, waiting: null }
+  Object.defineProperty(navigator, 'serviceWorker', { value: serviceWorker, configurable: true })
+  vi.doMock('../../owner/reloadApp', () => ({ reloadApp }))
+  vi.doMock('../../worker/registration', () => ({ getWorkerRegistration: async () => registration }))
+  const downloads: object[] = []
+  vi.doMock('../../android/appUpdate', () => ({
+    AppUpdate: {
+      getInstallSource: async () => ({ store: null, installer: null }),
+      addListener: async () => ({ remove: async () => {} }),
+      downloadUpdate: async (options: object) => void downloads.push(options),
+      installDownloaded: async () => {},
+    },
+  }))
+  vi.doMock('../../android/appInfo', () => ({ readAppInfo: async () => ({ version: '2.0.5', code: 205 }) }))
+  vi.stubGlobal('androidBridge', native ? {} : undefined)
+  const store = await import('./updateStore')
+  return {
+    reloadApp,
+    downloads,
+    /** A worker with other files takes over the page. */
+    takeOver() {
+      serviceWorker.controller = worker()
+      registration.installing = null
+      serviceWorker.dispatchEvent(new Event('controllerchange'))
+    },
+    bringNewWorker: () => {
+      registration.installing = worker()
+    },
+    ...store,
+    ...(await import('./webCheck')),
+    ...(await import('./nativeCheck')),
+    ...(await import('./startUpdate')),
+  }
+}
+
+const web = (more: object = {}) => fakeServer(() => ({ body: { version: '2.1.0', force_update: true, ...more } }))
+
+beforeEach(() => {
+  localStorage.clear()
+  sessionStorage.clear()
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+})
+afterEach(() => {
+  vi.unstubAllGlobals()
+  vi.restoreAllMocks()
+})
+
+test('a forced web update whose files don’t come reloads the window once, and lets the student out when they do', async () => {
+  web()
+  let page = await openPage()
+  await page.checkWebVersion()
+  await vi.waitFor(() => expect(page.reloadApp).toHaveBeenCalledOnce())
+
+  page = await openPage()
+  await page.checkWebVersion()
+  expect(page.selectIsBlocking(page.readUpdate())).toBe(true)
+  await page.startUpdate()
+  expect(page.readUpdate()).toMatchObject({ phase: 'error', error: expect.stringContaining('هنوز در دسترس نیست') })
+  expect(page.reloadApp).not.toHaveBeenCalled()
+
+  page.bringNewWorker()
+  void page.startUpdate()
+  await vi.waitFor(() => expect(page.readUpdate().phase).toBe('downloading'))
+  await new Promise(resolve => setTimeout(resolve))
+  page.takeOver()
+  await vi.waitFor(() => expect(page.reloadApp).toHaveBeenCalledOnce())
+})
+
+test('only a newer version that can be reached is forced on the web', async () => {
+  const answers: [answer: object, blocks: boolean][] = [
+    [{ version: '2.0.5' }, false],
+    [{ force_update: false, force_from: '2.0.5' }, false],
+    [{ force_update: false, force_from: '2.0.6' }, true],
+    [{ version: '' }, false],
+    [{ version: 'latest' }, false],
+  ]
+  for (const [answer, blocks] of answers) {
+    web(answer)
+    const page = await openPage()
+    await page.checkWebVersion().catch(() => {})
+    expect([answer, page.selectIsBlocking(page.readUpdate())]).toEqual([answer, blocks])
+  }
+})
+
+test('a forced Android app blocks only if its package can be checked, and is then downloaded at once', async () => {
+  const apk_url = 'https://files.test/app.apk'
+  const sha256 = 'a1'.repeat(32)
+  for (const [native, downloads] of [
+    [{ apk_url, sha256 }, 1],
+    [{ apk_url, sha256: '' }, 0],
+    [{ apk_url: '', sha256 }, 0],
+  ] as const) {
+    fakeServer(() => ({ body: { version_code: 210, version_name: '2.1.0', force_update: true, ...native } }))
+    const page = await openPage({ native: true })
+    await page.checkNativeVersion()
+    await vi.waitFor(() => expect(page.downloads).toHaveLength(downloads))
+    expect(page.selectIsBlocking(page.readUpdate())).toBe(downloads > 0)
+  }
+})

@@ -1,0 +1,67 @@
+import { afterEach, expect, test, vi } from 'vitest'
+
+const minute = 60_000
+
+interface Moment {
+  /** How old the page is when a new worker takes over. */
+  ageMs?: number
+  isTouched?: boolean
+  typed?: string
+  awayMs?: number
+  /** When the page last reloaded by itself. */
+  reloadedMsAgo?: number
+}
+
+async function reloadsAfter({ ageMs = 1000, isTouched, typed = '', awayMs, reloadedMsAgo }: Moment) {
+  vi.resetModules()
+  const reloadApp = vi.fn()
+  vi.doMock('../../owner/reloadApp', () => ({ reloadApp }))
+  vi.doMock('../skipUpdatesHere', () => ({ skipUpdatesHere: () => false }))
+  const serviceWorker = Object.assign(new EventTarget(), { controller: {}, getRegistration: async () => undefined })
+  Object.defineProperty(navigator, 'serviceWorker', { value: serviceWorker, configurable: true })
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(false)
+  sessionStorage.clear()
+  if (reloadedMsAgo) sessionStorage.setItem('study-quiet-reload-at', String(Date.now() - reloadedMsAgo))
+  document.body.innerHTML = '<input type="checkbox" value="on"><textarea></textarea>'
+  document.querySelector('textarea')!.value = typed
+
+  const { changeLaunchState } = await import('../../launch/launchProgress')
+  const { watchWorkerUpdates } = await import('./watchWorkerUpdates')
+  changeLaunchState({ ready: true })
+  const stop = watchWorkerUpdates()
+  if (isTouched) window.dispatchEvent(new Event('pointerdown'))
+  vi.advanceTimersByTime(ageMs)
+  serviceWorker.controller = {}
+  serviceWorker.dispatchEvent(new Event('controllerchange'))
+  if (awayMs) {
+    hidden.mockReturnValue(true)
+    document.dispatchEvent(new Event('visibilitychange'))
+    vi.advanceTimersByTime(awayMs)
+    hidden.mockReturnValue(false)
+    document.dispatchEvent(new Event('visibilitychange'))
+  }
+  stop()
+  return reloadApp.mock.calls.length === 1
+}
+
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
+
+test('a page moves to the newer files by itself only when the student loses nothing', async () => {
+  vi.useFakeTimers()
+  const cases: [moment: Moment, reloads: boolean][] = [
+    [{ ageMs: 10_000 }, true],
+    [{ ageMs: 20_000 }, false],
+    [{ isTouched: true }, false],
+    [{ isTouched: true, awayMs: 2 * minute }, false],
+    [{ isTouched: true, awayMs: 3 * minute }, true],
+    [{ isTouched: true, awayMs: 3 * minute, typed: 'سؤال' }, false],
+    [{ reloadedMsAgo: 9 * minute }, false],
+    [{ reloadedMsAgo: 11 * minute }, true],
+    // The clock was set back since.
+    [{ reloadedMsAgo: -60 * minute }, true],
+  ]
+  for (const [moment, reloads] of cases) expect([moment, await reloadsAfter(moment)]).toEqual([moment, reloads])
+})
