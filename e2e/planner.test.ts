@@ -223,8 +223,9 @@ test('home opens the planner on the day of the next task, and a mouse drags the 
   await showsDay(page, 0)
 })
 
-test('in the Android app a task written from the timer gets its reminder and its round', async () => {
-  await begin()
+test('in the Android app a task written from the timer gets its reminder and its round, and an exam its notice', async () => {
+  const followed = [{ program_id: 'sepidar-11', picks: {}, target_percent: null }]
+  await begin([], { exams: { followed }, flags: { exam_prep: true, zerivu_modes: true } })
   const { page, android } = await openDevice({ shell: true })
   android.answer('StudyTimer', 'checkPermissions', { notifications: 'granted' })
   await page.locator('[data-coach="study.timer"]').click()
@@ -243,6 +244,13 @@ test('in the Android app a task written from the timer gets its reminder and its
   await expect
     .poll(() => reminders()?.options, patience)
     .toMatchObject({ items: [{ title: 'کلاس عصر', at: Date.parse(`${saturday}T16:30:00+03:30`) }] })
+  const notices = () =>
+    android.calls.findLast(({ options }) => (options as { group?: string } | undefined)?.group === 'notice')?.options
+  const examEnds = Date.parse(`${day(5)}T15:00:00+03:30`)
+  const askAfterExam = { id: 'exam-report:sepidar-11-2', at: examEnds, title: 'آزمونت چطور بود؟ 📝' }
+  await expect
+    .poll(notices, patience)
+    .toMatchObject({ items: expect.arrayContaining([expect.objectContaining(askAfterExam)]) })
   await page.locator('[data-coach="study.switch"]').click()
   await card(page, 'کلاس عصر').getByRole('button', { name: 'رفتن به تایمر' }).waitFor()
 })

@@ -1,11 +1,16 @@
+import { randomUUID } from 'node:crypto'
 import { z } from 'zod'
+import { type CustomExam, customExamSchema } from '@/exams/data/examRecords'
 import { triedMobile } from '../auth/students'
 import { defineArea } from '../core/area'
 import { tehranDay } from '../core/clock'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/refusal'
-import { myExamsAnswer, programAnswer } from './examAnswers'
+import type { Account } from '../core/state'
+import { bookNames } from '../study/bookNames'
+import { maxExams, maxOwnExams, myExamsAnswer, programAnswer } from './examAnswers'
 import { samplePrograms } from './programs'
+import type { FollowedProgram, StoredExam } from './state'
 
 const followSchema = z.object({
   program_id: z.string(),
@@ -14,20 +19,20 @@ const followSchema = z.object({
   keep_others: z.boolean().default(false),
 })
 
-/** The programmes of mock exams, which of them a student follows, and how much of their budgets is covered. */
+/** The programmes of mock exams, the exams that a student follows, and how much of their budgets is covered. */
 export const examsArea = defineArea({
   name: 'exams',
   sections: [],
-  seed: server => ({ first_day: tehranDay(server.clock.now()) }),
-  newAccount: () => ({ followed: [], marks: [] }),
+  seed: () => ({ first_day: null }),
+  newAccount: () => ({ followed: [], own: [], marks: [] }),
   populate: server => {
     const followed = { program_id: samplePrograms[0]!.id, picks: {}, target_percent: 70 }
     server.accounts.byMobile(triedMobile)?.exams.followed.push(followed)
   },
   routes: (routes, server) => {
     routes.get('/exams/programs', c => {
-      server.signedIn(c)
-      return c.json({ programs: samplePrograms.map(program => programAnswer(server, program)) })
+      const student = server.signedIn(c)
+      return c.json({ programs: samplePrograms.map(program => programAnswer(server, student, program)) })
     })
 
     routes.get('/exams/mine', c => c.json(myExamsAnswer(server, server.signedIn(c))))
@@ -35,10 +40,13 @@ export const examsArea = defineArea({
     routes.put('/exams/mine', async c => {
       const student = server.signedIn(c)
       const { keep_others, ...choice } = await readBody(c, followSchema)
-      if (!samplePrograms.some(({ id }) => id === choice.program_id)) throw new Refusal(404, 'NOT_FOUND')
+      checkPicks(choice)
       const followed = keep_others ? student.exams.followed : []
       const index = followed.findIndex(({ program_id }) => program_id === choice.program_id)
-      student.exams.followed = index < 0 ? [...followed, choice] : followed.with(index, choice)
+      if (index < 0 && followed.length >= maxExams) throw new Refusal(409, 'EXAM_LIMIT')
+      const since = index < 0 ? tehranDay(server.clock.now()) : followed[index]!.since
+      student.exams.followed =
+        index < 0 ? [...followed, { ...choice, since }] : followed.with(index, { ...choice, since })
       return c.json(myExamsAnswer(server, student))
     })
 
@@ -57,5 +65,65 @@ export const examsArea = defineArea({
       student.exams.marks = [...new Set([...student.exams.marks, section_id])]
       return c.json(myExamsAnswer(server, student))
     })
+
+    routes.post('/exams/custom', async c => {
+      const student = server.signedIn(c)
+      const exam = await readBody(c, customExamSchema)
+      if (student.exams.own.length >= maxOwnExams) throw new Refusal(409, 'EXAM_LIMIT')
+      student.exams.own.push({ ...storedExam({ ...exam, id: null }), since: tehranDay(server.clock.now()) })
+      return c.json(myExamsAnswer(server, student))
+    })
+
+    routes.get('/exams/custom/:id', c => c.json(withBookNames(ownExam(server.signedIn(c), c.req.param('id')))))
+
+    routes.put('/exams/custom/:id', async c => {
+      const student = server.signedIn(c)
+      const before = ownExam(student, c.req.param('id'))
+      const exam = { ...storedExam({ ...(await readBody(c, customExamSchema)), id: before.id }), since: before.since }
+      student.exams.own = student.exams.own.map(other => (other === before ? exam : other))
+      return c.json(myExamsAnswer(server, student))
+    })
+
+    routes.delete('/exams/custom/:id', c => {
+      const student = server.signedIn(c)
+      student.exams.own = student.exams.own.filter(({ id }) => id !== c.req.param('id'))
+      return c.json(myExamsAnswer(server, student))
+    })
   },
 })
+
+function ownExam({ exams }: Account, id: string) {
+  const exam = exams.own.find(other => other.id === id)
+  if (!exam) throw new Refusal(404, 'NOT_FOUND')
+  return exam
+}
+
+const withBookNames = ({ sittings, ...exam }: StoredExam): StoredExam => ({
+  ...exam,
+  sittings: sittings.map(sitting => ({
+    ...sitting,
+    sections: sitting.sections.map(section => ({
+      ...section,
+      book_name: bookNames({ ...section, topic_id: null }).book_label,
+    })),
+  })),
+})
+
+function checkPicks({ program_id, picks }: FollowedProgram) {
+  const program = samplePrograms.find(({ id }) => id === program_id)
+  if (!program) throw new Refusal(404, 'NOT_FOUND')
+  const isOffered = ([key, options]: [string, string[]]) => {
+    const choice = program.choices?.find(other => other.key === key)
+    return options.length > 0 && options.every(option => choice?.options.includes(option))
+  }
+  if (!Object.entries(picks).every(isOffered)) throw new Refusal(422, 'INVALID_PICKS')
+}
+
+/** Ids that a change brings along are kept, because the planner's tasks name the sections by them. */
+function storedExam({ sittings, ...exam }: CustomExam): StoredExam {
+  const withId = <Row extends { id?: string | null }>(row: Row) => ({ ...row, id: row.id || randomUUID() })
+  return {
+    ...withId(exam),
+    sittings: sittings.map(sitting => ({ ...withId(sitting), sections: sitting.sections.map(withId) })),
+  }
+}

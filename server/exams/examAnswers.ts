@@ -1,103 +1,190 @@
-import { toPrintedPage } from '@/books/store/volumes'
 import { clamp } from '@/core/clamp'
 import { toPersianDigits } from '@/core/format/persian'
-import { examProgramSchema, examSectionSchema, examSittingSchema, type MyExam } from '@/exams/data/examRecords'
-import { primaryResourceOf } from '@/library/data/bookRecords'
+import {
+  type ExamSection,
+  type ExamSitting,
+  examProgramSchema,
+  examSittingSchema,
+  type MyExam,
+} from '@/exams/data/examRecords'
+import { examFormats, examKindStyles, examKinds } from '@/exams/examLabels'
 import { addDays, daysBetween } from '@/study/data/days/calendar'
 import { tehranDay } from '../core/clock'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
 import { findBook } from '../library/catalog'
-import { type SampleProgram, type SampleSubject, samplePrograms } from './programs'
-import type { FollowedProgram } from './state'
+import { gradeIdOf, majorIdOf } from '../onboarding/catalog'
+import { chapterRange, chaptersOf, firstVolume, percentOf, sectionWithProgress, wholeBook } from './budget'
+import { type SampleProgram, type SampleSection, type SampleSitting, samplePrograms } from './programs'
+import type { FollowedProgram, StoredExam, StoredSection } from './state'
+
+export const maxExams = 3
+export const maxOwnExams = 3
 
 const preparationDays = 14
-const percentOf = (part: number, whole: number) => (whole ? Math.round((100 * part) / whole) : 0)
 const sum = (values: number[]) => values.reduce((total, value) => total + value, 0)
+const todayOf = ({ clock }: ApiServer) => tehranDay(clock.now())
 
-/** Counts the pages of a range that a mark or the student's finished tasks cover. */
-function coveredPages({ exams, study }: Account, sectionId: string, from: number, to: number) {
-  const pages = Array.from({ length: to - from + 1 }, (_, index) => from + index)
-  if (exams.marks.includes(sectionId)) return pages.length
-  const done = Object.values(study.tasks).filter(
-    task => task.is_completed && (task.exam_section_id === sectionId || task.exam_links?.includes(sectionId)),
-  )
-  return pages.filter(page =>
-    done.some(({ page_from, page_to, exam_section_id }) =>
-      // A piece without pages stands for its own whole section, but says nothing about those it is only linked to.
-      page_from === null ? exam_section_id === sectionId : page_from <= page && page <= (page_to ?? page_from),
-    ),
-  ).length
+/** The programmes begin around the day on which they are first asked for, so that there is always something ahead. */
+function dayOf(server: ApiServer, inDays: number | null) {
+  if (inDays === null) return null
+  if (!server.state.exams.first_day) {
+    server.state.exams.first_day = todayOf(server)
+    server.changed()
+  }
+  return addDays(server.state.exams.first_day, inDays)
 }
 
-/** The n-th sitting covers the n-th chapter of each book, and begins again when a book has no more. */
-function sectionOf(student: Account, sittingId: string, index: number, [subject, bookRef, questions]: SampleSubject) {
-  const book = findBook(bookRef)!
-  const chapters = book.topics.filter(topic => topic.parent_id === null)
-  const chapter = chapters[index % chapters.length]!
-  const printed = (page: number | null) => toPrintedPage(page ?? 1, primaryResourceOf(book)?.printed_page_start) ?? 1
-  const [from, to] = [printed(chapter.page_start), printed(chapter.page_end)]
-  const id = `${sittingId}-${bookRef}`
-  const pages = to - from + 1
-  const covered = coveredPages(student, id, from, to)
-  return examSectionSchema.parse({
-    ...{ id, subject, questions, pages, covered, percent: percentOf(covered, pages) },
-    ...{ book_id: book.id, book_ref: bookRef, book_name: book.short_label || book.label },
-    ranges: [{ from, to }],
-    topic_ids: [chapter.id],
+function lastDayOf(day: string | null, { days = 1 }: SampleSitting) {
+  return day && days > 1 ? addDays(day, days - 1) : null
+}
+
+/** A sitting of several days is today's until its last one is over. */
+function daysLeft(today: string, day: string | null, lastDay: string | null) {
+  if (!day) return null
+  if (today < day) return daysBetween(today, day)
+  return Math.min(0, daysBetween(today, lastDay ?? day))
+}
+
+const schoolYear = (day: string) => {
+  const year = Number(new Intl.DateTimeFormat('en-u-ca-persian', { year: 'numeric' }).format(new Date(day)).slice(0, 4))
+  return toPersianDigits(`${year}–${year + 1}`)
+}
+
+function fitsStudent({ profile }: Account, { grades, majors }: SampleProgram) {
+  const isOfMajor = !majors || majors.some(major => majorIdOf(major) === profile.major_id)
+  return isOfMajor && grades.some(grade => gradeIdOf(grade) === profile.grade_id)
+}
+
+export function programAnswer(server: ApiServer, student: Account, program: SampleProgram) {
+  const today = todayOf(server)
+  const { id, provider, color, eligibility, choices, sittings } = program
+  const days = sittings.flatMap(({ inDays }) => dayOf(server, inDays) ?? [])
+  return examProgramSchema.parse({
+    ...{ id, provider, color, eligibility, choices },
+    title: program.title.replace('{year}', schoolYear(today)),
+    kind: 'mock',
+    fits: fitsStudent(student, program),
+    sittings: sittings.length,
+    next_day: days.find(day => day >= today),
+    provider_order: samplePrograms.findIndex(other => other.provider === provider),
+    sort_order: samplePrograms.indexOf(program),
   })
 }
 
-function sittingsOf(server: ApiServer, student: Account, program: SampleProgram) {
-  return program.sittingDays.map((inDays, index) => {
+function programSection(student: Account, sittingId: string, index: number, section: SampleSection): ExamSection {
+  const { subject, questions, text, required, pages } = section
+  const book = section.book ? findBook(section.book) : undefined
+  const chapters = book ? chaptersOf(book) : []
+  // It begins again when a book has no more chapters.
+  const chapter = chapters[index % Math.max(1, chapters.length)]
+  const budget = {
+    id: `${sittingId}-${section.book ?? subject}`,
+    book,
+    ranges: book && chapter ? [chapterRange(book, chapter)] : [],
+    pages,
+  }
+  return sectionWithProgress(student, budget, {
+    ...{ subject, questions: questions ?? null, scope_text: text ?? null, required: required ?? null },
+    topic_ids: chapter ? [chapter.id] : [],
+  })
+}
+
+/** An option that is not among the picks is the first one of its choice. */
+function pickedOptions({ choices = [] }: SampleProgram, picks: FollowedProgram['picks']) {
+  return choices.flatMap(({ key, rule, options }) => (rule === 'all' ? options : (picks[key] ?? options.slice(0, 1))))
+}
+
+const withTotals = (sections: ExamSection[]) => {
+  const [pages, covered] = [sum(sections.map(({ pages }) => pages)), sum(sections.map(({ covered }) => covered))]
+  return { sections, percent: percentOf(covered, pages), pages_left: pages - covered }
+}
+
+function programSittings(server: ApiServer, student: Account, program: SampleProgram, picks: FollowedProgram['picks']) {
+  const picked = pickedOptions(program, picks)
+  const included = program.sections.filter(({ option }) => !option || picked.includes(option))
+  return program.sittings.map((sitting, index) => {
     const id = `${program.id}-${index + 1}`
-    const day = addDays(server.state.exams.first_day, inDays)
-    const sections = program.subjects.map(subject => sectionOf(student, id, index, subject))
-    const [pages, covered] = [sum(sections.map(({ pages }) => pages)), sum(sections.map(({ covered }) => covered))]
+    const day = dayOf(server, sitting.inDays)
+    const day_end = lastDayOf(day, sitting)
     return examSittingSchema.parse({
-      ...{ id, day, sections, kind: 'mock', format: 'test', format_label: 'تستی' },
+      ...{ id, day, day_end, day_note: sitting.note, kind: 'mock', format: 'test', format_label: 'تستی' },
       title: `مرحلهٔ ${toPersianDigits(index + 1)}`,
-      days_left: daysBetween(tehranDay(server.clock.now()), day),
-      percent: percentOf(covered, pages),
-      pages_left: pages - covered,
+      total_questions: sum(included.map(({ questions = 0 }) => questions)),
+      duration_min: program.minutes,
+      days_left: daysLeft(todayOf(server), day, day_end),
+      ...withTotals(included.map(section => programSection(student, id, index, section))),
     })
   })
 }
 
-export function programAnswer(server: ApiServer, { sittingDays, ...program }: SampleProgram) {
-  const today = tehranDay(server.clock.now())
-  const days = sittingDays.map(inDays => addDays(server.state.exams.first_day, inDays))
-  return examProgramSchema.parse({
-    ...program,
-    kind: 'mock',
-    sittings: days.length,
-    next_day: days.find(day => day >= today),
-  })
+function ownSection(student: Account, section: StoredSection): ExamSection {
+  const { id, subject, questions, note, whole_book, units } = section
+  const book = section.book_id === null ? undefined : findBook(String(section.book_id))
+  const chapters = book ? chaptersOf(book).filter(({ number }) => units.includes(toPersianDigits(`فصل ${number}`))) : []
+  const named = section.ranges.map(range => ({ ...range, volume: firstVolume(book) }))
+  const ofChapters = book ? chapters.map(chapter => chapterRange(book, chapter)) : []
+  const ranges = book && whole_book ? wholeBook(book) : [...named, ...ofChapters]
+  return sectionWithProgress(
+    student,
+    { id, book, ranges },
+    {
+      ...{ subject: subject || book?.short_label || book?.label || '', questions, whole_book },
+      scope_text: note ?? (units.length ? units.join('، ') : null),
+      topic_ids: chapters.map(chapter => chapter.id),
+    },
+  )
 }
+
+function ownSittings(server: ApiServer, student: Account, exam: StoredExam): ExamSitting[] {
+  return exam.sittings.map(({ id, day, day_end = null, title, format, duration_min, sections }) =>
+    examSittingSchema.parse({
+      ...{ id, day, day_end, format, duration_min: duration_min ?? null, kind: exam.kind, kind_label: 'امتحان' },
+      title: title || exam.title,
+      format_label: examFormats.find(({ key }) => key === format)!.label,
+      days_left: daysLeft(todayOf(server), day, day_end),
+      ...withTotals(sections.map(section => ownSection(student, section))),
+    }),
+  )
+}
+
+const ownProgram = ({ id, title, kind, color, sittings }: StoredExam) =>
+  examProgramSchema.parse({
+    ...{ id, title, kind, color: color ?? examKindStyles[kind].color, custom: true, sittings: sittings.length },
+    provider: examKinds.find(({ key }) => key === kind)!.label,
+  })
 
 function paceOf(lead: number): MyExam['pace'] {
   if (Math.abs(lead) <= 10) return 'on_time'
   return lead > 0 ? 'ahead' : 'behind'
 }
 
-function examAnswer(server: ApiServer, student: Account, { program_id, ...choices }: FollowedProgram): MyExam {
-  const program = samplePrograms.find(({ id }) => id === program_id)!
-  const sittings = sittingsOf(server, student, program)
-  const next = sittings.find(({ days_left }) => days_left! >= 0)
-  const expected = next ? 100 * clamp(1 - next.days_left! / preparationDays) : null
-  return {
-    ...choices,
-    program: programAnswer(server, program),
-    subject_targets: {},
-    sittings,
-    next_id: next?.id ?? null,
-    pace: next ? paceOf(next.percent - expected!) : null,
-    expected_percent: expected,
+/** A sitting is prepared for during its last two weeks, or from the day on which the student chose the exam. */
+function progressOf(sittings: ExamSitting[], since = '') {
+  const [next] = sittings
+    .filter(({ days_left }) => days_left !== null && days_left >= 0)
+    .sort((a, b) => a.days_left! - b.days_left!)
+  if (!next?.sections.some(({ pages }) => pages > 0)) {
+    return { next_id: next?.id ?? null, pace: null, expected_percent: null }
   }
+  const today = addDays(next.day!, -next.days_left!)
+  const start = [addDays(next.day!, -preparationDays), since].sort()[1]!
+  const expected = 100 * clamp(daysBetween(start, today) / Math.max(1, daysBetween(start, next.day!)))
+  return { next_id: next.id, pace: paceOf(next.percent - expected), expected_percent: expected }
 }
 
-export const myExamsAnswer = (server: ApiServer, student: Account) => ({
-  exams: student.exams.followed.map(followed => examAnswer(server, student, followed)),
-  max_exams: 3,
-  max_custom: 0,
-})
+export function myExamsAnswer(server: ApiServer, student: Account) {
+  const { followed, own } = student.exams
+  const programmes = followed.flatMap(({ program_id, since, ...choices }) => {
+    const program = samplePrograms.find(({ id }) => id === program_id)
+    if (!program) return []
+    const sittings = programSittings(server, student, program, choices.picks)
+    return { ...choices, program: programAnswer(server, student, program), sittings, ...progressOf(sittings, since) }
+  })
+  const owned = own.map(exam => {
+    const sittings = ownSittings(server, student, exam)
+    const { target_percent, since } = exam
+    return { program: ownProgram(exam), picks: {}, target_percent, sittings, ...progressOf(sittings, since) }
+  })
+  return { exams: [...programmes, ...owned], max_exams: maxExams, max_custom: maxOwnExams }
+}

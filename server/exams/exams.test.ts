@@ -1,31 +1,70 @@
-import { expect, test } from 'vitest'
-import { toMyExamList } from '@/exams/data/examRecords'
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { type CustomExam, type MyExam, toMyExamList } from '@/exams/data/examRecords'
 import { nextExamSitting } from '@/exams/followedExams'
 import { planTasks } from '../../e2e/support/planTasks'
 import { newMobile, openTestApi } from '../testClient'
 
-test('a followed exam is covered by finished tasks, each page once, and by marks', async () => {
-  const api = openTestApi()
-  const student = api.client()
-  await student.signIn(newMobile)
-  const call = async (...request: Parameters<typeof student.call>) =>
-    toMyExamList((await student.call(...request)).body)
-  const readSections = async () => nextExamSitting((await call('GET', 'exams/mine')).exams[0])!.sections
+type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
 
-  const { programs } = (await student.call('GET', 'exams/programs')).body
-  for (const { id } of programs) await call('PUT', 'exams/mine', { program_id: id, keep_others: true })
-  const [first, second] = await readSections()
-  const from = first!.ranges[0]!.from
+let api: ReturnType<typeof openTestApi>
+let student: ReturnType<typeof api.client>
+beforeEach(async () => {
+  api = openTestApi()
+  student = api.client()
+  await student.signIn(newMobile)
+})
+afterEach(() => api.close())
+
+const call = async (method: Method, path: string, body?: unknown) =>
+  toMyExamList((await student.call(method, `exams/${path}`, body)).body).exams
+const follow = (program_id: string, more = {}) => call('PUT', 'mine', { program_id, keep_others: true, ...more })
+const sectionsOf = (exam: MyExam | undefined) => nextExamSitting(exam)!.sections
+const coverage = (exam: MyExam | undefined) => sectionsOf(exam).map(({ covered }) => covered)
+
+test('a budget is covered by tasks, by reading and by marks, each page once', async () => {
+  const [biology, physics] = sectionsOf((await follow('sepidar-11'))[0])
+  const from = biology!.ranges[0]!.from
   const piece = (page_to: number, is_completed: boolean) => ({
-    ...{ title: 'زیست', exam_section_id: first!.id },
+    ...{ title: 'زیست', exam_section_id: biology!.id },
     ...{ page_from: from, page_to, is_completed },
   })
   const study = planTasks([piece(from, true), piece(from + 1, true), piece(from + 2, false)])
   await api.control('PATCH', `accounts/${newMobile}`, { study })
-  await call('POST', 'exams/marks', { section_id: second!.id })
-  expect((await readSections()).map(({ covered }) => covered)).toEqual([2, second!.pages, 0])
+  expect(coverage((await call('GET', 'mine'))[0])).toEqual([2, 0, 0, 0])
 
+  // The first printed page is the file's fifth. One of these pages is covered already, and one is before the budget.
+  const pages = { [from + 3]: 1, [from + 5]: 1, [from + 6]: 1 }
+  const payload = { book_ref: 'bio-11', volume: 'bio-11-pdf', pages, rounds: {} }
+  const event = { ...{ id: 'e', device_id: 'phone', entity_id: 'reading:bio-11' }, type: 'reading.progress', payload }
+  await student.call('POST', 'study/sync', { events: [{ ...event, occurred_at: new Date().toISOString() }] })
+  expect(coverage((await call('GET', 'mine'))[0])).toEqual([3, 0, 0, 0])
+
+  expect(coverage((await call('POST', 'marks', { section_id: physics!.id }))[0])).toEqual([3, physics!.pages, 0, 0])
   expect((await student.call('POST', 'exams/marks', { section_id: 'unknown' })).status).toBe(404)
-  expect((await call('DELETE', `exams/mine/${programs[0].id}`)).exams).toMatchObject([{ program: programs[1] }])
-  await api.close()
+})
+
+test('a choice that was not made counts as its first option, and the limit holds', async () => {
+  const subjects = (exams: MyExam[]) => sectionsOf(exams[0]).map(({ subject }) => subject)
+  expect(subjects(await follow('rahnavard-11'))).toEqual(['زیست', 'ریاضی', 'زمین‌شناسی'])
+  const picks = { more: ['زبان انگلیسی'] }
+  expect(subjects(await follow('rahnavard-11', { picks }))).toEqual(['زیست', 'ریاضی', 'زبان انگلیسی'])
+
+  await follow('sepidar-11')
+  expect(await follow('kavan-12')).toHaveLength(3)
+  const refused = await student.call('PUT', 'exams/mine', { program_id: 'sepidar-12', keep_others: true })
+  expect(refused.status).toBe(409)
+  expect(await call('DELETE', 'mine/rahnavard-11')).toHaveLength(2)
+})
+
+test('changing an own exam keeps the ids by which the planner knows its sections', async () => {
+  const sections = [{ subject: '', book_id: 1101, units: ['فصل ۲'] }, { subject: 'انشا' }]
+  const [exam] = await call('POST', 'custom', { title: 'زیست', sittings: [{ day: '2099-01-01', sections }] })
+  const path = `custom/${exam!.program.id}`
+  const stored: CustomExam = (await student.call('GET', `exams/${path}`)).body
+  const [sitting] = stored.sittings
+  const changed = { ...stored, sittings: [{ ...sitting!, sections: sitting!.sections.slice(0, 1) }] }
+  const [after] = await call('PUT', path, changed)
+  expect(sectionsOf(after)).toEqual(sectionsOf(exam).slice(0, 1))
+  expect(sectionsOf(after)).toMatchObject([{ book_ref: 'bio-11', pages: 14, ranges: [{ from: 18, to: 31 }] }])
+  expect(await call('DELETE', path)).toEqual([])
 })

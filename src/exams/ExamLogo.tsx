@@ -3,7 +3,7 @@ import { isHexColor } from '@/ui/theme/colors'
 import { customExamKinds } from './data/examRecords'
 import { defaultExamColor, examKindStyles } from './examLabels'
 
-interface ExamLogoProps {
+export interface ExamLogoProps {
   /** The organiser's name. Its first letter is shown when there is no logo. */
   name: string
   logo: string | null

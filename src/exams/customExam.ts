@@ -15,16 +15,23 @@ export const blankCustomSitting = (day: string): CustomExamSitting => ({
   sections: [blankCustomSection()],
 })
 
-export const hasSectionContent = ({ book_id, subject }: CustomExamSection) => book_id !== null || subject.trim() !== ''
+/** A book that the tutor named without knowing it counts as the subject. */
+const subjectOf = ({ book_id, book_name, subject }: CustomExamSection) =>
+  subject.trim() || (book_id === null ? book_name?.trim() : '') || ''
+
+export const hasSectionContent = (section: CustomExamSection) => section.book_id !== null || subjectOf(section) !== ''
 
 /** Page fields that were left empty give the range 0 to 0. */
 const isFilledIn = ({ from, to }: PageRange) => from !== 0 || to !== 0
 
-const normaliseSection = ({ book_name: _bookName, ...section }: CustomExamSection): CustomExamSection => ({
-  ...section,
-  subject: section.subject.trim(),
-  ranges: section.whole_book ? [] : section.ranges.filter(isFilledIn),
-})
+function normaliseSection(section: CustomExamSection): CustomExamSection {
+  const { book_name: _bookName, ...rest } = section
+  return {
+    ...rest,
+    subject: subjectOf(section),
+    ranges: section.whole_book ? [] : section.ranges.filter(isFilledIn),
+  }
+}
 
 /** Returns the exam as it is sent: in the order of its days, and without what was left blank. */
 export const normaliseCustomExam = (exam: CustomExam): CustomExam => ({

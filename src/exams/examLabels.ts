@@ -42,3 +42,6 @@ export function examSectionScopeLabel({ whole_book, ranges }: Pick<ExamSection, 
   const pages = ranges.map(({ from, to }) => (from === to ? from : `${from} تا ${to}`))
   return pages.length ? toPersianDigits(`ص ${pages.join('، ')}`) : ''
 }
+
+export const savingText = 'دارم ذخیره می‌کنم…'
+export const examCallFailed = 'نشد؛ اینترنت رو چک کن و دوباره بزن.'

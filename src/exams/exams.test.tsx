@@ -2,12 +2,15 @@ import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { act, renderHook, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { ApiError } from '@/core/api/apiError'
 import { apiFetch } from '@/core/api/apiFetch'
 import { blankCustomSection, blankCustomSitting, normaliseCustomExam, validateCustomExam } from './customExam'
-import { saveMyExam } from './data/examApi'
+import { removeMyExam, saveMyExam } from './data/examApi'
 import { useMyExams, useMyExamsMutation } from './data/examQueries'
-import { type CustomExam, type CustomExamSection, parseExamDraft, toMyExamList } from './data/examRecords'
+import { type CustomExam, type CustomExamSection, toMyExamList } from './data/examRecords'
 import { readMyExamsCache, writeMyExamsCache } from './data/myExamsCache'
+import { useSaveCustomExam } from './data/useSaveCustomExam'
+import { parseExamDraft } from './draft/examDraft'
 import { hashedSubjectColor } from './examSubjectColor'
 import { examAddRoom, examPaceDelta, nextExamSitting } from './followedExams'
 import { testExam } from './testExams'
@@ -66,6 +69,40 @@ test('a slow fetch does not take away an exam that was added meanwhile', async (
   await act(async () => answerFetch({ exams: [] }))
   await waitFor(() => expect(hooks.current.mine.data).toEqual(listOf(exam)))
   expect(readMyExamsCache()).toEqual(listOf(exam))
+})
+
+test('a new exam whose answer was lost is changed by the next try, not made twice', async () => {
+  const [sitting] = exam.sittings
+  const older = {
+    ...exam,
+    program: { ...exam.program, title: 'ترم', custom: true },
+    sittings: [{ ...sitting!, day: today }],
+  }
+  const made = { ...older, program: { ...older.program, id: 'made' } }
+  const exams = [older]
+  const calls: string[] = []
+  vi.mocked(apiFetch).mockImplementation(async (path, { method = 'GET' } = {}) => {
+    if (method !== 'GET') calls.push(`${method} ${path}`)
+    if (method === 'POST') {
+      exams.push(made)
+      throw new Error('lost')
+    }
+    return { exams: [...exams] }
+  })
+  const hook = renderWithCache(() => ({ mine: useMyExams(), saving: useSaveCustomExam() }))
+  await waitFor(() => expect(hook.current.mine.data?.exams).toHaveLength(1))
+  const save = () => act(() => hook.current.saving.save(normaliseCustomExam(ownExam([]))))
+  await expect(save()).rejects.toThrow('lost')
+  expect(await save()).toBe('made')
+  expect(calls).toEqual(['POST /api/v1/exams/custom', 'PUT /api/v1/exams/custom/made'])
+})
+
+test('an exam that another device has removed already counts as removed', async () => {
+  vi.mocked(apiFetch).mockImplementation(async (_path, options) => {
+    if (options?.method === 'DELETE') throw new ApiError(404, null, '')
+    return { exams: [exam] }
+  })
+  expect(await removeMyExam('gone')).toEqual(listOf(exam))
 })
 
 test('the next sitting, the pace and the room for more exams', () => {

@@ -1,4 +1,5 @@
-import type { ExamSitting, MyExam } from './data/examRecords'
+import { daysBetween } from '@/study/data/days/calendar'
+import type { ExamSection, ExamSitting, MyExam, MyExamList } from './data/examRecords'
 
 /** Returns the sitting that the server names as next, or else the first one that is still ahead. */
 export function nextExamSitting(exam: MyExam | null | undefined): ExamSitting | null {
@@ -15,6 +16,25 @@ export const isSittingAhead = ({ days_left }: ExamSitting) => (days_left ?? 0) >
 export const examPaceDelta = ({ expected_percent }: MyExam, { percent }: ExamSitting) =>
   expected_percent === null ? null : Math.round(percent - expected_percent)
 
+function daysLeftOn(today: string, { day, day_end, days_left }: ExamSitting) {
+  if (!day || days_left === null) return days_left
+  const isUnderWay = day <= today && today <= (day_end ?? day)
+  return Math.min(days_left, isUnderWay ? 0 : daysBetween(today, day))
+}
+
+/**
+ * Counts the days down to today. The server's count is as old as its last answer, which without a network can be from
+ * many days ago. How the student is doing is known only for the sitting that was the next one then.
+ */
+export function countDownExams(list: MyExamList, today: string): MyExamList {
+  const exams = list.exams.map(exam => {
+    const sittings = exam.sittings.map(sitting => ({ ...sitting, days_left: daysLeftOn(today, sitting) }))
+    const hasPassed = (sittings.find(({ id }) => id === exam.next_id)?.days_left ?? 0) < 0
+    return { ...exam, sittings, ...(hasPassed && { next_id: null, pace: null, expected_percent: null }) }
+  })
+  return { ...list, exams }
+}
+
 export const isCustomExam = (exam: MyExam) => exam.program.custom
 
 /** Programmes and own exams have separate limits. */
@@ -30,3 +50,8 @@ export function canAddExam(exams: readonly MyExam[], max: number, maxCustom: num
 
 export const buildExamReportPrompt = ({ program }: MyExam, { title }: ExamSitting) =>
   `کارنامهٔ «${title}» ${program.provider} رو می‌خوام تحلیل کنی؛ عکسش رو می‌فرستم.`
+
+/** The app has the section's book, so its reading can be counted. */
+export const isTrackable = ({ book_ref, pages }: ExamSection) => Boolean(book_ref) && pages > 0
+
+export const isSectionRead = (section: ExamSection) => isTrackable(section) && section.covered >= section.pages

@@ -1,6 +1,7 @@
 import { z } from 'zod'
+import { ApiError } from '@/core/api/apiError'
 import { apiFetch } from '@/core/api/apiFetch'
-import { type CustomExam, examProgramSchema, type MyExam, toMyExamList } from './examRecords'
+import { type CustomExam, customExamSchema, examProgramSchema, type MyExam, toMyExamList } from './examRecords'
 
 const base = '/api/v1/exams'
 
@@ -18,12 +19,23 @@ type FollowedProgram = { program_id: string } & Partial<Pick<MyExam, 'picks' | '
 
 export const saveMyExam = (choice: FollowedProgram) => callForList('PUT', 'mine', { ...choice, keep_others: true })
 
-export const removeMyExam = (programId: string) => callForList('DELETE', `mine/${encodeURIComponent(programId)}`)
+/** An exam that is gone already counts as removed. It may have been removed on another device, or by an earlier try. */
+const callForRemoval = (path: string) =>
+  callForList('DELETE', path).catch(error => {
+    if (error instanceof ApiError && error.status === 404) return fetchMyExams()
+    throw error
+  })
+
+export const removeMyExam = (programId: string) => callForRemoval(`mine/${encodeURIComponent(programId)}`)
 
 /** Marks a whole section as read. */
 export const markExamSection = (mark: { section_id: string }) => callForList('POST', 'marks', mark)
 
+/** Fetches an own exam as the editor needs it. `id` is the id of its programme. */
+export const fetchCustomExam = async (id: string) =>
+  customExamSchema.parse(await apiFetch(`${base}/custom/${encodeURIComponent(id)}`))
+
 export const saveCustomExam = ({ id, ...exam }: CustomExam) =>
   id ? callForList('PUT', `custom/${encodeURIComponent(id)}`, exam) : callForList('POST', 'custom', exam)
 
-export const deleteCustomExam = (id: string) => callForList('DELETE', `custom/${encodeURIComponent(id)}`)
+export const deleteCustomExam = (id: string) => callForRemoval(`custom/${encodeURIComponent(id)}`)

@@ -1,6 +1,8 @@
-import { queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { type QueryClient, queryOptions, skipToken, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { getAccountOwner } from '@/core/owner/accountOwner'
-import { fetchExamPrograms, fetchMyExams } from './examApi'
+import { useTodayKey } from '@/study/data/days/today'
+import { countDownExams } from '../followedExams'
+import { fetchCustomExam, fetchExamPrograms, fetchMyExams } from './examApi'
 import type { MyExamList } from './examRecords'
 import { readMyExamsCache, writeMyExamsCache } from './myExamsCache'
 
@@ -21,12 +23,35 @@ const { queryKey } = myExamsQuery
 
 /** Returns no data while it is disabled, so that the device's copy can't show exams whose feature is turned off. */
 export function useMyExams(enabled = true) {
-  const { data, isLoading, isError } = useQuery({ ...myExamsQuery, enabled })
+  const today = useTodayKey()
+  const { data, isLoading, isError } = useQuery({
+    ...myExamsQuery,
+    select: list => countDownExams(list, today),
+    enabled,
+  })
   return { data: enabled ? data : undefined, isLoading, isError }
 }
 
+// Without a network these two fail at once, so that the screen can say so. By default they would wait for it.
+const failsAtOnce = { networkMode: 'always', refetchOnReconnect: true } as const
+
 export const useExamPrograms = (enabled = true) =>
-  useQuery({ queryKey: ['exams', 'programs'], queryFn: fetchExamPrograms, staleTime: 300_000, enabled })
+  useQuery({
+    queryKey: ['exams', 'programs'],
+    queryFn: fetchExamPrograms,
+    staleTime: 300_000,
+    enabled,
+    ...failsAtOnce,
+  })
+
+/** Fetches an own exam for the editor; nothing without an id. */
+export const useCustomExam = (id: string | null) =>
+  useQuery({
+    queryKey: ['exams', 'custom', id],
+    queryFn: id === null ? skipToken : () => fetchCustomExam(id),
+    staleTime: 0,
+    ...failsAtOnce,
+  })
 
 /** Wraps a request that changes the student's exams. Its answer replaces the list on every screen. */
 export function useMyExamsMutation<Variables>(request: (variables: Variables) => Promise<MyExamList>) {
@@ -46,10 +71,14 @@ export function useMyExamsMutation<Variables>(request: (variables: Variables) =>
       writeMyExamsCache(list)
       cache.setQueryData(queryKey, list)
     },
+    // Only the answer may have been lost. And the fetch that was cancelled for this change has to be made after all.
+    onError: () => void invalidateMyExams(cache),
   })
 }
 
+export const invalidateMyExams = (cache: QueryClient) => cache.invalidateQueries({ queryKey })
+
 export function useInvalidateMyExams() {
   const cache = useQueryClient()
-  return () => void cache.invalidateQueries({ queryKey })
+  return () => void invalidateMyExams(cache)
 }

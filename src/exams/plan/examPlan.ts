@@ -1,12 +1,13 @@
 import { clamp } from '@/core/clamp'
 import { toPersianDigits } from '@/core/format/persian'
 import type { ExamSection, ExamSitting, PageRange } from '../data/examRecords'
+import { isSectionRead } from '../followedExams'
 import { examDaysAhead, type PlanningDay } from './planDays'
 
 // The plan cuts the uncovered pages of a sitting into pieces and spreads them over the days before it. Here a round is
 // always 25 minutes and 8 pages, whatever length the student has set for the timer.
 
-const roundMinutes = 25
+export const planRoundMinutes = 25
 const roundPages = 8
 const horizonDays = 30
 const maxTitleLength = 200
@@ -50,7 +51,17 @@ export interface ExamPlan {
 
 export const roundsForPages = (pages: number) => clamp(Math.round(pages / roundPages), 1, 6)
 
-export const minutesForPages = (pages: number) => Math.max(15, 5 * Math.round((roundMinutes * pages) / roundPages / 5))
+export const minutesForPages = (pages: number) =>
+  Math.max(15, 5 * Math.round((planRoundMinutes * pages) / roundPages / 5))
+
+export const roundsInMinutes = (pieces: readonly { rounds: number }[]) =>
+  pieces.reduce((total, { rounds }) => total + planRoundMinutes * rounds, 0)
+
+export const pageRangeText = ({ from, to }: PageRange) => toPersianDigits(`ص ${from} تا ${to}`)
+
+/** `piece` says which part of the section the task covers. */
+export const examTaskTitle = (section: ExamSection, piece: string, sitting: Pick<ExamSitting, 'title'>) =>
+  `${section.subject}: ${piece} (${sitting.title})`.slice(0, maxTitleLength)
 
 /** The review task has no section, so this title is the only way to recognise it later. */
 export const reviewTaskTitle = ({ title }: Pick<ExamSitting, 'title'>) =>
@@ -86,8 +97,6 @@ interface Piece {
   range: PageRange | null
 }
 
-const isComplete = ({ book_ref, pages, covered }: ExamSection) => Boolean(book_ref) && pages > 0 && covered >= pages
-
 function freePieces(section: ExamSection, planned: readonly ExamPlannedTask[]): Piece[] {
   if (section.ranges.length) {
     return freeSectionRanges(section, planned).map(range => ({ section, range, pages: lengthOf(range) }))
@@ -114,11 +123,15 @@ function interleave(queues: Piece[][]): Piece[] {
   return Array.from({ length: turns }, (_, turn) => queues.flatMap(queue => queue[turn] ?? [])).flat()
 }
 
-function pieceDraft({ section, range, pages }: Piece, date: string, sittingTitle: string): ExamPlanDraft {
-  const whole = section.whole_book ? 'کل کتاب' : 'همهٔ بودجه'
-  const scope = range ? toPersianDigits(`ص ${range.from} تا ${range.to}`) : whole
+export const wholeSectionText = ({ whole_book }: ExamSection) => (whole_book ? 'کل کتاب' : 'همهٔ بودجه')
+
+function pieceDraft(
+  { section, range, pages }: Piece,
+  date: string,
+  sitting: Pick<ExamSitting, 'title'>,
+): ExamPlanDraft {
   return {
-    title: `${section.subject}: ${scope} (${sittingTitle})`.slice(0, maxTitleLength),
+    title: examTaskTitle(section, range ? pageRangeText(range) : wholeSectionText(section), sitting),
     date,
     rounds: roundsForPages(pages),
     sectionId: section.id,
@@ -142,7 +155,7 @@ export function buildExamPlan(
   const days: ExamPlanDay[] = ahead.map((day, index) => ({ ...day, review: index === studyDays, drafts: [], pages: 0 }))
 
   const free = sections
-    .filter(section => !isComplete(section))
+    .filter(section => !isSectionRead(section))
     .sort((a, b) => (b.questions ?? 0) - (a.questions ?? 0))
     .map(section => freePieces(section, planned.get(section.id) ?? []))
   const pages = free.flat().reduce((total, piece) => total + piece.pages, 0)
@@ -155,7 +168,7 @@ export function buildExamPlan(
   let placedPages = 0
   for (const piece of pieces) {
     const day = days[Math.min(studyDays - 1, Math.floor((placedPages + piece.pages / 2) / pace))]!
-    day.drafts.push(pieceDraft(piece, day.date, sitting.title))
+    day.drafts.push(pieceDraft(piece, day.date, sitting))
     day.pages += piece.pages
     placedPages += piece.pages
   }

@@ -5,6 +5,7 @@ import { useScreenActive } from '@/ui/env/screenActive'
 import { addDays, dayStatus } from '../data/days/calendar'
 import type { PlannerData } from './data/usePlannerData'
 import { DayPlan } from './day/DayPlan'
+import { PlannerExams } from './exams/PlannerExams'
 import { DayPager, type DayPagerHandle } from './pager/DayPager'
 import { prepareDoneSound } from './plannerChoices'
 import { usePlanner } from './plannerContext'
@@ -38,6 +39,7 @@ export function DaysScreen({ day, data, onShowDay }: DaysScreenProps) {
   // The bar only asks the pager to move. The selection follows when the pager has settled.
   return (
     <div>
+      <PlannerExams />
       <WeekBar
         selected={day}
         today={data.today}

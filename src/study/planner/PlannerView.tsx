@@ -3,8 +3,13 @@ import { useStore } from 'zustand'
 import { useFeatureFlag } from '@/core/flags/useFeatureFlag'
 import { toPersianDigits } from '@/core/format/persian'
 import { registerDrawerHistory } from '@/core/history/drawerHistory'
+import { selectAiOpen, useNavStack } from '@/core/nav/navStack'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { useEconomyConfig } from '@/economy/economyConfig'
+import { useMyExams } from '@/exams/data/examQueries'
+import type { ExamSection, ExamSitting, MyExam } from '@/exams/data/examRecords'
+import { ExamWizardSheet } from '@/exams/wizard/ExamWizardSheet'
+import type { ExamWizardMode } from '@/exams/wizard/wizardState'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { useScreenActive } from '@/ui/env/screenActive'
 import { MotionRoot } from '@/ui/motion/MotionRoot'
@@ -20,7 +25,7 @@ import type { EditorRequest } from './editor/editorForm'
 import { TaskEditorSheet } from './editor/lateEditor'
 import { TimePickerSheet } from './editor/time/lateTimePicker'
 import { createExamTags } from './exams/examTags'
-import { useFollowedExams } from './exams/useFollowedExams'
+import { ExamScreen } from './exams/lateExamScreen'
 import { OverdueSpreadSheet } from './overdue/OverdueSpreadSheet'
 import { type Counsel, type Planner, PlannerContext, type PlannerMode } from './plannerContext'
 import { RoutinesScreen } from './routines/RoutinesScreen'
@@ -39,15 +44,23 @@ interface PlannerViewProps {
   busy: boolean
   onChoose: (choice: TaskChoice) => void
   onAskCounsel?: (text: string) => void
+  /** Opens the tutor's counsel with the text in its composer. */
+  onOpenCounsel?: (text: string) => void
+  /** Asks the tutor about a section of an exam. */
+  onAskSection?: (section: ExamSection, sitting: ExamSitting) => void
 }
 
+const noExams: MyExam[] = []
+
 /** The plan half of the study page. It holds which screen and which sheet is shown; the data is the study store's. */
-export function PlannerView({ ref, busy, onChoose, onAskCounsel }: PlannerViewProps) {
+export function PlannerView({ ref, busy, onChoose, onAskCounsel, onOpenCounsel, onAskSection }: PlannerViewProps) {
   const data = usePlannerData()
   const { today } = data
-  const exams = useFollowedExams()
+  const hasExams = useFeatureFlag('exam_prep')
+  const examList = useMyExams(hasExams).data
+  const exams = examList?.exams ?? noExams
   const examTags = useMemo(() => createExamTags(exams, today), [exams, today])
-  const counsel = useCounsel(onAskCounsel)
+  const counsel = useCounsel(onAskCounsel, onOpenCounsel)
 
   const [mode, setMode] = useState<PlannerMode>('days')
   // Today is stored as null, so that the planner moves on to the new day at midnight.
@@ -55,28 +68,42 @@ export function PlannerView({ ref, busy, onChoose, onAskCounsel }: PlannerViewPr
   const [editor, openEditor] = useState<EditorRequest | null>(null)
   const [metricTask, openMetrics] = useState<StudyTask | null>(null)
   const [timeTask, openTime] = useState<StudyTask | null>(null)
+  const [examId, selectExam] = useState<string | null>(null)
+  const [examWizard, openExamWizard] = useState<ExamWizardMode | null>(null)
   const [sheet, openSheet] = useState<'archive' | 'spreading' | null>(null)
   const lastTimeTask = useLastShown(timeTask)
   const day = selectedDay ?? today
+  const exam = exams.find(({ program }) => program.id === examId) ?? exams[0]
+  // Until there is an exam to show, its place is taken by the days.
+  const shownMode = mode === 'exam' && !exam ? 'days' : mode
 
   const showDay = useLatestCallback((next: string) => {
     setSelectedDay(next === today ? null : next)
     setMode('days')
   })
+  const showExam = useLatestCallback((programId: string) => {
+    selectExam(programId)
+    setMode('exam')
+  })
+  const openExam = useLatestCallback((programId: string) => {
+    trackEvent('exam_open')
+    showExam(programId)
+  })
   const play = useLatestCallback((task: StudyTask) => {
     if (!busy) onChoose({ taskId: task.id, task, start: true })
   })
   const root = useRef<HTMLDivElement>(null)
-  useStartAtTop(root, mode)
-  useDayRequest(showDay)
-  useBackToDays(mode, setMode)
-  const hasSheet = Boolean(editor || metricTask || timeTask || sheet)
+  useStartAtTop(root, shownMode)
+  useRequest('day', showDay)
+  useRequest('exam', showExam)
+  useBackToDays(shownMode, setMode)
+  const hasSheet = Boolean(editor || metricTask || timeTask || examWizard || sheet)
   useEffect(() => (hasSheet ? holdStudyView() : undefined), [hasSheet])
   const isPast = day < today
   useImperativeHandle(ref, () => ({ add: () => openEditor({ prefill: { day: isPast ? today : day } }) }))
 
   const planner: Planner = {
-    exams,
+    exam,
     examTags,
     counsel,
     busy,
@@ -86,14 +113,19 @@ export function PlannerView({ ref, busy, onChoose, onAskCounsel }: PlannerViewPr
     openMetrics,
     openTime,
     openSheet,
+    openExam,
+    openExamWizard,
   }
   return (
     <MotionRoot>
       <PlannerContext value={planner}>
         <div ref={root} className="mx-auto flex max-w-180 flex-col gap-3">
-          {mode === 'days' && <DaysScreen day={day} data={data} onShowDay={showDay} />}
-          {mode === 'week' && <WeekScreen day={day} data={data} onPickDay={showDay} />}
-          {mode === 'routines' && <RoutinesScreen today={today} />}
+          {shownMode === 'days' && <DaysScreen day={day} data={data} onShowDay={showDay} />}
+          {shownMode === 'week' && <WeekScreen day={day} data={data} onPickDay={showDay} />}
+          {shownMode === 'routines' && <RoutinesScreen today={today} />}
+          {shownMode === 'exam' && exam && examList && (
+            <ExamScreen exam={exam} list={examList} data={data} onSwitch={selectExam} onAsk={onAskSection} />
+          )}
         </div>
 
         <TaskEditorSheet
@@ -104,6 +136,17 @@ export function PlannerView({ ref, busy, onChoose, onAskCounsel }: PlannerViewPr
         <MetricLogSheet task={metricTask} onClose={() => openMetrics(null)} />
         <ArchiveSheet open={sheet === 'archive'} today={today} onClose={() => openSheet(null)} />
         <OverdueSpreadSheet open={sheet === 'spreading'} data={data} onClose={() => openSheet(null)} />
+        {hasExams && (
+          <ExamWizardSheet
+            mode={examWizard}
+            onClose={() => openExamWizard(null)}
+            onSaved={id => {
+              selectExam(id)
+              if (id !== null) setMode('exam')
+              else if (exams.length <= 1) setMode('days')
+            }}
+          />
+        )}
         {lastTimeTask && (
           <TimePickerSheet
             open={timeTask !== null}
@@ -122,30 +165,36 @@ export function PlannerView({ ref, busy, onChoose, onAskCounsel }: PlannerViewPr
 
 /** Makes the Back button leave a sub-screen for the days, instead of leaving the study tab. */
 function useBackToDays(mode: PlannerMode, setMode: (mode: PlannerMode) => void) {
-  const takesBack = useScreenActive() && mode !== 'days'
+  // The tutor lies over the planner without covering it, and has to be closed first.
+  const isTutorOpen = useNavStack(selectAiOpen)
+  const takesBack = useScreenActive() && mode !== 'days' && !isTutorOpen
   useEffect(() => (takesBack ? registerDrawerHistory(() => setMode('days')) : undefined), [takesBack, setMode])
 }
 
-const clearDayRequest = () => plannerNavStore.setState({ day: null })
+const clearRequest = (kind: 'day' | 'exam') => plannerNavStore.setState({ [kind]: null })
 
-/** Takes the day that another screen asked for, also if it asked before the planner was mounted. */
-function useDayRequest(showDay: (day: string) => void) {
-  const requested = useStore(plannerNavStore, state => state.day)
+/** Shows what another screen asked for, also if it asked before the planner was mounted. */
+function useRequest(kind: 'day' | 'exam', show: (requested: string) => void) {
+  const requested = useStore(plannerNavStore, state => state[kind])
   useLayoutEffect(() => {
     if (requested === null) return
-    clearDayRequest()
-    showDay(requested)
-  }, [requested, showDay])
+    clearRequest(kind)
+    show(requested)
+  }, [kind, requested, show])
 }
 
 const defaultCounselCost = 10
 
-function useCounsel(onAskCounsel: PlannerViewProps['onAskCounsel']): Counsel | null {
+function useCounsel(
+  onAskCounsel: PlannerViewProps['onAskCounsel'],
+  onOpenCounsel: PlannerViewProps['onOpenCounsel'],
+): Counsel | null {
   const hasModes = useFeatureFlag('zerivu_modes')
   const cost = useEconomyConfig().costs.counsel ?? defaultCounselCost
   const ask = useLatestCallback((text: string) => {
     trackEvent('planner_counsel')
     onAskCounsel?.(text)
   })
-  return hasModes && onAskCounsel ? { price: `${toPersianDigits(cost)} ولمور`, ask } : null
+  const draft = useLatestCallback((text: string) => onOpenCounsel?.(text))
+  return hasModes && onAskCounsel ? { price: `${toPersianDigits(cost)} ولمور`, ask, draft } : null
 }

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { readText } from '@/core/storage/localStore'
+import { isQuizSoundOn } from '@/quiz/quizSounds'
 import { playSound, preloadSounds } from '@/ui/device/sounds'
 import { vibrate } from '@/ui/device/vibrate'
 import type { IconName } from '@/ui/icons/iconArt'
@@ -54,17 +54,15 @@ export const taskStatusStyles: Record<TaskStatus, { icon: IconName; card: string
 
 export const timelineChips = { active: 'الان', missed: 'گذشت' } as const
 
-const isSoundOn = () => readText('velmor.quiz-sound.off') !== '1'
-
 /** Opening the audio output is slow. If this is called ahead of time, the first tick doesn't have to wait for it. */
 export function prepareDoneSound() {
-  if (isSoundOn()) preloadSounds(['quiz-correct'])
+  if (isQuizSoundOn()) preloadSounds(['quiz-correct'])
 }
 
 /** Vibrates when a task is ticked or unticked. Ticking also plays a sound, unless sounds are turned off. */
 export function taskDoneFeedback(done: boolean) {
   vibrate(done ? [14, 40, 22] : 8)
-  if (!done || !isSoundOn()) return
+  if (!done || !isQuizSoundOn()) return
   // A browser lets the output wake up only during a tap.
   prepareDoneSound()
   void playSound('quiz-correct', 0.45)

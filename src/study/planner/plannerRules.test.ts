@@ -119,14 +119,6 @@ const exams = [
 ]
 const tags = createExamTags(exams, today)
 
-test('the days to an exam are counted down while its list is not refetched', () => {
-  const exam = testExam('a', [{ day: day(5), days_left: 5, sections: [testSection('bio')] }])
-  const task = testTask('t', { exam_section_id: 'bio' })
-  const later = createExamTags([exam], day(3))
-  expect([later.mainTagOf(task)?.daysLeft, later.deadlineOf(task)]).toEqual([2, day(4)])
-  expect(createExamTags([exam], day(6)).deadlineOf(task)).toBeNull()
-})
-
 test('a task is tagged by its section, its links and the pages that it shares with a coming sitting', () => {
   const programsOf = (fields: Partial<StudyTask>) => tags.tagsOfTask(testTask('t', fields)).map(tag => tag.programId)
   expect(programsOf({ exam_section_id: 'b-bio', exam_links: ['a-bio', 'a-chem', 'gone'] })).toEqual(['b', 'a'])

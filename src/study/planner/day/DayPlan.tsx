@@ -71,7 +71,8 @@ interface UntimedTasksProps {
 }
 
 function UntimedTasks({ tasks, followsOthers, offerTime, roundMinutes }: UntimedTasksProps) {
-  const { groups, own } = groupByExam(tasks, usePlanner().examTags)
+  const { examTags, openExam } = usePlanner()
+  const { groups, own } = groupByExam(tasks, examTags)
   const plainTitle = followsOthers ? 'هر وقت شد' : undefined
   return (
     <>
@@ -81,6 +82,7 @@ function UntimedTasks({ tasks, followsOthers, offerTime, roundMinutes }: Untimed
           tag={tag}
           count={tasks.length}
           minutes={totalTaskMinutes(tasks, roundMinutes)}
+          onOpen={() => openExam(tag.programId)}
         >
           <TaskList tasks={tasks} examQuiet offerTime={offerTime} />
         </ExamBudgetCard>

@@ -11,7 +11,7 @@ interface ExamBudgetCardProps {
   tag: ExamTag
   count: number
   minutes: number
-  onOpen?: () => void
+  onOpen: () => void
   children: ReactNode
 }
 
@@ -21,12 +21,7 @@ export function ExamBudgetCard({ tag, count, minutes, onOpen, children }: ExamBu
   const daysLeft = examDaysLeftLabel({ days_left: tag.daysLeft, day_note: '' })
   return (
     <section aria-label={title} className="rounded-vm-xl p-2" style={subjectTintStyle(tag.color)}>
-      <button
-        type="button"
-        disabled={!onOpen}
-        onClick={onOpen}
-        className="flex w-full items-center gap-2.5 px-1.5 pt-1 pb-2.5 text-start"
-      >
+      <button type="button" onClick={onOpen} className="flex w-full items-center gap-2.5 px-1.5 pt-1 pb-2.5 text-start">
         <ExamLogo name={tag.provider} logo={tag.logo} color={tag.color} kind={tag.kind} size={32} />
         <span className="min-w-0 flex-1">
           <span className="block truncate font-extrabold text-[13.5px] text-ink">{title}</span>
@@ -38,7 +33,7 @@ export function ExamBudgetCard({ tag, count, minutes, onOpen, children }: ExamBu
           <span className="block font-extrabold text-[12px] text-ink">{`${toPersianDigits(count)} کار`}</span>
           {formatMinutesLong(minutes)}
         </span>
-        {onOpen && <Icon name="fwd" size={15} className="shrink-0 text-faint" />}
+        <Icon name="fwd" size={15} className="shrink-0 text-faint" />
       </button>
       {children}
     </section>

@@ -1,8 +1,6 @@
 import { useState } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
 import { trackEvent } from '@/core/telemetry/telemetry'
-import { wait } from '@/core/time/wait'
-import { useInvalidateMyExams } from '@/exams/data/examQueries'
 import { SparkIcon } from '@/ui/brand/SparkIcon'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
@@ -16,19 +14,17 @@ import { usePlanner } from '../plannerContext'
 import { answerExamCheckin, readExamAnswers } from '../plannerMemory'
 import { catchUpRequest } from './examCounsel'
 import { checkInTasks } from './examTasks'
+import { useExamCoverage } from './useExamCoverage'
 
 const askedAtOnce = 4
-/** The server needs about this long to receive a finished task and count its pages. */
-const coverageDelayMs = 2500
 
 /** Asks whether the exam tasks of the last days were read. It reads one day's answers when it is mounted. */
 export function ExamCheckIn({ today }: { today: string }) {
-  const { exams, counsel } = usePlanner()
+  const { exam, counsel } = usePlanner()
   const stored = useStudyStore(state => state.tasks)
-  const invalidateExams = useInvalidateMyExams()
+  const countForExams = useExamCoverage()
   const [answers, setAnswers] = useState(() => readExamAnswers(today))
 
-  const [exam] = exams
   const tasks = checkInTasks(stored, today)
   const toAsk = tasks.filter(task => !answers[task.id]).slice(0, askedAtOnce)
   const unread = tasks.filter(task => answers[task.id] === 'no')
@@ -40,8 +36,7 @@ export function ExamCheckIn({ today }: { today: string }) {
     setAnswers(answerExamCheckin(today, answers, task.id, given))
     if (given === 'no') return
     await setTaskDone(task, true)
-    await wait(coverageDelayMs)
-    invalidateExams()
+    countForExams(task)
   }
 
   return (

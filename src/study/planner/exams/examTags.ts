@@ -1,8 +1,8 @@
-import type { ExamProgram, ExamSection, ExamSitting, MyExam } from '@/exams/data/examRecords'
+import type { ExamProgram, ExamSection, MyExam } from '@/exams/data/examRecords'
 import { defaultExamColor } from '@/exams/examLabels'
 import { isSittingAhead } from '@/exams/followedExams'
 import { isHexColor } from '@/ui/theme/colors'
-import { addDays, daysBetween } from '../../data/days/calendar'
+import { addDays } from '../../data/days/calendar'
 import type { StudyTask } from '../../data/records/tasks'
 
 /** What the planner shows of one sitting of an exam. */
@@ -46,17 +46,10 @@ function coversPages(section: ExamSection, { book_id, page_from, page_to }: Stud
   return section.ranges.some(({ from, to }) => from <= (page_to ?? page_from) && to >= page_from)
 }
 
-/** The server's count of days is as old as its last answer, which without a network can be from many days ago. */
-function daysLeftOn(today: string, { day, days_left }: ExamSitting) {
-  if (days_left === null || days_left < 0) return null
-  const daysLeft = day && days_left > 0 ? Math.min(days_left, daysBetween(today, day)) : days_left
-  return daysLeft < 0 ? null : daysLeft
-}
-
 export function createExamTags(exams: readonly MyExam[], today: string): ExamTags {
   const sittings = exams.flatMap(({ program, sittings }) =>
     sittings.map(sitting => {
-      const daysLeft = daysLeftOn(today, sitting)
+      const daysLeft = sitting.days_left !== null && sitting.days_left >= 0 ? sitting.days_left : null
       return { sitting, tag: { ...programLook(program), sitting: sitting.title, daysLeft } }
     }),
   )

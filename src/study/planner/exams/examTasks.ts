@@ -41,8 +41,16 @@ export function plannedPieces(tasks: readonly StudyTask[]): Map<string, ExamPlan
   return pieces
 }
 
-export const saveExamPlanDraft = ({ sectionId, ...draft }: ExamPlanDraft) =>
+const saveDraft = ({ sectionId, ...draft }: ExamPlanDraft) =>
   saveTask(suggestedTaskDraft({ ...draft, examSectionId: sectionId }))
+
+/** A sitting that is planned bit by bit gets only one review task. */
+export async function addExamPlanDraft(draft: ExamPlanDraft) {
+  const isStored = ({ title, due_date, is_skipped }: StudyTask) =>
+    title === draft.title && due_date === draft.date && !is_skipped
+  if (draft.sectionId === null && useStudyStore.getState().tasks.some(isStored)) return
+  await saveDraft(draft)
+}
 
 /**
  * A review task is known only by its title, and two organisers can give their sittings the same one. In that case only
@@ -60,13 +68,17 @@ function openReviewTasks(sitting: ExamSitting, exams: readonly MyExam[]) {
     .filter(task => !isShared || isOnEve(task))
 }
 
-/** Replaces the listed tasks and the sitting's review task by a new plan. `exams` are all the followed exams. */
+/**
+ * Replaces the listed tasks and the sitting's review task by a new plan. `exams` are all the followed exams. The app can
+ * be closed half-way, so the old tasks are removed last.
+ */
 export async function replanExam(
   sitting: ExamSitting,
   taskIds: readonly string[],
   drafts: readonly ExamPlanDraft[],
   exams: readonly MyExam[],
 ) {
-  for (const id of [...taskIds, ...openReviewTasks(sitting, exams).map(task => task.id)]) await deleteTask(id)
-  for (const draft of drafts) await saveExamPlanDraft(draft)
+  const replaced = [...taskIds, ...openReviewTasks(sitting, exams).map(task => task.id)]
+  for (const draft of drafts) await saveDraft(draft)
+  for (const id of replaced) await deleteTask(id)
 }

@@ -3,13 +3,19 @@ import { useDelayedWrite } from '@/ui/activity/useDelayedWrite'
 import { useReducedMotion } from '@/ui/env/signals'
 import type { StudyTask } from '../../data/records/tasks'
 import { setTaskDone } from '../data/taskEdits'
+import { useExamCoverage } from '../exams/useExamCoverage'
 import { taskDoneFeedback } from '../plannerChoices'
 
 /** A tick shows at once but is written a moment later, so that the student sees it before the card moves down its list. */
 export function useTaskTick(task: StudyTask) {
   const isMotionReduced = useReducedMotion()
   const [isPending, setPending] = useState(false)
-  const write = useDelayedWrite(() => task.is_completed || setTaskDone(task, true))
+  const countForExams = useExamCoverage()
+  const write = useDelayedWrite(() => {
+    if (task.is_completed) return
+    void setTaskDone(task, true)
+    countForExams(task)
+  })
   if (isPending && task.is_completed) setPending(false)
 
   function tick() {

@@ -48,7 +48,7 @@ export function WeekBarDay({ day, today, selected, focusable, mark, exams, onSel
       )}
     >
       {exam && (
-        <span className="absolute start-[calc(50%-22px)] -top-0.5 flex gap-0.5">
+        <span className="absolute end-[calc(50%+4px)] -top-0.5 flex -space-x-1">
           <ExamLogo name={exam.provider} logo={exam.logo} color={exam.color} kind={exam.kind} size={15} round />
           {exams.length > 1 && (
             <span className="grid size-3.5 place-items-center rounded-full bg-ember font-black text-[9px] text-on-brand leading-none">

@@ -1,0 +1,171 @@
+import { type ReactNode, useState } from 'react'
+import { BookPickerSheet } from '@/books/picker/BookPickerSheet'
+import { bookShortTitle } from '@/books/store/bookLookup'
+import { toPersianDigits } from '@/core/format/persian'
+import { trackEvent } from '@/core/telemetry/telemetry'
+import { toBookRecords } from '@/library/data/bookRecords'
+import { useLibraryBooks } from '@/library/data/libraryQueries'
+import { Button } from '@/ui/controls/Button'
+import { Icon } from '@/ui/icons/Icon'
+import { ScrollColumn } from '@/ui/surfaces/ScrollColumn'
+import { normaliseCustomExam, validateCustomExam } from '../customExam'
+import { deleteCustomExam } from '../data/examApi'
+import { useMyExamsMutation } from '../data/examQueries'
+import type { CustomExam } from '../data/examRecords'
+import { useSaveCustomExam } from '../data/useSaveCustomExam'
+import { ExamFormFooter } from '../form/ExamFormFooter'
+import { TargetButtons } from '../form/TargetButtons'
+import { CustomSittingCard } from './CustomSittingCard'
+import { ExamDayPickerSheet } from './ExamDayPickerSheet'
+import { ExamKindSwitch } from './ExamKindSwitch'
+import { type EditedSection, type EditedSitting, editExam, finishEdit, newSitting } from './editedExam'
+
+const titleExamples: Record<CustomExam['kind'], string> = {
+  school: 'مثلاً «امتحان شیمی مدرسه»',
+  final: 'مثلاً «نهایی‌های خرداد»',
+  konkur: 'مثلاً «کنکور تیر»',
+  other: 'مثلاً «المپیاد زیست»',
+}
+const targets = [null, 50, 70, 90]
+
+interface CustomExamEditorProps {
+  /** It is copied once, when the editor is mounted. */
+  initial: CustomExam
+  today: string
+  layer?: number
+  /** Called with the exam's programme id, or with null if it can't be told from the answer. */
+  onSaved: (id: string | null) => void
+  onDeleted?: () => void
+}
+
+/** The form of an exam that the student enters. */
+export function CustomExamEditor({ initial, today, layer, onSaved, onDeleted }: CustomExamEditorProps) {
+  const [exam, setExam] = useState(() => editExam(initial))
+  const [isTried, setTried] = useState(false)
+  const [daySitting, pickDayOf] = useState<EditedSitting | null>(null)
+  const [bookSection, pickBookOf] = useState<EditedSection | null>(null)
+  const saving = useSaveCustomExam()
+  const deleting = useMyExamsMutation(deleteCustomExam)
+  const books = toBookRecords(useLibraryBooks().books)
+  const refusal = validateCustomExam(exam, today)
+  const { id, sittings } = exam
+  const pickerLayer = layer === undefined ? undefined : layer + 10
+
+  const changeSitting = (key: number, change: Partial<EditedSitting>) =>
+    setExam({ ...exam, sittings: sittings.map(other => (other.key === key ? { ...other, ...change } : other)) })
+
+  function changeSection(key: number, change: Partial<EditedSection>) {
+    const changeIn = (sections: EditedSection[]) =>
+      sections.map(other => (other.key === key ? { ...other, ...change } : other))
+    setExam({ ...exam, sittings: sittings.map(other => ({ ...other, sections: changeIn(other.sections) })) })
+  }
+
+  function save() {
+    setTried(true)
+    if (refusal) return
+    trackEvent(id ? 'exam_custom_edit' : 'exam_custom_add')
+    // The answer counts even if the sheet was closed meanwhile. Otherwise the exam might be saved a second time.
+    saving.save(normaliseCustomExam(finishEdit(exam))).then(onSaved, () => {})
+  }
+
+  function remove() {
+    trackEvent('exam_custom_remove')
+    deleting.mutate(id!, { onSuccess: onDeleted })
+  }
+
+  return (
+    <>
+      <ScrollColumn className="gap-5 px-4.5">
+        <CustomEditorBlock label="چه امتحانی؟">
+          <ExamKindSwitch value={exam.kind} onChange={kind => setExam({ ...exam, kind })} />
+          <input
+            value={exam.title}
+            maxLength={120}
+            autoComplete="off"
+            enterKeyHint="done"
+            aria-label="اسم امتحان"
+            placeholder={titleExamples[exam.kind]}
+            onChange={event => setExam({ ...exam, title: event.target.value })}
+            onKeyDown={event => event.key === 'Enter' && event.currentTarget.blur()}
+            className="h-12 w-full rounded-vm-lg bg-field px-4 font-bold text-[15px] text-ink inset-ring inset-ring-line-strong placeholder:font-normal placeholder:text-[13.5px] placeholder:text-faint"
+          />
+        </CustomEditorBlock>
+
+        <CustomEditorBlock
+          label={sittings.length === 1 ? 'روز امتحان' : `روزهای امتحان (${toPersianDigits(sittings.length)})`}
+        >
+          {sittings.map((sitting, index) => (
+            <CustomSittingCard
+              key={sitting.key}
+              sitting={sitting}
+              books={books}
+              today={today}
+              place={sittings.length > 1 ? index + 1 : null}
+              onChange={change => changeSitting(sitting.key, change)}
+              onChangeSection={changeSection}
+              onRemove={
+                sittings.length > 1 ? () => setExam({ ...exam, sittings: sittings.toSpliced(index, 1) }) : undefined
+              }
+              onPickDay={() => pickDayOf(sitting)}
+              onPickBook={pickBookOf}
+            />
+          ))}
+          <Button
+            variant="outline"
+            block
+            className="text-[13px]"
+            icon={<Icon name="plus" size={15} strokeWidth={2.4} />}
+            onClick={() => setExam({ ...exam, sittings: [...sittings, newSitting(sittings, today)] })}
+          >
+            یه روز امتحان دیگه (مثلاً درس بعدی)
+          </Button>
+        </CustomEditorBlock>
+
+        <CustomEditorBlock label="هدفت" note="چند درصد از سؤال‌ها رو می‌خوای درست جواب بدی؟ بعداً هم می‌شه گذاشت.">
+          <TargetButtons
+            targets={targets}
+            value={exam.target_percent}
+            onPick={target_percent => setExam({ ...exam, target_percent })}
+          />
+        </CustomEditorBlock>
+      </ScrollColumn>
+      <ExamFormFooter
+        isNew={!id}
+        refusal={isTried ? refusal : null}
+        saving={saving}
+        onSave={save}
+        removal={id && onDeleted ? { ...deleting, label: 'حذف این امتحان', onRemove: remove } : undefined}
+      />
+      <ExamDayPickerSheet
+        open={daySitting !== null}
+        value={daySitting?.day ?? null}
+        today={today}
+        layer={pickerLayer}
+        onPick={day => daySitting && changeSitting(daySitting.key, { day })}
+        onClose={() => pickDayOf(null)}
+      />
+      <BookPickerSheet
+        open={bookSection !== null}
+        books={books}
+        currentBookId={books.find(book => book.entityId === bookSection?.book_id)?.id}
+        title="کتاب این امتحان"
+        layer={pickerLayer}
+        onSelect={book =>
+          bookSection &&
+          changeSection(bookSection.key, { book_id: book.entityId ?? null, book_name: bookShortTitle(book) })
+        }
+        onClose={() => pickBookOf(null)}
+      />
+    </>
+  )
+}
+
+const CustomEditorBlock = ({ label, note, children }: { label: string; note?: string; children: ReactNode }) => (
+  <section aria-label={label} className="flex flex-col gap-2.5">
+    <header>
+      <h3 className="font-extrabold text-[14px] text-ink">{label}</h3>
+      {note && <p className="text-[11.5px] text-faint leading-relaxed">{note}</p>}
+    </header>
+    {children}
+  </section>
+)

@@ -1,0 +1,51 @@
+import { useState } from 'react'
+import { addDays, tehranDayKey } from '@/study/data/days/calendar'
+import { ScrollColumn } from '@/ui/surfaces/ScrollColumn'
+import { blankCustomSitting } from '../customExam'
+import { useCustomExam } from '../data/examQueries'
+import type { CustomExam } from '../data/examRecords'
+import { CustomExamEditor } from '../editor/CustomExamEditor'
+import type { ExamWizardMode } from './wizardState'
+
+interface CustomStepProps {
+  mode: ExamWizardMode
+  layer?: number
+  /** Called with the exam's id, or with null after it was removed. */
+  onDone: (id: string | null) => void
+}
+
+const newCustomExam = (today: string): CustomExam => ({
+  title: '',
+  kind: 'school',
+  target_percent: null,
+  sittings: [blankCustomSitting(addDays(today, 1))],
+})
+
+/** Hands an exam to the editor: a new one, the tutor's proposal, or an own exam, which is fetched first. */
+export function CustomStep({ mode, layer, onDone }: CustomStepProps) {
+  const [{ today, openedAt }] = useState(() => ({ today: tehranDayKey(), openedAt: Date.now() }))
+  const stored = useCustomExam(mode.kind === 'edit' ? mode.exam.program.id : null)
+  // The editor copies the exam once. An answer from an earlier opening would undo what was saved since.
+  const fetched = stored.dataUpdatedAt >= openedAt ? stored.data : undefined
+  const given = mode.kind === 'custom' ? mode.draft : newCustomExam(today)
+  const initial = mode.kind === 'edit' ? fetched : given
+  if (!initial) {
+    return (
+      <ScrollColumn>
+        <p className="py-8 text-center text-[13px] text-mut">
+          {stored.isError ? 'امتحانت نیومد؛ اینترنت رو چک کن و دوباره باز کن.' : 'دارم امتحانت رو میارم…'}
+        </p>
+      </ScrollColumn>
+    )
+  }
+  return (
+    <CustomExamEditor
+      key={initial.id ?? 'new'}
+      initial={initial}
+      today={today}
+      layer={layer}
+      onSaved={onDone}
+      onDeleted={() => onDone(null)}
+    />
+  )
+}

@@ -1,0 +1,23 @@
+import { useEffect } from 'react'
+import { lateComponent } from '@/core/launch/lateComponent'
+import { runWhenIdle } from '@/core/time/idle'
+import { useLastShown } from '@/ui/sheet/useLastShown'
+import type { ExamWizardMode } from './wizardState'
+
+export interface ExamWizardSheetProps {
+  /** Null while the sheet is closed. */
+  mode: ExamWizardMode | null
+  layer?: number
+  onClose: () => void
+  /** Called with the exam's programme id, or with null after the exam was removed. */
+  onSaved?: (id: string | null) => void
+}
+
+const WizardSheet = lateComponent(() => import('./WizardSheet').then(file => file.WizardSheet), { when: 'use' })
+
+/** The sheet in which an exam is added, changed or removed. */
+export function ExamWizardSheet({ mode, ...rest }: ExamWizardSheetProps) {
+  const lastMode = useLastShown(mode)
+  useEffect(() => runWhenIdle(() => void WizardSheet.load()), [])
+  return lastMode && <WizardSheet open={mode !== null} mode={lastMode} {...rest} />
+}

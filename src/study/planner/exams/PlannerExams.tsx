@@ -1,0 +1,34 @@
+import { useEffect } from 'react'
+import { useFeatureFlag } from '@/core/flags/useFeatureFlag'
+import { trackEvent } from '@/core/telemetry/telemetry'
+import { runWhenIdle } from '@/core/time/idle'
+import { useMyExams } from '@/exams/data/examQueries'
+import { buildExamReportPrompt } from '@/exams/followedExams'
+import { MyExamsSection } from '@/exams/mine/MyExamsSection'
+import { usePlanner } from '../plannerContext'
+import { ExamScreen } from './lateExamScreen'
+
+/** The student's exams above the days. */
+export function PlannerExams() {
+  const isOn = useFeatureFlag('exam_prep')
+  const { data: list } = useMyExams(isOn)
+  const { counsel, openExam, openExamWizard } = usePlanner()
+  useEffect(() => (isOn ? runWhenIdle(() => void ExamScreen.load()) : undefined), [isOn])
+  if (!isOn) return null
+
+  function add() {
+    trackEvent('exam_picker_open')
+    openExamWizard({ kind: 'add' })
+  }
+
+  return (
+    <div className="pb-3">
+      <MyExamsSection
+        list={list}
+        onOpen={openExam}
+        onAdd={add}
+        onAnalyse={counsel ? (exam, sitting) => counsel.draft(buildExamReportPrompt(exam, sitting)) : undefined}
+      />
+    </div>
+  )
+}
