@@ -6,6 +6,7 @@ import { fetchAheadPlugin } from './src/core/launch/fetchAheadPlugin.ts'
 import { backgroundWorker } from './src/core/worker/buildWorker.ts'
 import { frameScripts } from './src/reader/html/frame/frameScriptPlugin.ts'
 import { oneWasm, pdfiumFiles } from './src/reader/kit/pdfiumFiles.ts'
+import { oneFontFormat } from './src/zerivu/math/oneFontFormat.ts'
 
 export default defineConfig({
   plugins: [
@@ -16,6 +17,7 @@ export default defineConfig({
     pdfiumFiles(),
     oneWasm(),
     frameScripts(),
+    oneFontFormat(),
     backgroundWorker(),
   ],
   worker: { format: 'es', plugins: () => [oneWasm()] },

@@ -1,3 +1,4 @@
+import { readAsDataUrl } from '@/core/readAsDataUrl'
 import type { CaptureRegion, ChatFilePart } from '@/zerivu/chat/messages'
 
 /** A picture of a page, or of a part of it. */
@@ -27,11 +28,3 @@ export async function captureToChatFile(
     ...(region && volumeId && { providerMetadata: { velmor: { crop: { ...region, resourceId: volumeId } } } }),
   }
 }
-
-const readAsDataUrl = (blob: Blob) =>
-  new Promise<string>((resolve, reject) => {
-    const reader = new FileReader()
-    reader.onload = () => resolve(reader.result as string)
-    reader.onerror = () => reject(reader.error)
-    reader.readAsDataURL(blob)
-  })

@@ -16,11 +16,7 @@ const nav = useNavStack.getState
  * Builds the reader's props from its entry in the navigation stack. The outline and the progress are those of the
  * entry's book, which may differ from the book page below it.
  */
-export function useReaderPage(
-  { book, page, resourceId, attachment, jump }: EntryOf<'reader'>,
-  books: BookRecord[],
-  canAsk: boolean,
-) {
+export function useReaderPage({ book, page, resourceId, attachment, jump }: EntryOf<'reader'>, books: BookRecord[]) {
   const { entity, chapterStructure, studyProgress, files } = useBookPageController(book)
   const { resource, source } = useReaderSource(attachment ? null : entity, book.id, resourceId ?? null)
   const isBookFile = !attachment && (!resource || resource.role === 'primary' || hasVolume(book, resource.id))
@@ -52,7 +48,7 @@ export function useReaderPage(
     volumeOnDevice: (id: string) => id in files,
     ...waysFrom(book),
     // An HTML textbook has no printed pages, so a question about it names none.
-    ...(canAsk && questionsAbout(book, isBookFile && resource?.format !== 'html', volumeId)),
+    ...questionsAbout(book, isBookFile && resource?.format !== 'html', volumeId),
   }
 }
 

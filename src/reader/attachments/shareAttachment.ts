@@ -1,6 +1,7 @@
 import { registerPlugin } from '@capacitor/core'
 import { openNativeShare } from '@/core/android/nativeShare'
 import type { NoteAttachment } from '@/core/nav/navEntry'
+import { readAsDataUrl } from '@/core/readAsDataUrl'
 import { showToast } from '@/ui/toast/toast'
 import { loadNoteAsset } from '../notes/store/notesStore'
 
@@ -19,13 +20,7 @@ const Filesystem = registerPlugin<{
 /** Bytes cross the bridge to the shell as text, and a whole video at once would exhaust a small phone's memory. */
 const chunkBytes = 1024 * 1024
 
-const toBase64 = (blob: Blob) =>
-  new Promise<string>((resolve, reject) => {
-    const reader = new FileReader()
-    reader.onload = () => resolve(String(reader.result).split('base64,')[1] ?? '')
-    reader.onerror = () => reject(reader.error)
-    reader.readAsDataURL(blob)
-  })
+const toBase64 = async (blob: Blob) => (await readAsDataUrl(blob)).split('base64,')[1] ?? ''
 
 /** The name may come from a pasted block, and must not lead out of the folder. */
 const safeFileName = (name: string) => name.replace(/[/\\:*?"<>|#%]|^\.+/g, '_')

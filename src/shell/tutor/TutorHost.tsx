@@ -1,4 +1,4 @@
-import type { ComponentType } from 'react'
+import { type ComponentType, useState } from 'react'
 import { useSession } from '@/auth/session/sessionQuery'
 import { useNavStack } from '@/core/nav/navStack'
 import { openWalletSheet } from '@/economy/sheets/appWalletSheet'
@@ -16,6 +16,7 @@ const ways = {
   onFilesChange: files => change({ files }),
   onDraftChange: draft => change({ draft }),
   onQuoteChange: quote => change({ quote }),
+  onAskTaken: () => change({ ask: null }),
   onOpenWallet: openWalletSheet,
   onExploreBooks: () => exploreLibrary(),
   onOpenPlanner: () => returnToStudy('plan'),
@@ -25,22 +26,30 @@ const ways = {
 
 /** Passes the tutor's panel its pending input (draft, files, page), its books and its navigation callbacks. */
 export function TutorHost({ Zerivu, ...frame }: TutorFrame & { Zerivu: ComponentType<ZerivuProps> }) {
-  const { page, files, ...desk } = useTutorDesk()
-  const { books, topics, canOpenCitation, openCitation, openPrintedPage } = useTutorBooks(useLibraryBooks().books)
+  const { page, files, draft, quote, newChatKey, ask } = useTutorDesk()
+  const catalogue = useLibraryBooks()
+  const { isBookSelected, books, topics, ...opens } = useTutorBooks(catalogue.books)
   const firstName = useSession().data?.user.first_name ?? ''
+
+  // What begins a conversation waits for its book.
+  const [begun, setBegun] = useState({ newChatKey: 0, ask: null as typeof ask })
+  if (isBookSelected && (begun.newChatKey !== newChatKey || begun.ask !== ask)) setBegun({ newChatKey, ask })
   return (
     <Zerivu
       {...frame}
-      {...desk}
       {...ways}
+      {...begun}
+      draft={draft}
+      quote={quote}
       studentName={firstName.trim().split(/\s+/)[0]!}
       books={books}
+      areBooksKnown={!catalogue.isLoading}
       topics={topics}
       initialPage={page}
       initialFiles={files}
-      onOpenCitation={openCitation}
-      canOpenCitation={canOpenCitation}
-      onOpenPrintedPage={openPrintedPage}
+      onOpenCitation={opens.openCitation}
+      canOpenCitation={opens.canOpenCitation}
+      onOpenPrintedPage={opens.openPrintedPage}
     />
   )
 }

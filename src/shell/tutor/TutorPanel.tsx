@@ -8,10 +8,8 @@ import { PlainTutorFrame } from './PlainTutorFrame'
 
 const tutorModule = latePart(loadTutorModule, 'idle')
 
-const loadQuietTutor = () => import('./QuietTutor').then(file => file.QuietTutor)
-
 async function loadTutorModule() {
-  const [{ TutorHost }, Zerivu] = await Promise.all([import('./TutorHost'), (tutor.load ?? loadQuietTutor)()])
+  const [{ TutorHost }, Zerivu] = await Promise.all([import('./TutorHost'), tutor.load()])
   return { TutorHost, Zerivu }
 }
 

@@ -105,7 +105,7 @@ test('a book that the server refused is taken back, and tried again at the next 
 
 async function openReader(resourceId: string) {
   const entry: EntryOf<'reader'> = { kind: 'reader', book: toBookRecord(collection), page: 14, resourceId }
-  const reader = show(() => useReaderPage(entry, [], true))
+  const reader = show(() => useReaderPage(entry, []))
   await waitFor(() => expect(reader.current.resourceId).toBe(resourceId))
   return reader
 }
@@ -148,7 +148,7 @@ test('the tutor hears of the printed page, and forgets it for the next question 
   )
   expect(useTutorDesk.getState()).toMatchObject({
     page: null,
-    ask: { key: 2, mode: 'lesson', draft: true, exam: { id: 's1', label: 'آزمون ۱۶ بهمن • زیست • ص ۱۰–۴۵' } },
+    ask: { mode: 'lesson', draft: true, exam: { id: 's1', label: 'آزمون ۱۶ بهمن • زیست • ص ۱۰–۴۵' } },
   })
 })
 

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { readReadingPosition } from '@/books/store/positions'
 import { toPdfPage } from '@/books/store/volumes'
 import {
@@ -14,6 +14,7 @@ import type { CatalogBook } from '@/library/data/libraryRecords'
 import { type Citation, canOpenCitation } from '@/zerivu/entry/citations'
 import { openCitation } from '@/zerivu/entry/openCitation'
 import { useStudyContext, useUpdateStudyContext } from '@/zerivu/entry/studyContext'
+import { useTutorDesk } from '@/zerivu/entry/tutorDesk'
 import { pickVolume, tutorBookEntryOf, tutorTopicsOf } from './tutorBooks'
 
 /** Returns the books that the tutor can answer from, the topics of the selected one, and callbacks that open them. */
@@ -21,8 +22,9 @@ export function useTutorBooks(entities: readonly CatalogBook[]) {
   const context = useStudyContext().data
   const tutorBook = entities.find(book => book.id === context?.book_id) ?? null
   const outlined = useLibraryBook(tutorBook && bookRefOf(tutorBook)).book
-  useBookOfOpening(entities)
+  const isBookSelected = useBookOfOpening(entities)
   return {
+    isBookSelected,
     books: entities.filter(book => book.status === 'ready').map(tutorBookEntryOf),
     topics: outlined ? tutorTopicsOf(outlined) : [],
     canOpenCitation: (citation: Citation) => canOpenCitation(entities, citation),
@@ -33,18 +35,27 @@ export function useTutorBooks(entities: readonly CatalogBook[]) {
   }
 }
 
-/** Selects the book from which the tutor was opened. It does so once per opening, so the student can pick another. */
+/**
+ * Selects the book from which the tutor was opened. It does so once per opening, so the student can pick another.
+ * Returns false until then, because nothing may be asked or resumed about the book of before.
+ */
 function useBookOfOpening(entities: readonly CatalogBook[]) {
   const context = useStudyContext().data
   const { mutate } = useUpdateStudyContext()
+  const openings = useTutorDesk(desk => desk.openings)
   const ref = useNavStack(nav => (selectAiOpen(nav) ? selectAiBookId(nav) : null))
   const wanted = context && entities.find(book => bookRefOf(book) === ref)?.id
+  /** The opening whose book has been selected, or was refused. */
+  const [settled, setSettled] = useState<string | null>(null)
+  const opening = wanted === undefined ? null : `${openings} ${wanted}`
   const take = useEffectEvent((book_id: number) => {
-    if (book_id !== context?.book_id) mutate({ book_id })
+    if (book_id === context?.book_id) setSettled(opening)
+    else mutate({ book_id }, { onSettled: () => setSettled(opening) })
   })
   useEffect(() => {
-    if (wanted !== undefined) take(wanted)
-  }, [wanted])
+    if (opening !== null && wanted !== undefined) take(wanted)
+  }, [opening, wanted])
+  return context !== undefined && (opening === null || settled === opening || context.book_id === wanted)
 }
 
 /**

@@ -66,6 +66,11 @@ export interface ChatMessageMetadata {
   figure?: { id: string; caption: string; mode: FigureMode }
   /** Photos are not saved with a conversation. This tells how many the question had. */
   droppedPhotos?: number
+  /**
+   * True until the question's answer has fully arrived. The server may have charged for it already, so it is asked again
+   * under the same request id.
+   */
+  unanswered?: boolean
   /** An answer keeps whatever else the server said of it. */
   [field: string]: unknown
 }

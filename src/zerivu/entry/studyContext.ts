@@ -43,6 +43,10 @@ export function useUpdateStudyContext() {
       return before
     },
     onSuccess: context => cache.setQueryData(queryKey, context),
-    onError: (_error, _change, before) => cache.setQueryData(queryKey, before),
+    onError(_error, _change, before) {
+      if (before) cache.setQueryData(queryKey, before)
+      // The change cancelled the first fetch, and without the context the tutor can't do anything.
+      else cache.invalidateQueries({ queryKey })
+    },
   })
 }

@@ -13,9 +13,11 @@ interface TutorDesk {
   quote: ReaderQuote | null
   /** The printed page that the next question is about. */
   page: number | null
-  /** Changing this value starts a new conversation. */
+  /** Changes each time the tutor is opened afresh. */
   newChatKey: number
   ask: ZerivuAsk | null
+  /** Counts the openings, so that one from the same book as before can be told from it. */
+  openings: number
 }
 
 /** Holds what other screens prepare for the tutor, such as a quote or a picture. The tutor reads it when it opens. */
@@ -26,6 +28,7 @@ export const useTutorDesk = create<TutorDesk>()(() => ({
   page: null,
   newChatKey: 0,
   ask: null,
+  openings: 0,
 }))
 
 const { getState: read, setState: change } = useTutorDesk
@@ -35,7 +38,7 @@ const { getState: read, setState: change } = useTutorDesk
  * earlier isn't what this question is about.
  */
 export function openTutorWith(bookId: string | null, things: Partial<TutorDesk>) {
-  change({ page: null, ...things })
+  change({ page: null, ...things, openings: read().openings + 1 })
   useNavStack.getState().openAi(bookId)
 }
 
@@ -43,9 +46,7 @@ export function openTutorFresh(bookId: string | null, things: Partial<TutorDesk>
   openTutorWith(bookId, { ...things, newChatKey: read().newChatKey + 1 })
 }
 
-function askTutor(bookId: string | null, ask: Omit<ZerivuAsk, 'key'>) {
-  openTutorWith(bookId, { ask: { ...ask, key: (read().ask?.key ?? 0) + 1 } })
-}
+const askTutor = (bookId: string | null, ask: ZerivuAsk) => openTutorWith(bookId, { ask })
 
 export const askCounsel = (text: string, draft: boolean) => askTutor(null, { text, mode: 'counsel', draft })
 

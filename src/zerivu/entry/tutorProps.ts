@@ -9,8 +9,6 @@ import type { Citation } from './citations'
 /** A question that a screen puts to the tutor. */
 export interface ZerivuAsk {
   text: string
-  /** Changes with every ask, so that the same text can be asked twice. */
-  key: number
   mode: 'counsel' | 'lesson'
   /** If true, the text is put into the composer instead of being sent. */
   draft: boolean
@@ -69,6 +67,8 @@ export interface TutorFrame {
 export interface ZerivuProps extends TutorFrame {
   studentName: string
   books: TutorBookEntry[]
+  /** False while the list of books is still loading. */
+  areBooksKnown: boolean
   /** The topics of the book that the tutor answers from. */
   topics: TutorTopic[]
   /** The printed page that the next question is about. */
@@ -80,9 +80,11 @@ export interface ZerivuProps extends TutorFrame {
   onDraftChange: (draft: string) => void
   quote: ReaderQuote | null
   onQuoteChange: (quote: ReaderQuote | null) => void
-  /** Changing this value starts a new conversation. */
+  /** Changes each time the tutor is opened afresh. It then goes on with the last conversation, or starts a new one. */
   newChatKey: number
   ask: ZerivuAsk | null
+  /** Called before the question is asked, so that it is asked only once. */
+  onAskTaken: () => void
   onOpenCitation: (citation: Citation) => void
   canOpenCitation: (citation: Citation) => boolean
   onOpenPrintedPage: (page: number, resourceId?: string | null) => void

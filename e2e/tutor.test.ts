@@ -1,0 +1,214 @@
+import type { BrowserContextOptions, Page } from 'playwright-core'
+import { beforeEach, expect, test } from 'vitest'
+import type { ChatRequestBody } from '@/zerivu/chat/session/requestBody'
+import { catalog } from '../server/library/catalog'
+import { installShell } from './android/shell'
+import { beginQuietly } from './support/beginQuietly'
+import { desktop, openWorld, waitForApp } from './support/world'
+
+const world = await openWorld()
+const { control } = world
+const mobile = '09120000012'
+const patience = { timeout: 30_000 }
+const chat = '/api/v1/chat'
+const biology = catalog.find(({ slug }) => slug === 'bio-11')!.id
+
+beforeEach(() => beginQuietly(control, mobile, { zerivu: { book_id: biology }, economy: { free: 30, reserve: 0 } }))
+
+async function openApp(address: string, options: BrowserContextOptions = {}) {
+  // With the permission, closing the tutor doesn't lead to the sheet that asks for it.
+  const browser: BrowserContextOptions = { serviceWorkers: 'block', permissions: ['notifications'] }
+  const page = await world.open(address, { mobile, ...browser, ...options })
+  page.setDefaultTimeout(patience.timeout)
+  await waitForApp(page)
+  return page
+}
+
+async function openTutor(address = '/#/ai') {
+  const page = await openApp(address)
+  await tutorOf(page).waitFor()
+  return page
+}
+
+const tutorOf = (page: Page) => page.getByRole('dialog', { name: 'dazo', exact: true })
+const logOf = (page: Page) => page.getByRole('log')
+const field = (page: Page) => page.getByRole('textbox', { name: 'سؤالت' })
+const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last().click()
+
+async function ask(page: Page, question: string) {
+  await field(page).fill(question)
+  await press(page, 'فرستادن')
+}
+
+const copyButtons = (page: Page) => page.getByRole('button', { name: 'کپی جواب' })
+const answers = (page: Page, count: number) => expect.poll(() => copyButtons(page).count(), patience).toBe(count)
+
+const requests = async () => (await control.readLog({ path: chat })).map(({ body }) => body as ChatRequestBody)
+const balance = (page: Page, velmor: string) =>
+  tutorOf(page)
+    .getByRole('button', { name: `${velmor} ولمور`, exact: true })
+    .waitFor()
+
+test('a passage of the book leads to an answer, and the answer back to its page', async () => {
+  const page = await openApp('/#/book/bio-11/read?p=7')
+  const sheet = page.locator('[data-page="7"]')
+  await sheet.locator('canvas:not([width="0"])').first().waitFor()
+  const { x, y, width, height } = (await sheet.boundingBox())!
+  // The page's text arrives a moment after its picture, and until then a drag selects nothing.
+  const askAboutSelection = page.getByRole('button', { name: 'از dazo بپرس' }).filter({ hasText: 'از dazo بپرس' })
+  await expect
+    .poll(async () => {
+      await page.mouse.move(x + 0.9 * width, y + 0.17 * height)
+      await page.mouse.down()
+      await page.mouse.move(x + 0.3 * width, y + 0.2 * height, { steps: 8 })
+      await page.mouse.up()
+      return askAboutSelection.count()
+    }, patience)
+    .toBe(1)
+  await askAboutSelection.click()
+  await press(page, 'فرستادن')
+  await answers(page, 1)
+  const [request] = await requests()
+  expect(request).toMatchObject({ context: { quotePage: 3, resourceId: 'bio-11-pdf' }, action: 'chat' })
+  expect(request!.context!.quote!.length).toBeGreaterThan(10)
+
+  // The student reads on, and comes back to the conversation.
+  const pageField = page.getByRole('textbox', { name: 'شمارهٔ صفحه' })
+  const isOnPage = (printed: string) => expect.poll(() => pageField.inputValue(), patience).toBe(printed)
+  await page.goBack()
+  await tutorOf(page).waitFor({ state: 'hidden' })
+  await pageField.fill('20')
+  await pageField.press('Enter')
+  await isOnPage('20')
+  await page.locator('[data-coach="reader.ask"]').click()
+  await logOf(page).getByRole('button', { name: 'صفحهٔ ۳', exact: true }).last().click()
+  await tutorOf(page).waitFor({ state: 'hidden' })
+  await isOnPage('3')
+})
+
+test('beside the page of a wide window the tutor stays as it is when the window changes', async () => {
+  const page = await openApp('/#/book/bio-11/ai', { viewport: desktop })
+  const docked = page.getByRole('complementary', { name: 'dazo' })
+  await docked.waitFor()
+  await ask(page, 'میتوز چیه؟')
+  await answers(page, 1)
+  await field(page).fill('و میوز')
+  await page.setViewportSize({ width: 820, height: 900 })
+  await tutorOf(page).waitFor()
+  expect([await field(page).inputValue(), await copyButtons(page).count()]).toEqual(['و میوز', 1])
+  await page.setViewportSize(desktop)
+  await logOf(page).getByRole('button', { name: /^صفحهٔ/ }).first().click()
+  await page.locator('[data-page] canvas:not([width="0"])').first().waitFor()
+  expect(await docked.isVisible()).toBe(true)
+})
+
+test.each([
+  ['before the answer', () => control.addFault({ path: chat, cut: 'after', times: 1 })],
+  ['in the middle of it', () => control.scriptAnswer({ cutAfter: 12 })],
+])('a line that breaks %s costs one answer, which arrives by itself', async (_, breakLine) => {
+  const page = await openTutor()
+  await balance(page, '۳۰')
+  await breakLine()
+  await ask(page, 'میتوز چیه؟')
+  await answers(page, 1)
+  const asked = await requests()
+  expect(asked.map(({ trigger }) => trigger)).toEqual(['submit-message', 'regenerate-message'])
+  expect(new Set(asked.map(({ requestId }) => requestId)).size).toBe(1)
+  await balance(page, '۲۰')
+})
+
+test('what has arrived is kept when the page is closed, and the rest costs nothing', async () => {
+  const page = await openTutor()
+  await control.scriptAnswer({ silentAfter: 12 })
+  await ask(page, 'میتوز چیه؟')
+  await expect.poll(() => logOf(page).innerText(), patience).toContain('(صفحهٔ')
+  const received = (await logOf(page).innerText()).match(/.*\(صفحهٔ.*/)![0]
+
+  await page.reload()
+  await waitForApp(page)
+  await tutorOf(page).waitFor()
+  await expect.poll(() => logOf(page).innerText(), patience).toContain(received)
+  await press(page, 'دوباره جواب بده')
+  await logOf(page).getByText('۱۰ ولمور', { exact: false }).first().waitFor()
+  expect(new Set((await requests()).map(({ requestId }) => requestId)).size).toBe(1)
+  await balance(page, '۲۰')
+})
+
+test('a question that was stopped before its first word can still have the answer that it paid for', async () => {
+  const page = await openTutor()
+  await control.scriptAnswer({ silentAfter: 2 })
+  await ask(page, 'میتوز چیه؟')
+  await logOf(page).getByText('دارم فکر می‌کنم').waitFor()
+  await press(page, 'توقف')
+  await logOf(page).getByText('نیمه‌کاره ماند').waitFor()
+  await logOf(page)
+    .getByRole('button', { name: /دوباره/ })
+    .click()
+  await answers(page, 1)
+  expect(new Set((await requests()).map(({ requestId }) => requestId)).size).toBe(1)
+  await balance(page, '۲۰')
+})
+
+test('a question that waits for an answer stays in the composer when that answer can’t be paid for', async () => {
+  const page = await openTutor()
+  await balance(page, '۳۰')
+  // Spent on another device, which this one hasn't heard of. The question must not be repeated with the old balance.
+  await control.changeAccount(mobile, { economy: { free: 0 } })
+  await control.addFault({ path: chat, delay: 4000, times: 1 })
+  await ask(page, 'میتوز چیه؟')
+  await field(page).fill('و میوز؟')
+  await press(page, 'فرستادن')
+  await page.getByText('ولمورِ این سؤال کافی نیست').waitFor()
+  await balance(page, '۰')
+  expect([await field(page).inputValue(), (await requests()).length]).toEqual(['و میوز؟', 1])
+})
+
+test('Back closes what is open over the conversation first, and the conversation goes on', async () => {
+  const page = await openTutor()
+  await ask(page, 'میتوز چیه؟')
+  await answers(page, 1)
+  await press(page, 'گفتگوهای من')
+  const history = page.getByRole('dialog', { name: 'گفتگوهای من' })
+  await history.getByRole('button', { name: /^میتوز چیه؟/ }).waitFor()
+  await page.goBack()
+  await history.waitFor({ state: 'hidden' })
+  expect(await tutorOf(page).isVisible()).toBe(true)
+  await page.goBack()
+  await tutorOf(page).waitFor({ state: 'hidden' })
+  // The button sways, so it never stands still for a click.
+  await page.getByRole('button', { name: 'بپرس از dazo' }).click({ force: true })
+  await tutorOf(page).waitFor()
+  expect(await copyButtons(page).count()).toBe(1)
+})
+
+test('on Android the composer rises with the keyboard, and the end of the conversation with it', async () => {
+  const context = await world.newContext()
+  const shell = await installShell(context)
+  await world.signInPhone(shell, mobile)
+  const page = await context.newPage()
+  page.setDefaultTimeout(patience.timeout)
+  await page.goto('/#/ai')
+  await waitForApp(page)
+  await tutorOf(page).waitFor()
+  await ask(page, 'میتوز چیه؟')
+  await answers(page, 1)
+
+  const places = async () => {
+    const boxes = [field(page), copyButtons(page).last(), page.locator('#device-screen')].map(one => one.boundingBox())
+    const [composer, answer, screen] = await Promise.all(boxes)
+    return { composer: composer!.y, answer: answer!.y, height: screen!.height }
+  }
+  const setKeyboard = (inset: number) => page.evaluate(px => window.__setKeyboardInset!(px, true), inset)
+  const resting = await places()
+  await field(page).focus()
+  // The box has become larger for the focus by then.
+  await page.waitForTimeout(500)
+  const before = await places()
+  await setKeyboard(300)
+  const risen = await places()
+  expect(risen.height).toBe(before.height)
+  expect(before.composer - risen.composer).toBe(298)
+  expect(risen.answer).toBeLessThan(risen.composer)
+  await setKeyboard(0)
+  await expect.poll(places, patience).toEqual(resting)
+})

@@ -1,0 +1,196 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { catalog } from '../server/library/catalog'
+import { findSampleBook } from '../server/library/sampleBooks'
+import type { QuestionType } from '../server/questions/question'
+import { type BankQuestion, questionsOf } from '../server/questions/questionBank'
+import { quizOf } from '../server/quiz/quizzes'
+import type { KeptQuiz } from '../server/quiz/state'
+import { installShell } from './android/shell'
+import { beginQuietly } from './support/beginQuietly'
+import { openWorld, waitForApp, waitForWorker } from './support/world'
+
+const world = await openWorld()
+const { control } = world
+const mobile = '09120000012'
+const physics = catalog.find(({ slug }) => slug === 'phys-11')!.id
+const questions = questionsOf(findSampleBook('phys-11')!)
+const ofKind = (kind: QuestionType) => questions.filter(({ type }) => type === kind)
+
+type Part = { type: `data-${string}`; data: unknown }
+
+/** Says what the tutor's next answer brings. */
+async function prepareAnswer(parts: Part[], text: string, state = {}) {
+  await beginQuietly(control, mobile, { zerivu: { book_id: physics }, economy: { free: 60, reserve: 0 }, ...state })
+  const written = { type: 'text-delta', id: 'text', delta: text }
+  const frame = [{ type: 'text-start', id: 'text' }, written, { type: 'text-end', id: 'text' }]
+  const chunks = [{ type: 'start', messageId: 'answer' }, ...parts, ...frame, { type: 'finish' }]
+  await control.scriptAnswer({ chunks })
+}
+
+async function ask(page: Page) {
+  page.setDefaultTimeout(45_000)
+  await waitForApp(page)
+  await page.getByRole('textbox', { name: 'سؤالت' }).fill('از فیزیک بپرس')
+  await page.getByRole('button', { name: 'فرستادن', exact: true }).last().click()
+}
+
+async function openAnswer(...answer: Parameters<typeof prepareAnswer>) {
+  await prepareAnswer(...answer)
+  const page = await world.open('/#/ai', { mobile, permissions: ['notifications'] })
+  await ask(page)
+  return page
+}
+
+/** A quiz as the server keeps it, without any answer yet. */
+const keepOpen = (asked: BankQuestion[]): KeptQuiz => ({
+  ...{ id: 'asked', scopeLabel: 'فیزیک یازدهم', rule: 'quiz_correct', retryOf: null, bonus: 0 },
+  ...{ startedAt: Date.now(), finishedAt: null, questions: asked.map(question => ({ ...question, graded: null })) },
+})
+
+/** Moves the rows with the keyboard until they stand in the right order. */
+async function orderRows(card: Locator, items: string[], order: number[]) {
+  const rows = [...items.keys()]
+  for (const [place, item] of order.entries()) {
+    for (let at = rows.indexOf(item); at > place; at--) {
+      await card.getByRole('button', { name: `«${items[item]}»` }).press('ArrowUp')
+      rows.splice(at - 1, 0, ...rows.splice(at, 1))
+      await card
+        .getByRole('listitem')
+        .nth(at - 1)
+        .getByText(items[item]!)
+        .waitFor()
+    }
+  }
+}
+
+async function answerRight(card: Locator, question: BankQuestion) {
+  const press = (name: string) => card.getByRole('button', { name, exact: true }).click()
+  switch (question.type) {
+    case 'mcq':
+      return card.getByRole('button').nth(question.correctAnswer.index).click()
+    case 'true_false':
+      return press(question.correctAnswer.value ? 'درست' : 'غلط')
+    case 'fill_blank':
+      for (const word of question.correctAnswer.blanks) await press(word)
+      break
+    case 'matching':
+      for (const [term, partner] of question.correctAnswer.pairs) {
+        await press(question.payload.left[term]!)
+        await press(question.payload.right[partner]!)
+      }
+      break
+    case 'ordering':
+      await orderRows(card, question.payload.items, question.correctAnswer.order)
+      break
+    case 'essay':
+      await card.getByRole('textbox', { name: 'جوابت' }).fill(question.correctAnswer.rubric.join('. '))
+      break
+    case 'problem':
+      await card.getByRole('radio', { name: 'متن' }).click()
+      await card.getByRole('textbox', { name: 'جواب مسئله' }).fill(question.correctAnswer.answer)
+  }
+  await press('ثبت جواب')
+}
+
+test('a quiz takes all kinds of answers, goes on after a reload, and brings its wrong questions again', async () => {
+  const kinds = ['mcq', 'true_false', 'fill_blank', 'matching', 'ordering', 'essay', 'problem'] as const
+  const asked = kinds.map(kind => ofKind(kind)[0]!)
+  const quiz = keepOpen(asked)
+  const part: Part = { type: 'data-quiz', data: quizOf(quiz) }
+  const page = await openAnswer([part], 'این هم ۷ سؤال.', { quiz: { quizzes: [quiz] } })
+  const card = page.getByRole('region', { name: 'آزمونک' }).last()
+  const answers = '/api/v1/zerivu/quizzes/asked/answers'
+
+  await control.addFault({ path: answers, cut: 'after', times: 1 })
+  for (const [index, question] of asked.entries()) {
+    await card.getByText(`سؤال ${(index + 1).toLocaleString('fa')} از ۷`).waitFor()
+    if (question.type === 'true_false') {
+      await card.getByRole('button', { name: question.correctAnswer.value ? 'غلط' : 'درست', exact: true }).click()
+    } else await answerRight(card, question)
+    if (index === 0) {
+      await card.getByText('جوابت ثبت نشد').waitFor()
+      await answerRight(card, question)
+    }
+    const next = card.getByRole('button', { name: index < 6 ? 'سؤال بعدی' : 'کارنامه' })
+    await expect.poll(() => next.isEnabled(), { timeout: 30_000 }).toBe(true)
+    if (index === 2) {
+      await page.reload()
+      await waitForApp(page)
+    } else await next.click()
+  }
+  await card.getByText('۶ درست').waitFor()
+  const { today } = await page.evaluate(async () => (await fetch('/api/v1/afarin')).json())
+  expect(today.filter(({ rule }: { rule: string }) => rule === 'quiz_correct')).toHaveLength(5)
+
+  await card.getByRole('button', { name: 'فقط غلط‌ها' }).click()
+  await card.getByText('سؤال ۱ از ۱').waitFor()
+  await answerRight(card, asked[1]!)
+  await card.getByRole('button', { name: 'کارنامه' }).click()
+  await card.getByText('۱ درست').waitFor()
+  expect(await card.getByRole('button', { name: 'فقط غلط‌ها' }).count()).toBe(0)
+}, 180_000)
+
+/** Types on the page's own keyboard for formulas. */
+async function typeFormula(page: Page, card: Locator, keys: string[]) {
+  await card.locator('math-field').click()
+  for (const key of [...keys, 'بررسی'])
+    await page.locator('.ML__keyboard').getByText(key, { exact: true }).first().click()
+}
+
+test('a problem of the physics book is solved with the math keyboard, also offline', async () => {
+  const items = ofKind('problem').map(({ prompt, correctAnswer }, index) => {
+    if (!('solution' in correctAnswer)) throw new Error('A problem has a solution')
+    const { answer, solution: steps } = correctAnswer
+    return { id: `card-${index + 1}`, kind: 'problem', question: prompt, answer, steps, hints: [], traps: [] }
+  })
+  const [force, energy] = items
+  expect([force!.answer, energy!.answer]).toEqual(['$10.8\\,\\mathrm{N}$', '$1\\,\\mathrm{J}$'])
+  const part: Part = { type: 'data-cards', data: { items: [force, energy] } }
+  const page = await openAnswer([part], 'با تو:\n\n[](#card-1)\n\n[](#card-2)')
+  const cards = page.locator('[data-kind="problem"]')
+  await typeFormula(page, cards.first(), ['۱', '۰', '.', '۸', 'N'])
+  await cards.first().getByText('حلش کردی!').waitFor()
+
+  await waitForWorker(page)
+  await page.context().setOffline(true)
+  await page.reload()
+  await waitForApp(page)
+  await cards.first().getByText('حلش کردی!').waitFor()
+  await typeFormula(page, cards.last(), ['۲'])
+  await cards.last().getByText('نه دقیقاً.').waitFor()
+  await typeFormula(page, cards.last(), ['۱'])
+  await cards.last().getByText('حلش کردی!').waitFor()
+}, 180_000)
+
+test('on Android an answer is written in sight, and Back hides the math keyboard before the tutor', async () => {
+  const quiz = keepOpen([ofKind('essay')[0]!, ofKind('problem')[0]!])
+  const context = await world.newContext({ viewport: { width: 360, height: 640 }, hasTouch: true, isMobile: true })
+  const shell = await installShell(context)
+  await prepareAnswer([{ type: 'data-quiz', data: quizOf(quiz) }], 'این هم ۲ سؤال.', { quiz: { quizzes: [quiz] } })
+  await world.signInPhone(shell, mobile)
+  const page = await context.newPage()
+  await page.goto('/#/ai')
+  await ask(page)
+
+  const essay = page.getByRole('textbox', { name: 'جوابت' })
+  await essay.click()
+  await page.evaluate(px => window.__setKeyboardInset!(px, true), 280)
+  const isInSight = () =>
+    essay.evaluate(field => {
+      const { left, bottom } = field.getBoundingClientRect()
+      return document.elementFromPoint(left + 20, bottom - 4) === field
+    })
+  await expect.poll(isInSight, { timeout: 10_000 }).toBe(true)
+  await essay.fill('بدنهٔ فلزی رساناست')
+  await page.getByRole('button', { name: 'ثبت جواب' }).click()
+  await page.evaluate(px => window.__setKeyboardInset!(px, true), 0)
+  await page.getByRole('button', { name: 'سؤال بعدی' }).click()
+
+  await page.locator('math-field').click()
+  const keyboard = page.locator('.ML__keyboard.is-visible')
+  await keyboard.waitFor()
+  await shell.send(page, 'App', 'backButton', { canGoBack: true })
+  await keyboard.waitFor({ state: 'detached' })
+  expect(await page.getByRole('dialog', { name: 'dazo', exact: true }).isVisible()).toBe(true)
+}, 180_000)

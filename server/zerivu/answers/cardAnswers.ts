@@ -1,0 +1,114 @@
+import { toPersianDigits } from '@/core/format/persian'
+import { createRandom, shuffled } from '../../core/random'
+import type { ApiServer } from '../../core/server'
+import type { Account } from '../../core/state'
+import { quizByCount } from '../../economy/rules'
+import { findBook } from '../../library/catalog'
+import { type BookPlace, blocksOf, explanationOf } from '../../library/pageTexts'
+import type { SampleBook } from '../../library/sampleBooks'
+import { questionsOf } from '../../questions/questionBank'
+import { createQuiz } from '../../quiz/quizzes'
+import { type AskedContext, quizLength } from '../chatRequest'
+import { sourcesPart } from './bookAnswer'
+import { findPassages } from './findPassages'
+import type { TutorAnswer } from './tutorAnswer'
+
+/** What is asked of a book: its request id makes that each request draws something else. */
+export interface CardRequest {
+  book: SampleBook
+  question: string
+  context: AskedContext
+  requestId: string
+}
+
+/** Where in the book the question is about. It may be the whole book. */
+export function askedTopic({ book, question, context }: CardRequest): { id: string | null; label: string } {
+  const topics = findBook(book.slug)?.topics ?? []
+  const id = context.goftarId ?? context.chapterId ?? findPassages(book, question, context)[0]?.place.lessonId
+  const topic = topics.find(topic => topic.id === id)
+  return topic ? { id: topic.id, label: topic.label } : { id: null, label: book.label }
+}
+
+export function giveQuiz(server: ApiServer, student: Account, request: CardRequest): TutorAnswer {
+  const { id, label } = askedTopic(request)
+  const count = quizLength(request.question)
+  const quiz = createQuiz(server, student, { book: request.book.slug, topicId: id, count, scopeLabel: label })
+  if (!quiz) return { text: `برای «${request.book.label}» هنوز سؤالی ندارم که آزمونک بسازم.`, free: true }
+  return {
+    steps: ['سؤال‌ها رو از روی کتاب انتخاب می‌کنم'],
+    text: `این هم ${toPersianDigits(quiz.questions.length)} سؤال از «${label}». عجله نکن؛ بعد از هر جواب می‌گم چرا.`,
+    after: [{ kind: 'quiz', data: quiz }],
+  }
+}
+
+/** A quiz has its own price, so it is only offered when the student asks for it in words. */
+export function offerQuiz(request: CardRequest): TutorAnswer {
+  const { label } = askedTopic(request)
+  const count = quizLength(request.question)
+  const wish = `آزمونک ${toPersianDigits(count)} سؤالی از «${label}» بساز`
+  return {
+    text: 'آماده‌ای خودت رو بسنجی؟',
+    after: [{ kind: 'quiz-offer', data: { count, cost: quizByCount[count], scopeLabel: label, request: wish } }],
+    free: true,
+  }
+}
+
+const cardLines = (count: number) => Array.from({ length: count }, (_, index) => `[](#card-${index + 1})`)
+
+/** The items about the asked topic, or all of them if it has none, in another order for each request. */
+function drawFrom<Item extends { place: BookPlace }>(items: readonly Item[], request: CardRequest) {
+  const { id } = askedTopic(request)
+  const near = items.filter(({ place }) => place.lessonId === id || place.chapterId === id)
+  return shuffled(near.length ? near : items, createRandom(request.requestId))
+}
+
+export function giveProblems(request: CardRequest): TutorAnswer {
+  // A review lists the earlier mistakes, and wants one problem for each.
+  const count = Math.min(4, Math.max(1, request.question.match(/^\d\) /gm)?.length ?? 1))
+  const problems = questionsOf(request.book).flatMap(question => (question.type === 'problem' ? [question] : []))
+  const drawn = drawFrom(problems, request).slice(0, count)
+  if (!drawn.length)
+    return { text: `«${request.book.label}» مسئلهٔ محاسبه‌ای نداره. می‌خوای به‌جاش آزمونک بگیرم؟`, free: true }
+  const items = drawn.map(({ prompt, correctAnswer }, index) => ({
+    id: `card-${index + 1}`,
+    kind: 'problem',
+    question: prompt,
+    answer: correctAnswer.answer,
+    steps: correctAnswer.solution,
+    hints: ['اول ببین چی رو داده و چی رو می‌خواد؛ یکاها رو هم نگاه کن.', ...correctAnswer.solution.slice(0, 1)],
+    traps: [],
+  }))
+  return {
+    text: ['این یکی با تو؛ اول خودت حلش کن:', ...cardLines(items.length)].join('\n\n'),
+    before: [sourcesPart(drawn.map(({ place }) => ({ place, text: '' }))), { kind: 'cards', data: { items } }],
+  }
+}
+
+export function giveWorkedExample(request: CardRequest): TutorAnswer | null {
+  const blocks = blocksOf(request.book)
+  const [example] = drawFrom(
+    blocks.flatMap(block => (block.kind === 'example' ? [block] : [])),
+    request,
+  )
+  if (!example) return null
+  const { place, text, steps } = example
+  const formula = blocks.find(block => block.kind === 'formula' && block.place.lessonId === place.lessonId)
+  const card = { id: 'card-1', kind: 'steps', question: text, steps, idea: formula && explanationOf(formula) }
+  return {
+    text: `کتابت یه مثال حل‌شده ازش داره:\n\n**${text}**\n\nقبل از هر قدم، خودت حدس بزن.\n\n[](#card-1)`,
+    before: [sourcesPart([{ place, text }]), { kind: 'cards', data: { items: [card] } }],
+  }
+}
+
+/** One question with four choices, with its answer written below. */
+export function giveTestQuestion(request: CardRequest): TutorAnswer | null {
+  const choices = questionsOf(request.book).flatMap(question => (question.type === 'mcq' ? [question] : []))
+  const [test] = drawFrom(choices, request)
+  if (!test) return null
+  const options = test.payload.options.map((option, index) => `${index + 1}. ${option}`)
+  const right = toPersianDigits(test.correctAnswer.index + 1)
+  return {
+    text: [`**${test.prompt}**`, options.join('\n'), `**پاسخ: گزینهٔ ${right}**`, test.explanation].join('\n\n'),
+    before: [sourcesPart([{ place: test.place, text: '' }])],
+  }
+}

@@ -1,0 +1,68 @@
+import { toPersianDigits } from '@/core/format/persian'
+import { findBook } from '../../library/catalog'
+import { type BookBlock, blocksOf, explanationOf } from '../../library/pageTexts'
+import type { SampleBook } from '../../library/sampleBooks'
+import { sourcesPart } from './bookAnswer'
+import { askedTopic, type CardRequest } from './cardAnswers'
+import type { TutorAnswer } from './tutorAnswer'
+
+const explainingBlocks = (book: SampleBook) => blocksOf(book).filter(explanationOf)
+
+const tell = (blocks: readonly BookBlock[]) => blocks.map(block => ({ place: block.place, text: explanationOf(block) }))
+
+/** Teaches one lesson of a chapter. The card lists the others as the next steps. */
+export function teachLesson(request: CardRequest): TutorAnswer | null {
+  const topics = findBook(request.book.slug)?.topics ?? []
+  const asked = topics.find(({ id }) => id === askedTopic(request).id) ?? topics[0]
+  const chapter = topics.find(({ id }) => id === asked?.parent_id) ?? asked
+  const lessons = topics.filter(({ parent_id }) => parent_id && parent_id === chapter?.id)
+  const current = Math.max(
+    0,
+    lessons.findIndex(({ id }) => id === asked?.id),
+  )
+  const lesson = lessons[current]
+  const passages = tell(explainingBlocks(request.book).filter(({ place }) => place.lessonId === lesson?.id)).slice(0, 3)
+  if (!chapter || !lesson || !passages.length) return null
+  const steps = lessons.map(({ id, label, number }) => ({ label, topicId: id, goftar: number }))
+  return {
+    steps: [`درس «${lesson.label}» رو از کتاب می‌خونم`],
+    text: [`## ${lesson.label}`, ...passages.map(({ text }) => text)].join('\n\n'),
+    before: [sourcesPart(passages)],
+    after: [
+      {
+        kind: 'lesson',
+        data: {
+          kind: 'lesson',
+          title: chapter.label,
+          chapter: chapter.number,
+          chapterTopicId: chapter.id,
+          current: current + 1,
+          steps,
+        },
+      },
+    ],
+  }
+}
+
+const pieceLabel = (block: BookBlock) =>
+  `صفحهٔ ${toPersianDigits(block.place.page)}: ${explanationOf(block).split(/\s+/).slice(0, 5).join(' ')}…`
+
+/** Goes through a lesson paragraph by paragraph. The request names the next piece by its label. */
+export function walkThrough(request: CardRequest): TutorAnswer | null {
+  const blocks = explainingBlocks(request.book)
+  const named = /تکهٔ [۰-۹]+: «(.+)»/.exec(request.question)?.[1]
+  const lessonId = named ? blocks.find(block => pieceLabel(block) === named)?.place.lessonId : askedTopic(request).id
+  const pieces = blocks.filter(({ place }) => lessonId && (place.lessonId === lessonId || place.chapterId === lessonId))
+  const current = Math.max(
+    0,
+    pieces.findIndex(block => pieceLabel(block) === named),
+  )
+  const piece = pieces[current]
+  if (!piece) return null
+  const steps = pieces.map(block => ({ label: pieceLabel(block), pages: [block.place.page] }))
+  return {
+    text: `> ${explanationOf(piece).split('\n').join('\n>\n> ')}`,
+    before: [sourcesPart(tell([piece]))],
+    after: [{ kind: 'lesson', data: { kind: 'walk', title: piece.place.topic, current: current + 1, steps } }],
+  }
+}

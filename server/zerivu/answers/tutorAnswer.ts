@@ -1,0 +1,19 @@
+import type { ChatDataKind } from '@/zerivu/chat/messages'
+
+/** What the tutor says, before it is cut into a stream. */
+export interface TutorAnswer {
+  /** Markdown with formulas. */
+  text: string
+  /** What the tutor does before it answers, as the student reads it. */
+  steps?: string[]
+  /** The data parts that come before the text and after it. */
+  before?: AnswerPart[]
+  after?: AnswerPart[]
+  /** True for an answer that costs nothing, such as a question in return. */
+  free?: true
+}
+
+export interface AnswerPart {
+  kind: ChatDataKind
+  data: unknown
+}

@@ -1,0 +1,96 @@
+import { toPersianDigits } from '@/core/format/persian'
+import type { ApiServer } from '../../core/server'
+import type { Account } from '../../core/state'
+import { costs } from '../../economy/rules'
+import { findBook } from '../../library/catalog'
+import { findSampleBook } from '../../library/sampleBooks'
+import { type ChatRequest, furtherQuestionPrice, hasPhoto, questionIn, questionsIn } from '../chatRequest'
+import { answerFromBook } from './bookAnswer'
+import { type CardRequest, giveProblems, giveQuiz, giveTestQuestion, giveWorkedExample, offerQuiz } from './cardAnswers'
+import { answerAsCounsellor } from './counselAnswer'
+import { subjectOf } from './findPassages'
+import { teachLesson, walkThrough } from './lessonAnswers'
+import type { TutorAnswer } from './tutorAnswer'
+
+// There is no language model here. Plain requests bring the cards, and anything else is looked up in the sample books.
+
+/** Each kind of card with the words that ask for it. Without a card, the request is answered from the book. */
+const cardWishes: [kind: string, wish: RegExp, give: (request: CardRequest) => TutorAnswer | null][] = [
+  ['walk', /خط به خط/, walkThrough],
+  ['problem', /(مسئله|تمرین).*(بده|بساز)|خودم حل کنم/s, giveProblems],
+  ['lesson', /یادم بده|درس بده|تدریس/, teachLesson],
+  ['steps', /حل کن|راه‌حل|مثال حل/, giveWorkedExample],
+]
+
+const smallTalk: [words: RegExp, reply: string][] = [
+  [/^(سلام|درود)\W*$/u, 'سلام! هر جای کتابت گیر کردی، همون رو بپرس.'],
+  [/^(ممنون|مرسی|دمت گرم)\W*$/u, 'خواهش می‌کنم! سؤال بعدی رو هم بپرس.'],
+]
+
+export function writeAnswer(server: ApiServer, student: Account, request: ChatRequest): TutorAnswer {
+  const { action, context, mode, pick, requestId, speed, cards } = request
+  const question = questionIn(request)
+  if (hasPhoto(request)) {
+    const unread = answerPhoto(question, cards.includes('pick'))
+    if (unread) return unread
+  }
+  if (mode === 'counsel') return answerAsCounsellor(question)
+  const book = findSampleBook(student.zerivu.book_id ?? '')
+  if (!book) return { text: 'اول کتابت رو انتخاب کن تا از روی همون جواب بدم.', free: true }
+
+  const others = student.library.shelf.flatMap(slug => (slug !== book.slug && findSampleBook(slug)) || [])
+  const asked = { server, book, context, speed, tone: student.zerivu.tone, others }
+  if (pick) return answerPicked(pick, questionsIn(request), one => answerFromBook({ ...asked, question: one }))
+
+  const wanted: CardRequest = { book, question, context, requestId }
+  if (action === 'quiz') return giveQuiz(server, student, wanted)
+  if (/آزمونک|کوییز/.test(question) && !question.startsWith('این سؤال آزمونک')) return offerQuiz(wanted)
+  if (/پادکست/.test(question)) {
+    return { text: 'اینجا هنوز نمی‌تونم پادکست بسازم. می‌خوای همین بخش رو برات خلاصه کنم؟', free: true }
+  }
+  if (/برنامه.*(بچین|بریز|بده)/.test(question)) return answerAsCounsellor(question)
+  const wish = cardWishes.find(([kind, words]) => cards.includes(kind) && words.test(question))
+  const card = wish?.[2](wanted) ?? (/سؤال تستی/.test(question) ? giveTestQuestion(wanted) : null)
+  if (card) return card
+
+  const reply = smallTalk.find(([words]) => words.test(question))?.[1]
+  if (reply) return { text: reply, free: true }
+  const hasPlace = Object.values(context).some(Boolean)
+  if (!hasPlace && !subjectOf(question) && cards.includes('clarify')) return askForChapter(book.slug, question)
+  const answer = answerFromBook({ ...asked, question })
+  if (!hasPhoto(request)) return answer
+  return { ...answer, text: `عکست رو اینجا نمی‌تونم بخونم، پس از روی متن سؤالت جواب می‌دم.\n\n${answer.text}` }
+}
+
+const numbered = /^\s*([۰-۹\d]+)\s*[).\-–]\s*(.+)$/gm
+
+/** The photo itself can't be read here. Returns null if the student typed a question with it, which can be answered. */
+function answerPhoto(question: string, canPick: boolean): TutorAnswer | null {
+  const items = [...question.matchAll(numbered)].map(([, id = '', text = '']) => ({ id: toPersianDigits(id), text }))
+  if (canPick && items.length > 1) {
+    const data = { question: 'کدوم سؤال‌ها رو جواب بدم؟', items, base: costs.image_chat, per: furtherQuestionPrice }
+    return { text: '', after: [{ kind: 'pick', data }], free: true }
+  }
+  if (subjectOf(question)) return null
+  return {
+    text: 'عکست رسید، ولی اینجا نمی‌تونم عکس رو بخونم. متن سؤال رو برام بنویس تا از روی کتاب جوابش رو پیدا کنم.',
+  }
+}
+
+function answerPicked(pick: string[], questions: string[], answer: (question: string) => TutorAnswer): TutorAnswer {
+  const typed = questions.flatMap(text => [...text.matchAll(numbered)])
+  const answers = pick.map(id => {
+    const [, , question = ''] = typed.findLast(([, number = '']) => toPersianDigits(number) === id) ?? []
+    return { question, ...answer(question) }
+  })
+  const text = answers.map(one => `### ${one.question}\n\n${one.text}`).join('\n\n')
+  return { text, before: answers.flatMap(({ before = [] }) => before).slice(0, 1) }
+}
+
+/** A request such as "summarise this part" says nothing if no part was chosen. */
+function askForChapter(slug: string, question: string): TutorAnswer {
+  const chapters = (findBook(slug)?.topics ?? []).filter(({ parent_id }) => !parent_id).slice(0, 5)
+  const options = chapters.map(({ id, label, number }) => ({ label, scope: { chapter: { id, label, number } } }))
+  const data = { question: question ? 'منظورت کدوم فصله؟' : 'از کدوم فصل شروع کنیم؟', options }
+  return { text: '', after: [{ kind: 'clarify', data }], free: true }
+}

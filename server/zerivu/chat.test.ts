@@ -1,0 +1,241 @@
+import { createParser } from 'eventsource-parser'
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { triedMobile } from '../auth/students'
+import { type RunningServer, startServer } from '../startServer'
+import { newMobile } from '../testClient'
+
+// These tests use a real connection, because what they try are answers that get lost on it.
+
+let server: RunningServer
+let token = ''
+
+async function call(method: string, path: string, body?: unknown) {
+  const response = await fetch(`${server.url}/${path}`, {
+    method,
+    headers: { 'content-type': 'application/json', authorization: `Bearer ${token}` },
+    body: body === undefined ? undefined : JSON.stringify(body),
+  })
+  const text = await response.text()
+  return { status: response.status, body: text ? JSON.parse(text) : null }
+}
+
+// biome-ignore lint/suspicious/noExplicitAny: tests read the fields they expect
+type Chunk = Record<string, any>
+
+interface Asked {
+  text?: string
+  photo?: true
+  [field: string]: unknown
+}
+
+/** Asks the tutor, and returns what arrives until the answer ends or its connection breaks. */
+async function ask({ text = 'بار الکتریکی چیست؟', photo, ...more }: Asked = {}) {
+  await script({ pace: 0 })
+  const file = { type: 'file', mediaType: 'image/png', filename: 'a.png', url: 'data:image/png;base64,AA==' }
+  const parts = [...(photo ? [file] : []), { type: 'text', text }]
+  const response = await fetch(`${server.url}/api/v1/chat`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json', authorization: `Bearer ${token}` },
+    body: JSON.stringify({
+      id: 'zerivu',
+      messages: [{ id: 'q', role: 'user', parts }],
+      trigger: 'submit-message',
+      action: 'chat',
+      requestId: crypto.randomUUID(),
+      conversationId: 't-1',
+      cards: ['clarify', 'pick', 'problem', 'steps', 'lesson', 'walk'],
+      ...more,
+    }),
+  })
+  const chunks: Chunk[] = []
+  const parser = createParser({ onEvent: ({ data }) => data !== '[DONE]' && chunks.push(JSON.parse(data)) })
+  const decoder = new TextDecoder()
+  const reader = response.body!.getReader()
+  let isCut = false
+  try {
+    for (let piece = await reader.read(); !piece.done; piece = await reader.read()) {
+      parser.feed(decoder.decode(piece.value, { stream: true }))
+    }
+  } catch {
+    isCut = true
+  }
+  const part = (kind: string) => chunks.findLast(({ type }) => type === `data-${kind}`)?.data
+  const said = chunks.map(({ delta = '' }) => delta).join('')
+  return { status: response.status, chunks, part, said, isCut }
+}
+
+const balance = async () => (await call('GET', 'api/v1/velmor/wallet')).body.total
+const script = (body: object) => call('POST', 'control/zerivu/script', body)
+const change = (state: object) => call('PATCH', `control/accounts/${newMobile}`, state)
+
+async function signIn(mobile: string): Promise<string> {
+  const { body: start } = await call('POST', 'api/v1/auth/login/start', { mobile, client_kind: 'native' })
+  const { code } = (await call('GET', `control/codes?mobile=${mobile}`)).body
+  const flow = { flow_id: start.flow_id, code }
+  return (await call('POST', 'api/v1/auth/login/otp/verify', flow)).body.access_token
+}
+
+beforeAll(async () => {
+  server = await startServer({ port: 0, staticDir: import.meta.dirname, dataFile: null, control: true })
+})
+afterAll(() => server.close())
+
+beforeEach(async () => {
+  await call('POST', 'control/reset')
+  token = await signIn(newMobile)
+  await change({ economy: { free: 60, reserve: 0, gifts: [] }, zerivu: { book_id: 1102 } })
+})
+
+test.each<[string, Asked, number]>([
+  ['a question', {}, 10],
+  ['a fast one', { speed: 'fast' }, 10],
+  ['a deep one', { speed: 'deep' }, 15],
+  ['one with a photo', { photo: true, speed: 'deep' }, 15],
+  ['the counsellor', { mode: 'counsel', text: 'استرس دارم' }, 10],
+  ['a quiz', { action: 'quiz', text: 'آزمونک بساز' }, 15],
+  ['a long quiz', { action: 'quiz', text: 'آزمونک ۱۰ سؤالی بساز' }, 25],
+  ['three questions of a photo', { pick: ['۱', '۲', '۳'], text: 'سؤال‌های ۱، ۲ و ۳ رو جواب بده' }, 25],
+  ['a question in return', { text: 'این بخش رو خلاصه کن' }, 0],
+])('%s is charged once, however often it is asked', async (_name, asked, price) => {
+  const requestId = crypto.randomUUID()
+  const first = await ask({ ...asked, requestId })
+  expect(first.part('cost')).toMatchObject({ charged: price, replay: false })
+  const again = await ask({ ...asked, requestId, action: 'chat', trigger: 'regenerate-message' })
+  expect(again.part('cost')).toMatchObject({ charged: price, replay: true })
+  expect(again.chunks.filter(({ type }) => type !== 'data-cost' && type !== 'data-steps')).toEqual(
+    first.chunks.filter(({ type }) => type !== 'data-cost' && type !== 'data-steps'),
+  )
+  expect(await balance()).toBe(60 - price)
+})
+
+test('an answer whose connection broke comes whole when it is asked for again', async () => {
+  const requestId = crypto.randomUUID()
+  await script({ cutAfter: 9, pace: 0 })
+  const cut = await ask({ requestId })
+  expect([cut.isCut, cut.chunks.length]).toEqual([true, 9])
+
+  await call('POST', 'control/faults', { path: '/api/v1/chat', cut: 'after', times: 1 })
+  await expect(ask({ requestId })).rejects.toThrow()
+
+  const whole = await ask({ requestId })
+  expect(whole.said).toContain('بار')
+  expect(whole.chunks.at(-1)).toEqual({ type: 'finish' })
+  expect(await balance()).toBe(50)
+})
+
+test('too little velmor brings no answer and no charge, and the question can be paid later', async () => {
+  await change({ economy: { free: 5 } })
+  const requestId = crypto.randomUUID()
+  const { part, said } = await ask({ requestId })
+  expect(said).toBe('')
+  expect(part('velmor-out')).toMatchObject({
+    needed: 10,
+    question: 'بار الکتریکی چیست؟',
+    wallet: { freeCap: 60, refillStep: 10, nextRefillAt: expect.any(String) },
+  })
+  expect(await balance()).toBe(5)
+  await change({ economy: { free: 20 } })
+  expect((await ask({ requestId })).part('cost')).toMatchObject({ charged: 10, replay: false })
+})
+
+test('answers quote the true page, the one the student asks about first', async () => {
+  const search = await ask({ text: 'قانون کولن چیه؟' })
+  const [source] = search.part('sources').items
+  expect(source).toMatchObject({ kind: 'book', resourceId: expect.stringContaining('phys-11') })
+  expect(source.filePage).toBeGreaterThan(source.page)
+
+  const context = { page: 18, resourceId: 'phys-11-1-pdf', quote: 'این پدیده فروریزش الکتریکی نام دارد', quotePage: 18 }
+  const quoted = await ask({ text: 'این بخش رو برام ساده توضیح بده.', context })
+  expect(quoted.part('sources').items[0]).toMatchObject({ page: 18, resourceId: 'phys-11-1-pdf' })
+  expect(quoted.said).toContain('فروریزش')
+})
+
+test('the figure of a quoted page stands beside its passage, and several stand together', async () => {
+  const { part, said } = await ask({ text: 'قانون کولن چیه؟' })
+  const [figure, ...more] = part('figures').items
+  expect(more).toEqual([])
+  expect(figure).toMatchObject({ id: 'phys-11-1-pdf:coulomb', page: 6, key: expect.stringMatching(/^[0-9a-f]+$/) })
+  expect(said).toContain(`\n\n[](#figure-${figure.key})\n\n`)
+
+  await change({ zerivu: { book_id: 1101 } })
+  const several = await ask({ text: 'ایمنی و پادتن' })
+  expect(several.part('figures').items).toHaveLength(2)
+  expect(several.said).not.toContain('#figure-')
+  const context = { page: 64, resourceId: 'bio-11-pdf', figureId: 'bio-11-pdf:immunity' }
+  const asked = await ask({ text: 'این شکل رو ساده و قدم‌به‌قدم برام توضیح بده.', context })
+  expect(asked.part('figures').items.map(({ id }: { id: string }) => id)).toEqual([context.figureId])
+})
+
+test('what the book lacks is not made up, but another book of the shelf may have it', async () => {
+  await change({ library: { shelf: ['phys-11'] } })
+  const nothing = await ask({ text: 'میتوز' })
+  expect(nothing.said).toContain('پیدا نکردم')
+  expect(nothing.part('sources')).toBeUndefined()
+  await change({ library: { shelf: ['phys-11', 'bio-11'] } })
+  const other = await ask({ text: 'میتوز' })
+  expect(other.part('bookOffer')).toEqual({ id: 1101, higherGrade: false })
+  expect(other.part('sources').otherBook.title).toContain('زیست')
+})
+
+test.each<[string, string, string]>([
+  ['یه مسئله بده خودم حل کنم', 'problem', 'cards'],
+  ['این مسئله رو برام حل کن', 'steps', 'cards'],
+  ['قانون اهم رو قدم‌به‌قدم یادم بده', 'lesson', 'lesson'],
+  ['درس قانون اهم رو خط به خط شرح بده', 'walk', 'lesson'],
+  ['این فصل رو خلاصه کن', 'clarify', 'clarify'],
+])('«%s» brings a card, if the app can draw it', async (text, kind, part) => {
+  expect((await ask({ text })).part(part)).toBeTruthy()
+  expect((await ask({ text, cards: [] })).part(part), kind).toBeUndefined()
+})
+
+test('the next piece of a walk follows the one before', async () => {
+  const first = (await ask({ text: 'قانون اهم رو خط به خط شرح بده' })).part('lesson')
+  const text = `ادامهٔ شرح خط به خط — تکهٔ ۲: «${first.steps[1].label}»`
+  const next = (await ask({ text })).part('lesson')
+  expect(next).toEqual({ ...first, current: 2 })
+})
+
+test('the questions typed below a photo can be picked', async () => {
+  const text = '۱) قانون اهم چیست؟\n۲) خازن چیست؟'
+  const pick = (await ask({ photo: true, text })).part('pick')
+  expect(pick).toMatchObject({ base: 15, per: 5, items: [{ id: '۱', text: 'قانون اهم چیست؟' }, { id: '۲' }] })
+  const messages = [text, 'سؤال ۲ رو جواب بده'].map(text => ({ role: 'user', parts: [{ type: 'text', text }] }))
+  const { said, part } = await ask({ messages, pick: ['۲'] })
+  expect(said).toContain('### خازن چیست؟')
+  expect(part('cost').charged).toBe(15)
+})
+
+test('the teacher and the speed are heard in the answer', async () => {
+  await change({ economy: { reserve: 100 } })
+  const { teachers } = (await call('GET', 'api/v1/me/study-context')).body
+  expect(teachers).toHaveLength(5)
+  const answers = new Set<string>()
+  for (const { id } of teachers) {
+    await call('PATCH', 'api/v1/me/study-context', { tone: id })
+    answers.add((await ask()).said)
+  }
+  expect(answers.size).toBe(5)
+  const [fast, deep] = [await ask({ speed: 'fast' }), await ask({ speed: 'deep' })].map(({ said }) => said.length)
+  expect(fast).toBeLessThan(deep! / 2)
+  expect((await call('PATCH', 'api/v1/me/study-context', { tone: 'nobody' })).status).toBe(422)
+})
+
+test('an answer can be voted on', async () => {
+  const { messageId } = (await ask()).chunks[0]!
+  const vote = (id: string) => call('POST', `api/v1/chat/${id}/feedback`, { vote: 'up' })
+  expect([(await vote(messageId)).status, (await vote('msg-none')).status]).toEqual([204, 404])
+})
+
+test('questions to the tutor earn the inviter their reward', async () => {
+  const friend = token
+  const inviter = await signIn(triedMobile)
+  const readInvite = async () => {
+    token = inviter
+    return (await call('GET', 'api/v1/invite')).body
+  }
+  const { code, stats } = await readInvite()
+  token = friend
+  await call('POST', 'api/v1/invite/redeem', { code })
+  for (const text of ['خازن چیست؟', 'قانون اهم چیست؟', 'قانون کولن چیست؟']) await ask({ text })
+  expect((await readInvite()).stats.verified).toBe(stats.verified + 1)
+})

@@ -1,0 +1,146 @@
+import type { z } from 'zod'
+import { trackEvent } from '@/core/telemetry/telemetry'
+import { useWalletSummary } from '@/economy/walletSummary'
+import { ExamDraftCard } from '@/exams/draft/ExamDraftCard'
+import { parseExamDraft } from '@/exams/draft/examDraft'
+import { QuizCard } from '@/quiz/QuizCard'
+import { QuizOfferCard, quizOfferSchema } from '@/quiz/QuizOfferCard'
+import { quizSchema } from '@/quiz/quizRecords'
+import { tehranDayKey } from '@/study/data/days/calendar'
+import { setPlannerDay } from '@/study/shared/studyPageState'
+import { CardEntrance } from '../answer/CardEntrance'
+import { LessonWalkCard } from '../cards/LessonWalkCard'
+import { parseLessonWalk } from '../cards/lessonWalk'
+import { type ChatDataKind, type ChatMessage, findDataPart, replaceDataPart } from '../chat/messages'
+import { useCardActions } from './CardActions'
+import { ClarifyCard } from './ClarifyCard'
+import { clarifySchema, photoPickSchema, velmorOutSchema } from './cardRecords'
+import { explainQuizQuestion } from './explainQuizQuestion'
+import { PastCardLine } from './PastCardLine'
+import { PhotoPickCard } from './PhotoPickCard'
+import { photoPickReplyText } from './photoPick'
+import { VelmorOutPart } from './VelmorOutPart'
+
+interface MessageCardSwitchProps {
+  message: ChatMessage
+  /** Cards of earlier messages can only be looked at, quizzes aside. */
+  last: boolean
+  busy: boolean
+}
+
+/** Draws the cards that a message asks for. */
+export function MessageCardSwitch({ message, last, busy }: MessageCardSwitchProps) {
+  const actions = useCardActions()
+  if (!actions) return null
+  const { send, setMessages, layer } = actions
+
+  const read = <Schema extends z.ZodType>(kind: ChatDataKind, schema: Schema) =>
+    schema.safeParse(findDataPart(message, kind)).data
+  const out = read('velmor-out', velmorOutSchema)
+  const offer = read('quiz-offer', quizOfferSchema)
+  const quiz = read('quiz', quizSchema)
+  const clarify = read('clarify', clarifySchema)
+  const pick = read('pick', photoPickSchema)
+  const lesson = parseLessonWalk(findDataPart(message, 'lesson'))
+  const draft = parseExamDraft(findDataPart(message, 'examDraft'))
+
+  function openDraftDay() {
+    setPlannerDay(draft?.sittings[0]?.day ?? tehranDayKey())
+    actions?.onOpenPlanner()
+  }
+
+  return (
+    <div className="flex flex-col gap-3">
+      {out && (
+        <CardEntrance>
+          {last ? (
+            <VelmorOutPart messageId={message.id} out={out} busy={busy} actions={actions} />
+          ) : (
+            <PastCardLine icon="info">ولمورِ این سؤال کافی نیست</PastCardLine>
+          )}
+        </CardEntrance>
+      )}
+      {offer && (
+        <CardEntrance>
+          <QuizOfferCard
+            offer={offer}
+            live={last}
+            onBuild={() => send({ text: offer.request, action: 'quiz', reply: true })}
+          />
+        </CardEntrance>
+      )}
+      {quiz && (
+        <CardEntrance key={quiz.id}>
+          <QuizCard
+            quiz={quiz}
+            live
+            studentName={actions.studentName}
+            onAnswer={(...answer) => actions.answerQuiz(message.id, quiz, ...answer)}
+            onExplain={question => send({ text: explainQuizQuestion(question), reply: true })}
+            onRetryWrong={() => actions.retryQuiz(quiz)}
+            onOpenPage={actions.onOpenCitation}
+          />
+        </CardEntrance>
+      )}
+      {clarify && (
+        <CardEntrance>
+          <ClarifyCard
+            clarify={clarify}
+            live={last}
+            onPick={({ label, scope }) => {
+              trackEvent('ai_clarify_pick')
+              send({ text: label, reply: true, ...(scope && { scope }) })
+            }}
+            onOther={text => {
+              trackEvent('ai_clarify_other')
+              send({ text, reply: true })
+            }}
+          />
+        </CardEntrance>
+      )}
+      {pick && (
+        <CardEntrance>
+          <PhotoPickPart
+            pick={pick}
+            live={last}
+            onSend={ids => {
+              trackEvent('ai_pick_send')
+              send({ text: photoPickReplyText(ids), reply: true, pick: ids })
+            }}
+          />
+        </CardEntrance>
+      )}
+      {lesson && lesson.steps.length > 1 && (
+        <CardEntrance>
+          <LessonWalkCard
+            lesson={lesson}
+            live={last}
+            busy={busy}
+            resume={actions.latestLessonId === message.id}
+            onStep={(text, scope) => send({ text, reply: true, ...(scope && { scope }) })}
+          />
+        </CardEntrance>
+      )}
+      {draft && (
+        <CardEntrance>
+          <ExamDraftCard
+            draft={draft}
+            layer={layer + 20}
+            onSaved={() =>
+              setMessages(messages =>
+                replaceDataPart(messages, message.id, 'examDraft', 'examDraft', { ...draft, saved: true }),
+              )
+            }
+            onOpenPlanner={openDraftDay}
+          />
+        </CardEntrance>
+      )}
+    </div>
+  )
+}
+
+type PhotoPickPartProps = Omit<Parameters<typeof PhotoPickCard>[0], 'available'>
+
+const PhotoPickPart = (props: PhotoPickPartProps) => (
+  <PhotoPickCard {...props} available={useWalletSummary().available} />
+)

@@ -1,0 +1,48 @@
+import { z } from 'zod'
+
+// The parts of an answer that ask something of the student. They come from outside and are parsed where they are drawn.
+
+export const velmorOutSchema = z.object({
+  /** What the question costs, in velmor. */
+  needed: z.number(),
+  wallet: z
+    .object({
+      nextRefillAt: z.string().nullish(),
+      freeCap: z.number().catch(0),
+      refillStep: z.number().catch(0),
+    })
+    .catch({ nextRefillAt: null, freeCap: 0, refillStep: 0 }),
+})
+export type VelmorOut = z.infer<typeof velmorOutSchema>
+
+const place = z.object({ id: z.string(), label: z.string() })
+
+const scopeSchema = z.object({
+  exam: place.nullish(),
+  chapter: place.extend({ number: z.number().nullish() }).nullish(),
+  goftar: place.nullish(),
+  page: z.number().nullish(),
+  resourceId: z.string().nullish(),
+})
+
+const optionSchema = z.object({
+  /** Also the reply that is sent. */
+  label: z.string(),
+  scope: scopeSchema.nullish().catch(null),
+})
+export type ClarifyOption = z.infer<typeof optionSchema>
+
+/** Asks which of several things the student meant. */
+export const clarifySchema = z.object({ question: z.string(), options: z.array(optionSchema) })
+export type Clarify = z.infer<typeof clarifySchema>
+
+/** Asks which of a photo's questions to answer. */
+export const photoPickSchema = z.object({
+  question: z.string(),
+  items: z.array(z.object({ id: z.coerce.string(), text: z.string() })),
+  /** The price of the first question, in velmor. */
+  base: z.number(),
+  /** The price of each further question. */
+  per: z.number(),
+})
+export type PhotoPick = z.infer<typeof photoPickSchema>

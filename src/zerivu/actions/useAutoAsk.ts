@@ -1,0 +1,39 @@
+import { useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react'
+import { claimAutoAsk } from './autoAsk'
+
+function subscribeVisibility(onChange: () => void) {
+  document.addEventListener('visibilitychange', onChange)
+  return () => document.removeEventListener('visibilitychange', onChange)
+}
+
+interface AutoAsk {
+  messageId: string
+  /** The question can be paid and asked now. */
+  ready: boolean
+  onAsk: () => void
+}
+
+/** Asks once as soon as the question is ready. Returns true while it does. A hidden window waits until it is seen. */
+export function useAutoAsk({ messageId, ready, onAsk }: AutoAsk) {
+  const [asking, setAsking] = useState(false)
+  const isSeen = useSyncExternalStore(subscribeVisibility, () => document.visibilityState === 'visible')
+  const ask = useEffectEvent(onAsk)
+
+  useEffect(() => {
+    if (!ready || !isSeen) return
+    let isDropped = false
+    claimAutoAsk(messageId).then(
+      isMine => {
+        if (!isMine || isDropped) return
+        setAsking(true)
+        ask()
+      },
+      () => {},
+    )
+    return () => {
+      isDropped = true
+      setAsking(false)
+    }
+  }, [messageId, ready, isSeen])
+  return asking
+}

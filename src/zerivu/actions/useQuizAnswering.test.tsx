@@ -1,0 +1,61 @@
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
+import { act, renderHook } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
+import { postQuizAnswer } from '@/quiz/quizApi'
+import { quizSchema } from '@/quiz/quizRecords'
+import type { ChatMessage } from '../chat/messages'
+import { useQuizAnswering } from './useQuizAnswering'
+
+vi.mock('@/quiz/quizApi')
+
+const question = { id: 'q', type: 'essay', prompt: 'چرا؟' }
+const quiz = quizSchema.parse({ id: 'z', questions: [question] })
+const graded = quizSchema.parse({
+  id: 'z',
+  status: 'finished',
+  questions: [{ ...question, answer: { correct: true, afarin: 5 } }],
+})
+
+test('an answer whose reply is lost is sent again under the same name, and its coin lands on the pill', async () => {
+  let messages: ChatMessage[] = [{ id: 'm', role: 'assistant', parts: [{ type: 'data-quiz', data: quiz }] }]
+  const pill = { afarinTarget: () => document.body, celebrate: vi.fn(), spend: vi.fn() }
+  const client = new QueryClient()
+  const { result } = renderHook(
+    () =>
+      useQuizAnswering({
+        setMessages: next => {
+          messages = typeof next === 'function' ? next(messages) : next
+        },
+        walletPills: { current: pill },
+        onNotice: () => {},
+      }),
+    { wrapper: ({ children }) => <QueryClientProvider client={client}>{children}</QueryClientProvider> },
+  )
+  const post = vi.mocked(postQuizAnswer)
+  const answer = (text: string) =>
+    act(() => result.current.answer('m', quiz, quiz.questions[0]!, { text }, document.body))
+
+  post.mockRejectedValue(new TypeError('Failed to fetch'))
+  expect(await answer('چون نور هست')).toMatchObject({ ok: false })
+  expect(messages[0]!.parts[0]).toMatchObject({ data: { status: '' } })
+  await answer('چون آب هست')
+  post.mockResolvedValue({
+    status: 'answered',
+    quiz: graded,
+    question: { answer: graded.questions[0]!.answer! },
+    charged: 3,
+    bonus: 2,
+    afarinBalance: 40,
+  })
+  expect(await answer('چون آب هست')).toEqual({ ok: true })
+
+  const [first, second, third] = post.mock.calls.map(([, body]) => body.requestId)
+  expect(second).not.toBe(first)
+  expect(third).toBe(second)
+  expect(messages[0]!.parts[0]).toMatchObject({ data: { status: 'finished' } })
+  expect(pill.spend).toHaveBeenCalledWith(3)
+  expect(result.current.coin).toMatchObject({ amount: 7 })
+  expect(pill.celebrate).not.toHaveBeenCalled()
+  act(() => result.current.coinLanded())
+  expect(pill.celebrate).toHaveBeenCalledWith(7)
+})

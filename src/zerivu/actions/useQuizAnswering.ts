@@ -1,0 +1,126 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { type RefObject, useRef, useState } from 'react'
+import { notifyLocalChange } from '@/core/bus/invalidationBus'
+import { toPersianDigits } from '@/core/format/persian'
+import { randomId } from '@/core/randomId'
+import { trackEvent, trackImportantEvent } from '@/core/telemetry/telemetry'
+import { adoptAfarinBalance } from '@/economy/afarinBalance'
+import { isOutcomeUnknown } from '@/economy/economyApi'
+import { deductWalletLocally } from '@/economy/walletQuery'
+import type { WalletPillsHandle } from '@/economy/widgets/WalletPills'
+import { markLearned } from '@/guides/guideStore'
+import type { QuizAnswerOutcome } from '@/quiz/QuizCard'
+import { postQuizAnswer, retryQuizWrong } from '@/quiz/quizApi'
+import type { Quiz, QuizQuestion, QuizResponse } from '@/quiz/quizRecords'
+import { playQuizFeedback, preloadQuizSounds } from '@/quiz/quizSounds'
+import { quizVerdict } from '@/quiz/quizVerdict'
+import { type ChatMessage, replaceDataPart } from '../chat/messages'
+import type { ZerivuChat } from '../chat/useZerivuChat'
+import type { CoinLaunch } from '../sheet/flight/QuizCoinFlight'
+
+interface QuizHost {
+  setMessages: ZerivuChat['setMessages']
+  /** The balances in the tutor's header, on which charges and rewards are played. */
+  walletPills: RefObject<WalletPillsHandle | null>
+  onNotice: (text: string) => void
+}
+
+/**
+ * Answers that had no definite reply, by their quiz and question. Grading may cost velmor, so the same answer keeps its request
+ * id when it is sent again, and is charged once.
+ */
+const unanswered = new Map<string, { response: string; requestId: string }>()
+
+function requestIdOf(key: string, given: QuizResponse) {
+  const response = JSON.stringify(given)
+  const sent = unanswered.get(key)
+  if (sent?.response === response) return sent.requestId
+  const requestId = randomId()
+  unanswered.set(key, { response, requestId })
+  return requestId
+}
+
+/** Answers the quizzes of a conversation. The quiz of a reply takes the place of the one in its message. */
+export function useQuizAnswering({ setMessages, walletPills, onNotice }: QuizHost) {
+  const cache = useQueryClient()
+  const [coin, setCoin] = useState<CoinLaunch | null>(null)
+  const landing = useRef<(() => void) | null>(null)
+
+  function coinLanded() {
+    landing.current?.()
+    landing.current = null
+    setCoin(null)
+  }
+
+  /** Pays out at once if no coin can fly from the answer to the pill. */
+  function payAfarin(amount: number, element: Element, adopt: () => void) {
+    const pill = walletPills.current
+    const target = pill?.afarinTarget()
+    if (amount <= 0 || !pill || !isShown(target) || !isShown(element)) return adopt()
+    // A coin that is still in the air gives way, but its afarin counts.
+    landing.current?.()
+    landing.current = () => {
+      adopt()
+      pill.celebrate(amount)
+    }
+    setCoin({ id: Date.now(), from: element.getBoundingClientRect(), to: target.getBoundingClientRect(), amount })
+  }
+
+  async function answer(
+    messageId: string,
+    quiz: Quiz,
+    question: QuizQuestion,
+    response: QuizResponse,
+    element: Element,
+  ): Promise<QuizAnswerOutcome> {
+    preloadQuizSounds()
+    const sentAt = Date.now()
+    // Another quiz may hold the same question.
+    const key = `${quiz.id}:${question.id}`
+    try {
+      const requestId = requestIdOf(key, response)
+      const reply = await postQuizAnswer(quiz.id, { questionId: question.id, response, requestId })
+      unanswered.delete(key)
+      if (reply.status === 'velmor_out') {
+        notifyLocalChange('wallet')
+        const needed = toPersianDigits(reply.needed)
+        return { ok: false, message: `ارزیابی تشریحی ${needed} ولمور می‌خواد و الان کافی نیست.` }
+      }
+      const graded = reply.question.answer
+      const gained = graded.afarin + reply.bonus
+      payAfarin(gained, element, () => adoptAfarinBalance(reply.afarinBalance, sentAt))
+      setMessages(messages => replaceDataPart(messages, messageId, 'quiz', 'quiz', reply.quiz))
+      trackEvent(graded.correct ? 'quiz_correct' : 'quiz_wrong')
+      markLearned('quiz')
+      playQuizFeedback(quizVerdict(graded))
+      if (reply.charged) {
+        deductWalletLocally(cache, reply.charged)
+        walletPills.current?.spend(reply.charged)
+      }
+      if (gained > 0) notifyLocalChange('afarin')
+      return { ok: true }
+    } catch (error) {
+      if (!isOutcomeUnknown(error)) unanswered.delete(key)
+      trackImportantEvent('quiz_answer_failed')
+      return { ok: false, message: 'جوابت ثبت نشد؛ اینترنت رو چک کن و دوباره بزن.' }
+    }
+  }
+
+  async function retryWrong(quiz: Quiz) {
+    try {
+      const data = await retryQuizWrong(quiz.id)
+      const message: ChatMessage = { id: `quiz-${data.id}`, role: 'assistant', parts: [{ type: 'data-quiz', data }] }
+      setMessages(messages => [...messages.filter(({ id }) => id !== message.id), message])
+    } catch {
+      onNotice('نتونستم غلط‌ها رو دوباره بیارم؛ یه بار دیگه امتحان کن.')
+    }
+  }
+
+  return { coin, coinLanded, answer, retryWrong }
+}
+
+export type QuizAnswering = ReturnType<typeof useQuizAnswering>
+
+/** The tutor may have been closed while the answer was graded. */
+const isShown = (element: Element | null | undefined): element is Element =>
+  !!element?.isConnected && element.checkVisibility?.({ visibilityProperty: true }) !== false

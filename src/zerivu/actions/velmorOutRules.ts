@@ -1,0 +1,21 @@
+import { toPersianDigits } from '@/core/format/persian'
+import type { Wallet } from '@/economy/economyRecords'
+
+/** How much the card converts at once, in velmor. */
+export const convertedVelmor = 10
+
+/** Returns why afarin can't be converted now, or null. */
+export function conversionBlock(wallet: Pick<Wallet, 'conversion' | 'afarin'> | undefined) {
+  if (!wallet?.conversion) return null
+  const needed = convertedVelmor * wallet.conversion.rate
+  if (wallet.conversion.remaining < convertedVelmor) return 'سقف تبدیل این هفته پر شده؛ شنبه دوباره باز می‌شود.'
+  if (wallet.afarin >= needed) return null
+  return toPersianDigits(`برای تبدیل ${needed} آفرین لازمه؛ الان ${wallet.afarin} داری.`)
+}
+
+/** Days in Persian digits from two days on, else a clock in Latin digits. */
+export function refillCountdown(seconds: number) {
+  if (seconds >= 172_800) return `${toPersianDigits(Math.ceil(seconds / 86_400))} روز`
+  const twoDigits = (value: number) => String(value).padStart(2, '0')
+  return `${Math.floor(seconds / 3600)}:${twoDigits(Math.floor(seconds / 60) % 60)}:${twoDigits(seconds % 60)}`
+}

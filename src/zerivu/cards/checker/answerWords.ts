@@ -1,0 +1,54 @@
+/** Letters of an Arabic keyboard, and the marks above and below letters, don't make another word. */
+const foldLetters = (text: string) =>
+  text
+    .replace(/ي/g, 'ی')
+    .replace(/ك/g, 'ک')
+    .replace(/[\u064b-\u0655\u0670]/g, '')
+    .toLowerCase()
+
+/** Drops spaces and punctuation. The point and the comma within a number stay, or 1.5 would equal 15. */
+export const normalizeAnswerText = (text: string) =>
+  foldLetters(text)
+    .replace(/\s|\u200c|\u200d|[!?،؟]/g, '')
+    .replace(/(?<!\d)[.,]|[.,](?!\d)/g, '')
+
+export const answerWords = (text: string) =>
+  foldLetters(text)
+    .replace(/آ/g, 'ا')
+    .replace(/\u200c|\u200d/g, '')
+    .split(/[\s.,!?;:()\-–—|/،؛؟«»"']+/)
+    .filter(Boolean)
+
+const wordSet = (...words: string[]) => new Set(words.flatMap(answerWords))
+
+const stopWords = wordSet(
+  ...['و', 'با', 'به', 'از', 'در', 'را', 'رو', 'که', 'یا', 'است', 'هست', 'هستند'],
+  ...['می‌شه', 'می‌شود', 'یک', 'این', 'ان', 'همراه'],
+)
+
+/** With one of these an answer may say the opposite of its words, or leave the choice open. */
+const turningWords = wordSet('نه', 'نیست', 'نیستند', 'نداره', 'ندارد', 'غیر', 'بدون', 'یا', 'not', 'no', 'never', 'or')
+/** As in "نمی‌شود". */
+const turnsMeaning = (word: string) => turningWords.has(word) || word.startsWith('نمی')
+
+/** Endings that leave a word what it is. With "ات" carbon would become a carbonate. */
+const endings = new Set(['ها', 'های', 'هایی', 'ی', 'ای', 'م', 'ت', 'ش'])
+
+const isSameWord = (given: string, wanted: string) =>
+  given === wanted || (wanted.length > 2 && given.startsWith(wanted) && endings.has(given.slice(wanted.length)))
+
+const mostOtherWords = 8
+
+/** Tells whether the answer surely says what is wanted: with the same words, in the same order, and few others. */
+export function saysTheSame(answer: string, wanted: string): boolean {
+  // With a number its sign would matter, and words have none.
+  if (/\d/.test(wanted)) return false
+  const given = answerWords(answer)
+  const all = answerWords(wanted)
+  const words = all.filter(word => !stopWords.has(word))
+  if (words.length === 0 || given.length > words.length + mostOtherWords) return false
+  if (given.some(turnsMeaning) && !all.some(turnsMeaning)) return false
+  let found = 0
+  for (const word of given) if (found < words.length && isSameWord(word, words[found]!)) found++
+  return found === words.length
+}

@@ -1,0 +1,210 @@
+import { setItemNames, splitSetItems, stripAnswerLabel, unwrapSet } from './answerItems'
+import { answerWords, normalizeAnswerText, saysTheSame } from './answerWords'
+import { compareExpressions } from './compareExpressions'
+import { closeEnough, constantValue, expressionVariables, parseExpression } from './expression'
+import { type Amount, judgeAmount } from './judgeAmount'
+import { latexToPlain } from './plainMath'
+import { splitNumberUnit } from './units'
+import type { Verdict } from './verdict'
+
+// Judges a student's answer on the device. It is final where it says "right", "wrong" or "unit", so it says those only
+// when it is sure. An "unreadable" answer goes to the server's judge.
+
+export type ExpectedAnswer =
+  /** An option of a multiple-choice question, from 1 to 4. */
+  | { kind: 'choice'; option: number }
+  | ({ kind: 'number' } & Amount)
+  | { kind: 'expr'; text: string }
+  /** Several values in any order, unless each has a name, as in "x = 2, y = 3". */
+  | { kind: 'set'; items: ExpectedAnswer[]; names?: string[] }
+  /** Any of these texts. */
+  | { kind: 'text'; options: string[] }
+
+/** A wrong answer that students often give, and what is wrong with it. */
+export interface AnswerTrap {
+  answer: string
+  why: string
+}
+
+export interface CheckResult {
+  verdict: Verdict
+  /** The trap that the student fell into. */
+  trap?: AnswerTrap
+}
+
+/** Longer than any answer of a student. */
+const longestText = 4000
+const mostItems = 20
+
+const optionNumber = /^(?:گزینه\u200c?[یٔ]?\s*)?\(?([1-4])\)?$/
+const persianSlash = /[۰-۹]\s*\/\s*[۰-۹]/
+
+export function checkAnswer(expected: ExpectedAnswer, answer: string, traps: readonly AnswerTrap[] = []): CheckResult {
+  if (!answer.trim()) return { verdict: 'unreadable' }
+  const verdict = judgeAnswer(expected, answer)
+  if (verdict === 'right') return { verdict }
+  const trap = traps.find(({ answer: wrongAnswer }) => {
+    const key = parseAnswerKey(wrongAnswer)
+    return key && judgeAnswer(key, answer) === 'right'
+  })
+  return trap ? { verdict: 'wrong', trap } : { verdict }
+}
+
+/** Reads the answer key of a problem. Returns null if it is blank. */
+export function parseAnswerKey(key: string): ExpectedAnswer | null {
+  const written = key.trim()
+  if (!written) return null
+  if (written.length > longestText) return { kind: 'text', options: [written] }
+  const isOneInBars = /^\$?\|[^|]+\|\$?$/.test(written)
+  if (/(?<!\\left|\\right)\|/.test(written) && !isOneInBars) return readAlternatives(written)
+
+  const plain = joinThousands(latexToPlain(unwrapSet(written)))
+  const option = /[()گ]/.test(plain) && optionNumber.exec(plain)
+  if (option) return { kind: 'choice', option: Number(option[1]) }
+  const items = splitSetItems(plain)
+  if (items.length > 1 && items.length <= mostItems) {
+    const keys = items.map(parseAnswerKey)
+    const names = setItemNames(plain)
+    // The halves of a point such as (2, 3) look like options, but their order matters.
+    if (keys.every(item => item && item.kind !== 'text' && item.kind !== 'choice'))
+      return { kind: 'set', items: keys as ExpectedAnswer[], ...(names?.length === keys.length && { names }) }
+  }
+  return readSingle(written, stripAnswerLabel(plain))
+}
+
+/** "5 m|500 cm" is one amount, given twice. Other alternatives are texts. */
+function readAlternatives(written: string): ExpectedAnswer | null {
+  const options = written.split(/(?<!\\left|\\right)\|/).map(option => option.trim())
+  const texts = options.filter(Boolean)
+  const keys = texts.map(parseAnswerKey)
+  const amounts = keys.filter(key => key?.kind === 'number')
+  const [first] = amounts
+  if (!first) return texts.length ? { kind: 'text', options: texts } : null
+  const isSame = (read: (amount: Amount) => number) =>
+    amounts.every(amount => closeEnough(read(amount), read(first), 1e-9))
+  const isOne = isSame(({ value }) => value) || isSame(({ value, unit }) => value * (unit?.factor ?? 1))
+  if (amounts.length < keys.length || !isOne) return { kind: 'text', options: texts }
+  return amounts.find(({ unit }) => unit) ?? first
+}
+
+function readSingle(written: string, plain: string): ExpectedAnswer {
+  const { number, unit, unitText } = splitNumberUnit(plain)
+  const value = constantValue(number)
+  // "2n" is a term, although a careless student may write newtons so.
+  const isTerm = /\d[a-z]$/.test(plain)
+  if (Number.isFinite(value) && !isTerm) {
+    const otherValue = persianSlash.test(written) ? constantValue(slashToPoint(number)) : Number.NaN
+    return { kind: 'number', value, unit, unitText, ...(Number.isFinite(otherValue) && { otherValue }) }
+  }
+  if (isWord(plain) || !parseExpression(plain)) return { kind: 'text', options: [written] }
+  return { kind: 'expr', text: plain }
+}
+
+/** Compares the answer with the key alone. */
+export function judgeAnswer(expected: ExpectedAnswer, answer: string): Verdict {
+  if (answer.length > longestText) return 'unreadable'
+  const plain = latexToPlain(unwrapSet(answer))
+  const text = expected.kind === 'set' ? plain : joinThousands(plain)
+  const verdicts = [judge(expected, text)]
+  // With Persian digits the slash may be the decimal point.
+  if (persianSlash.test(answer)) verdicts.push(judge(expected, slashToPoint(text)))
+  const order: Verdict[] = ['right', 'unit', 'unreadable']
+  return order.find(verdict => verdicts.includes(verdict)) ?? 'wrong'
+}
+
+function judge(expected: ExpectedAnswer, plain: string): Verdict {
+  if (expected.kind === 'number') return judgeAmount(expected, stripAnswerLabel(plain))
+  if (expected.kind === 'expr') return judgeExpression(expected.text, stripAnswerLabel(plain))
+  if (expected.kind === 'text') return judgeText(expected.options, plain)
+  if (expected.kind === 'set') {
+    const given = splitSetItems(plain)
+    if (!expected.names || given.length !== expected.items.length) return judgeSet(expected.items, given)
+    return judgeNamedSet(expected.items, expected.names, given, setItemNames(plain))
+  }
+  const option = optionNumber.exec(plain)
+  if (!option) return 'unreadable'
+  return Number(option[1]) === expected.option ? 'right' : 'wrong'
+}
+
+function judgeExpression(wanted: string, given: string): Verdict {
+  if (isFormula(wanted)) return foldFormula(wanted) === foldFormula(given) ? 'right' : 'unreadable'
+  const verdict = compareExpressions(wanted, given)
+  if (verdict !== 'wrong') return verdict
+  // A digit behind a letter may be meant as an exponent, as in "3x2".
+  if (/[a-z]\d/i.test(given) || /[a-z]\d/i.test(wanted)) return 'unreadable'
+  const amount = readDoubtfulAmount(wanted)
+  return amount && judgeAmount(amount, given) !== 'wrong' ? 'unreadable' : 'wrong'
+}
+
+/** Keys such as "2n" and "5 rad/s" read as expressions, but may be amounts. Then only another number is surely wrong. */
+function readDoubtfulAmount(text: string): Amount | null {
+  const { number, unit, unitText } = splitNumberUnit(text)
+  const value = constantValue(number)
+  if (unit && Number.isFinite(value)) return { value, unit, unitText }
+  const [, lone, letters] = /^([^A-Za-z]*\d\)?)\s*([A-Za-z][A-Za-z\d*/^\s]*)$/.exec(text) ?? []
+  const mayBeUnit = lone && letters && /[A-Z]|[a-z]{2}/.test(letters)
+  return mayBeUnit ? { value: constantValue(lone), unit: null, unitText: letters } : null
+}
+
+function judgeText(options: readonly string[], plain: string): Verdict {
+  const isMeant = (option: string) => {
+    const wanted = latexToPlain(option)
+    if (normalizeAnswerText(wanted) === normalizeAnswerText(plain) || saysTheSame(plain, wanted)) return true
+    const key = options.length > 1 ? parseAnswerKey(option) : null
+    return key !== null && key.kind !== 'text' && judge(key, plain) === 'right'
+  }
+  if (options.some(isMeant)) return 'right'
+  // A formula is no answer to a question for words. A number may be, as 2 for "two".
+  const tree = parseExpression(plain)
+  const isFormulaForWords = tree && expressionVariables(tree).size > 0 && options.every(isPersianOnly)
+  return isFormulaForWords ? 'wrong' : 'unreadable'
+}
+
+/** Every value must be there once. */
+function judgeSet(wanted: readonly ExpectedAnswer[], given: readonly string[]): Verdict {
+  if (given.length === 0) return 'unreadable'
+  if (given.length !== wanted.length) return given.every(isReadable) ? 'wrong' : 'unreadable'
+  const left = [...wanted]
+  let isUnsure = false
+  for (const item of given) {
+    const verdicts = left.map(key => judge(key, item))
+    const match = verdicts.indexOf('right')
+    if (match >= 0) left.splice(match, 1)
+    else if (verdicts.includes('unreadable')) isUnsure = true
+    else return 'wrong'
+  }
+  return isUnsure ? 'unreadable' : 'right'
+}
+
+/** Without names the values may be given in the order of the key. */
+function judgeNamedSet(
+  wanted: readonly ExpectedAnswer[],
+  names: readonly string[],
+  given: readonly string[],
+  givenNames: readonly string[] | null,
+): Verdict {
+  const verdicts = wanted.map((key, i) => {
+    const item = given[givenNames ? givenNames.indexOf(names[i]!) : i]
+    return item === undefined ? 'unreadable' : judge(key, item)
+  })
+  if (verdicts.every(verdict => verdict === 'right')) return 'right'
+  return givenNames && !verdicts.includes('unreadable') ? 'wrong' : 'unreadable'
+}
+
+const isReadable = (item: string) => parseExpression(splitNumberUnit(item).number) !== null
+
+const slashToPoint = (text: string) => text.replace(/(\d)\s*\/\s*(\d)/g, '$1.$2')
+
+/** "12,500" without a space is one number. */
+const joinThousands = (text: string) =>
+  text.replace(/(?<![\d.,])[1-9]\d{0,2}(?:,\d{3})+(?![\d,])/g, number => number.replaceAll(',', ''))
+
+/** "goes" is a word, not the product g·o·e·s. */
+const isWord = (text: string) =>
+  /^[a-z][a-z' -]*$/i.test(text) && /[a-z]{3}/i.test(text.replace(/sqrt|sin|cos|tan|cot|ln|log|abs|exp|pi/gi, ' '))
+
+/** In a chemical formula the place of a number matters: NO2 is not N2O. */
+const isFormula = (text: string) => /^\d*(?:[A-Z][a-z]?\d*|\(|\)\d*)+$/.test(text) && /[A-Za-z)]\d/.test(text)
+const foldFormula = (text: string) => text.replace(/[\s_]|\((?=\d+\))|(?<=\(\d+)\)/g, '').toLowerCase()
+
+const isPersianOnly = (option: string) => !/[\da-z]/i.test(latexToPlain(option)) && answerWords(option).length > 0

@@ -1,0 +1,50 @@
+import { useSyncExternalStore } from 'react'
+import { z } from 'zod'
+import { createEmitter } from '@/core/emitter'
+import { readStored } from '@/core/storage/localStore'
+
+// The home screen tells of the latest conversations with the tutor. This file is part of the app's first download, so
+// whatever only the tutor needs is in threads.ts.
+
+export const threadsStorageKey = 'study-ai-threads:v1'
+/** Sent to the window after every save. */
+export const threadsChangedEvent = 'study-threads-changed'
+
+const threadSchema = z.looseObject({
+  id: z.string(),
+  title: z.string().catch(''),
+  updatedAt: z.number().catch(0),
+  messages: z.array(z.unknown()),
+  book: z.string().optional().catch(undefined),
+  scope: z.string().optional().catch(undefined),
+  mode: z.enum(['lesson', 'counsel']).optional().catch(undefined),
+})
+
+/** Returns the stored conversations, whose messages are not checked yet. What isn't a conversation is dropped. */
+export const readThreadEntries = () =>
+  (readStored(threadsStorageKey, z.array(z.unknown())) ?? []).flatMap(entry => threadSchema.safeParse(entry).data ?? [])
+
+export const newestFirst = <Thread extends { updatedAt: number }>(threads: readonly Thread[]) =>
+  [...threads].sort((a, b) => b.updatedAt - a.updatedAt)
+
+export const recentThreads = (limit = 5) =>
+  newestFirst(readThreadEntries())
+    .slice(0, limit)
+    .map(({ id, title, updatedAt, book = null, scope = null }) => ({ id, title, updatedAt, book, scope }))
+
+const changes = createEmitter()
+/** Reading the conversations takes a while, so all screens share one list until the next save. */
+let latest: ReturnType<typeof recentThreads> | null = null
+
+window.addEventListener(threadsChangedEvent, () => {
+  latest = null
+  changes.emit()
+})
+
+const readLatest = () => {
+  latest ??= recentThreads()
+  return latest
+}
+
+/** Returns the latest conversations with the tutor, the most recently updated first. */
+export const useRecentThreads = () => useSyncExternalStore(changes.subscribe, readLatest)

@@ -1,0 +1,404 @@
+import { QueryClient } from '@tanstack/react-query'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { setSectionChangeHandler } from '@/core/bus/invalidationBus'
+import { walletSchema } from '@/economy/economyRecords'
+import { walletQuery } from '@/economy/walletQuery'
+import { findDataPart, messageText, replaceDataPart } from '../messages'
+import { readThreads, saveThreads } from '../threads'
+import { type ChatHost, createChatSession } from './chatSession'
+import type { ChatRequestBody } from './requestBody'
+
+interface Request {
+  body: ChatRequestBody
+  signal: AbortSignal
+  send: (...chunks: (object | string)[]) => Promise<void>
+  end: () => Promise<void>
+  /** Breaks the connection. */
+  cut: () => Promise<void>
+}
+
+let requests: Request[]
+let isOffline: boolean
+let host: ChatHost
+let cache: QueryClient
+let cleanups: (() => void)[]
+const changed = vi.fn()
+
+const settle = () => vi.advanceTimersByTimeAsync(50)
+
+/** Plays the server. Each request is answered by the test, chunk by chunk. */
+function answerFetch(_address: unknown, { body, signal }: RequestInit) {
+  let stream: ReadableStreamDefaultController<Uint8Array>
+  const source = new ReadableStream<Uint8Array>({ start: controller => void (stream = controller) })
+  signal!.addEventListener('abort', () => stream.error(signal!.reason))
+  const send: Request['send'] = async (...chunks) => {
+    for (const chunk of chunks) {
+      const data = typeof chunk === 'string' ? chunk : JSON.stringify(chunk)
+      stream.enqueue(new TextEncoder().encode(`data: ${data}\n\n`))
+    }
+    await settle()
+  }
+  const finish = async (last: () => void) => {
+    last()
+    await settle()
+  }
+  requests.push({
+    body: JSON.parse(`${body}`),
+    signal: signal!,
+    send,
+    end: () => finish(() => stream.close()),
+    cut: () => finish(() => stream.error(new TypeError('network error'))),
+  })
+  if (isOffline) return Promise.reject(new TypeError('Failed to fetch'))
+  return Promise.resolve({ ok: true, status: 200, body: source, headers: new Headers() })
+}
+
+function openWindow() {
+  const session = createChatSession(cache, () => host)
+  cleanups.push(session.watch())
+  const read = () => session.store.getState()
+  return { ...session, read, texts: () => read().messages.map(messageText) }
+}
+
+const open = (id: string) => [
+  { type: 'start', messageId: id },
+  { type: 'text-start', id: 't' },
+]
+const say = (delta: string) => ({ type: 'text-delta', id: 't', delta })
+const cost = (data: object) => ({ type: 'data-cost', data })
+const answer = (id: string, text: string) => [...open(id), say(text), cost({ charged: 10 }), { type: 'finish' }]
+const available = () => cache.getQueryData(walletQuery.queryKey)!.available
+
+/** Asks a question and has it answered. */
+async function askAndAnswer(chat: ReturnType<typeof openWindow>, question: string, text: string) {
+  chat.send({ text: question })
+  await settle()
+  await requests.at(-1)!.send(...answer(`msg-${text}`, text))
+  await requests.at(-1)!.end()
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.setSystemTime('2027-01-05T10:00:00Z')
+  localStorage.clear()
+  requests = []
+  cleanups = []
+  isOffline = false
+  vi.stubGlobal('fetch', vi.fn(answerFetch))
+  cache = new QueryClient()
+  const wallet = { free: 60, available: 60, total: 60, server_time: '2027-01-05T10:00:00Z' }
+  cache.setQueryData(walletQuery.queryKey, walletSchema.parse(wallet))
+  cleanups.push(setSectionChangeHandler(changed))
+  changed.mockClear()
+  host = {
+    box: { files: [], quote: null, scope: {}, clear: vi.fn() },
+    bookLabel: 'فیزیک ۱۱',
+    needsBook: false,
+    speed: null,
+    mode: null,
+    widgets: false,
+    goal: null,
+    onNeedsBook: vi.fn(),
+    onCharged: vi.fn(),
+    onAnswered: vi.fn(),
+  }
+})
+afterEach(() => {
+  for (const cleanup of cleanups) cleanup()
+  cache.clear()
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+test('a question is answered, paid and saved', async () => {
+  const chat = openWindow()
+  host.box.scope = { chapter: { id: 'c1', label: 'الکتریسیته' }, page: 12 }
+  chat.send({ text: ' بار چیست؟ ' })
+  expect(chat.read()).toMatchObject({ status: 'submitted', lastOutcome: null })
+  expect(host.box.clear).toHaveBeenCalledOnce()
+  await settle()
+  const [request] = requests
+  expect(request!.body).toMatchObject({
+    id: 'zerivu',
+    trigger: 'submit-message',
+    action: 'chat',
+    context: { book: 'فیزیک ۱۱', chapter: 'الکتریسیته', chapterId: 'c1', page: 12 },
+    conversationId: chat.threads.store.getState().threadId,
+    cards: ['clarify', 'pick', 'problem', 'steps', 'lesson', 'walk'],
+    messages: [{ role: 'user', parts: [{ type: 'text', text: 'بار چیست؟' }] }],
+  })
+  expect(request!.body).not.toHaveProperty('speed')
+
+  await request!.send(...open('msg-1'), say('ویژگی'))
+  expect(chat.read().status).toBe('streaming')
+  await request!.send(say(' ماده'), cost({ charged: 12.6 }), '[DONE]')
+  await request!.end()
+  expect(chat.read()).toMatchObject({ status: 'ready', lastOutcome: 'answered' })
+  expect(chat.texts()).toEqual(['بار چیست؟', 'ویژگی ماده'])
+  expect([available(), vi.mocked(host.onCharged).mock.calls]).toEqual([47, [[13]]])
+  expect(host.onAnswered).toHaveBeenCalledOnce()
+  expect(readThreads()).toMatchObject([{ title: 'بار چیست؟', scope: 'الکتریسیته', messages: [{}, { id: 'msg-1' }] }])
+})
+
+test.each([
+  [{ charged: -5 }, 60, 0],
+  [{}, 60, 0],
+  [{ charged: 10, replay: true }, 60, 0],
+  [{ charged: 10 }, 50, 1],
+])('the cost %j leaves %d velmor', async (data, left, spends) => {
+  const chat = openWindow()
+  chat.send({ text: 'س' })
+  await settle()
+  await requests[0]!.send({ ...cost(data), transient: true })
+  await vi.advanceTimersByTimeAsync(2000)
+  expect([available(), vi.mocked(host.onCharged).mock.calls.length]).toEqual([left, spends])
+  // In every case the server is asked for the true balance.
+  expect(changed).toHaveBeenCalledWith(new Set(['wallet']), 'local')
+  expect(chat.read().messages.some(message => findDataPart(message, 'cost'))).toBe(false)
+})
+
+test('after a lost connection the question is repeated once by itself, always under the same request id', async () => {
+  const chat = openWindow()
+  chat.send({ text: 'س' })
+  await settle()
+  await requests[0]!.send(...open('msg-1'), say('نصفه'))
+  await requests[0]!.cut()
+  expect(chat.read()).toMatchObject({ status: 'error', lastOutcome: 'failed' })
+  expect(chat.texts()).toEqual(['س', 'نصفه'])
+
+  await vi.advanceTimersByTimeAsync(1200)
+  expect(requests).toHaveLength(2)
+  expect(requests[1]!.body).toMatchObject({ trigger: 'regenerate-message', messages: [{ role: 'user' }] })
+  await requests[1]!.cut()
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(requests).toHaveLength(2)
+  expect(chat.texts()).toEqual(['س', 'نصفه'])
+
+  chat.again()
+  await settle()
+  expect(new Set(requests.map(({ body }) => body.requestId)).size).toBe(1)
+  await requests[2]!.send(...answer('msg-1', 'کامل'))
+  await requests[2]!.end()
+  expect(chat.texts()).toEqual(['س', 'کامل'])
+
+  // It is answered now, so asking again means another answer.
+  chat.again()
+  await settle()
+  expect(requests[3]!.body.requestId).not.toBe(requests[0]!.body.requestId)
+})
+
+test('a question that fails in a hidden app is repeated when the app is shown', async () => {
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  openWindow().send({ text: 'س' })
+  await settle()
+  await requests[0]!.cut()
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(requests).toHaveLength(1)
+  hidden.mockRestore()
+  document.dispatchEvent(new Event('visibilitychange'))
+  await vi.advanceTimersByTimeAsync(1300)
+  expect(requests).toHaveLength(2)
+})
+
+test('only silence ends an answer, however long it takes', async () => {
+  const chat = openWindow()
+  chat.send({ text: 'س' })
+  await settle()
+  await requests[0]!.send(...open('msg-1'))
+  for (const part of ['یک', 'دو', 'سه']) {
+    await vi.advanceTimersByTimeAsync(59_000)
+    await requests[0]!.send(say(part))
+  }
+  expect(chat.read().status).toBe('streaming')
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(chat.read()).toMatchObject({ status: 'error', error: { name: 'TimeoutError', message: 'no answer' } })
+})
+
+test.each<[string, object | string]>([
+  ['an unknown chunk', { type: 'surprise' }],
+  ['a text that was never begun', { type: 'text-delta', id: 'x', delta: 'a' }],
+  ['broken JSON', '{'],
+  ["the server's error", { type: 'error', errorText: 'مدل در دسترس نیست' }],
+])('%s ends the request, and is not repeated', async (_name, chunk) => {
+  const chat = openWindow()
+  chat.send({ text: 'س' })
+  await settle()
+  await requests[0]!.send({ type: 'start' }, chunk)
+  expect(requests[0]!.signal.aborted).toBe(true)
+  await vi.advanceTimersByTimeAsync(5000)
+  expect([chat.read().status, requests.length]).toEqual(['error', 1])
+  // With nothing but the question left, the log offers to ask again.
+  expect(chat.texts()).toEqual(['س'])
+})
+
+test('a refusal counts although the connection breaks behind it', async () => {
+  const chat = openWindow()
+  chat.send({ text: 'س' })
+  await settle()
+  await requests[0]!.send({ type: 'start' }, { type: 'data-error', data: { message: 'شلوغه' } })
+  await requests[0]!.cut()
+  expect(chat.read()).toMatchObject({ status: 'ready', lastOutcome: 'failed' })
+  chat.again()
+  await settle()
+  expect(requests[1]!.body.requestId).toBe(requests[0]!.body.requestId)
+})
+
+test('a stopped answer stays as far as it came, and is not charged again', async () => {
+  const chat = openWindow()
+  chat.send({ text: 'س' })
+  await settle()
+  await requests[0]!.send(...open('msg-1'), say('نصفه'))
+  chat.stop()
+  await settle()
+  expect(chat.read()).toMatchObject({ status: 'ready', error: null, lastOutcome: 'stopped' })
+  expect(requests[0]!.signal.aborted).toBe(true)
+  expect(readThreads()[0]!.messages.map(messageText)).toEqual(['س', 'نصفه'])
+  expect(host.onAnswered).not.toHaveBeenCalled()
+  chat.again()
+  await settle()
+  expect(requests[1]!.body.requestId).toBe(requests[0]!.body.requestId)
+})
+
+test('an answer never lands in another conversation', async () => {
+  const chat = openWindow()
+  await askAndAnswer(chat, 'اول', 'جواب اول')
+  const first = chat.threads.store.getState().threadId
+  chat.threads.startNew()
+  chat.send({ text: 'دوم' })
+  await settle()
+  await requests[1]!.send(...open('msg-2'), say('نیمهٔ دوم'))
+  const second = chat.threads.store.getState().threadId
+
+  chat.threads.open(first)
+  expect(requests[1]!.signal.aborted).toBe(true)
+  await settle()
+  expect(chat.texts()).toEqual(['اول', 'جواب اول'])
+  expect(chat.read().status).toBe('ready')
+  const saved = Object.fromEntries(readThreads().map(({ id, messages }) => [id, messages.map(messageText)]))
+  expect(saved).toEqual({ [first]: ['اول', 'جواب اول'], [second]: ['دوم', 'نیمهٔ دوم'] })
+})
+
+test('asking again keeps the paid answer until another one comes', async () => {
+  const chat = openWindow()
+  await askAndAnswer(chat, 'س', 'قدیمی')
+  isOffline = true
+  chat.again()
+  expect(chat.texts()).toEqual(['س'])
+  expect(readThreads()[0]!.messages.map(messageText)).toEqual(['س', 'قدیمی'])
+  await settle()
+  expect(chat.texts()).toEqual(['س', 'قدیمی'])
+  isOffline = false
+
+  // The repeat may have been charged, so it goes on under its own id.
+  await vi.advanceTimersByTimeAsync(1200)
+  const [asked, lost, repeated] = requests.map(({ body }) => body.requestId)
+  expect([lost === asked, repeated === lost]).toEqual([false, true])
+
+  const out = { type: 'data-velmor-out', data: { needed: 10 } }
+  await requests[2]!.send({ type: 'start', messageId: 'msg-out' }, out)
+  await requests[2]!.end()
+  expect(chat.texts()).toEqual(['س', 'قدیمی', ''])
+  expect(chat.read()).toMatchObject({ status: 'ready', lastOutcome: 'failed' })
+
+  chat.again()
+  await settle()
+  expect(requests[3]!.body.messages.map(messageText)).toEqual(['س'])
+  await requests[3]!.send(...answer('msg-3', 'تازه'))
+  await requests[3]!.end()
+  expect(chat.texts()).toEqual(['س', 'قدیمی', 'تازه'])
+})
+
+test('a page that closes in the middle of an answer keeps what came, and the rest is not charged again', async () => {
+  const before = openWindow()
+  before.send({ text: 'س' })
+  await settle()
+  window.dispatchEvent(new Event('pagehide'))
+  expect(readThreads()[0]!.messages.map(messageText)).toEqual(['س'])
+  const beforeAnswer = openWindow()
+  expect(beforeAnswer.read()).toMatchObject({ status: 'error', error: expect.any(Error) })
+
+  await requests[0]!.send(...open('msg-1'), say('نصفه'))
+  window.dispatchEvent(new Event('pagehide'))
+  const after = openWindow()
+  expect([after.texts(), after.read().status]).toEqual([['س', 'نصفه'], 'ready'])
+  after.again()
+  await settle()
+  expect(requests[1]!.body.requestId).toBe(requests[0]!.body.requestId)
+})
+
+test('a question is not asked again without its photos', async () => {
+  const part = { type: 'file' as const, mediaType: 'image/png', filename: 'a.png', url: 'data:image/png;base64,AA==' }
+  host.box.files = [{ part, bytes: 1, label: '' }]
+  const chat = openWindow()
+  chat.send({ text: '' })
+  await settle()
+  expect(requests[0]!.body.messages[0]!.parts).toEqual([part, { type: 'text', text: '' }])
+  await requests[0]!.cut()
+  await vi.advanceTimersByTimeAsync(1200)
+  expect(requests[1]!.body.messages[0]!.parts).toHaveLength(2)
+
+  const later = openWindow()
+  expect(later.read().messages[0]).toMatchObject({ parts: [{ type: 'text' }], metadata: { droppedPhotos: 1 } })
+  host.speed = 'fast'
+  later.again()
+  later.deeper()
+  await settle()
+  expect(requests).toHaveLength(2)
+})
+
+test('two windows in one conversation lose nothing', async () => {
+  const here = openWindow()
+  await askAndAnswer(here, 'اول', 'یک')
+  const there = openWindow()
+  here.send({ text: 'از اینجا' })
+  await settle()
+  vi.advanceTimersByTime(1000)
+  await askAndAnswer(there, 'از آنجا', 'دو')
+  await requests[1]!.send(...answer('msg-3', 'سه'))
+  await requests[1]!.end()
+  expect(
+    readThreads()
+      .map(({ messages }) => messages.map(messageText).join())
+      .sort(),
+  ).toEqual(['اول,یک,از آنجا,دو', 'اول,یک,از اینجا,سه'])
+
+  // A window that waits follows the other one. What happens in other conversations doesn't disturb it.
+  const waiting = openWindow()
+  const shown = waiting.read()
+  window.dispatchEvent(new StorageEvent('storage', { key: 'study-ai-threads:v1' }))
+  expect(waiting.read()).toBe(shown)
+  const [thread] = readThreads()
+  const more = { id: 'q', role: 'user' as const, parts: [{ type: 'text' as const, text: 'بعدی' }] }
+  saveThreads([{ ...thread!, updatedAt: Date.now() + 1, messages: [...thread!.messages, more] }])
+  window.dispatchEvent(new StorageEvent('storage', { key: 'study-ai-threads:v1' }))
+  expect(waiting.texts().at(-1)).toBe('بعدی')
+})
+
+test("a card's late reply reaches its own conversation", async () => {
+  const chat = openWindow()
+  chat.send({ text: 'آزمونک', action: 'quiz' })
+  await settle()
+  expect(requests[0]!.body.action).toBe('quiz')
+  await requests[0]!.send({ type: 'start', messageId: 'msg-1' }, { type: 'data-quiz', data: { questions: [1, 2] } })
+  await requests[0]!.end()
+  const { threadId } = chat.threads.store.getState()
+  chat.threads.startNew()
+  const graded = { questions: [1, 2], status: 'finished' }
+  chat.changeMessages(threadId, messages => replaceDataPart(messages, 'msg-1', 'quiz', 'quiz', graded))
+  expect(chat.read().messages).toEqual([])
+  const [thread] = readThreads()
+  expect([thread!.scope, findDataPart(thread!.messages[1], 'quiz')]).toEqual(['۲ سؤال', graded])
+})
+
+test('a card that is used while its answer streams keeps its progress', async () => {
+  const chat = openWindow()
+  chat.send({ text: 'س' })
+  await settle()
+  await requests[0]!.send(...open('msg-1'), { type: 'data-cards', data: { items: [] } }, say('یک'))
+  const { threadId } = chat.threads.store.getState()
+  chat.changeMessages(threadId, messages => replaceDataPart(messages, 'msg-1', 'cards', 'cards', { items: ['used'] }))
+  await requests[0]!.send(say(' دو'))
+  await requests[0]!.end()
+  expect(chat.texts()).toEqual(['س', 'یک دو'])
+  expect(findDataPart(chat.read().messages[1], 'cards')).toEqual({ items: ['used'] })
+})

@@ -1,0 +1,276 @@
+import type { QueryClient } from '@tanstack/react-query'
+import { createStore } from 'zustand/vanilla'
+import { apiBaseUrl } from '@/core/api/apiBase'
+import { ApiError, offlineText } from '@/core/api/apiError'
+import { authedFetch } from '@/core/api/apiFetch'
+import { notifyLocalChange } from '@/core/bus/invalidationBus'
+import { setTelemetryTag, trackEvent, trackImportantEvent } from '@/core/telemetry/telemetry'
+import { markLearned } from '@/guides/guideStore'
+import { type AnswerDraft, applyChunk, isDataChunk, newAnswer, readChunks } from '../answerStream'
+import { type ChatMessage, canAskAgain, findDataPart, lastUserMessage, newRequestId } from '../messages'
+import { threadsStorageKey } from '../recentThreads'
+import { hasAnswered, hasEnded, hasRefused, type RunningAnswer, settle } from './answerContent'
+import { takeDataPart } from './answerEffects'
+import { createAutomaticRetry, isConnectionLost } from './automaticRetry'
+import { changeQuestion, makeQuestion, type QuestionBox, repeatedContext, type ZerivuSendInput } from './questions'
+import { type ChatTurn, chatRequestBody, type TutorSettings } from './requestBody'
+import { withStallWatchdog } from './stallWatchdog'
+import { createThreadList, threadFacts } from './threadList'
+
+/** What the tutor's root gives the conversation. */
+export interface ChatHost extends TutorSettings {
+  box: QuestionBox
+  /** The short title of the book that the tutor answers from. */
+  bookLabel: string | null
+  /** True until the student has chosen a book. */
+  needsBook: boolean
+  onNeedsBook: () => void
+  /** Called with an amount above 0. */
+  onCharged: (amount: number) => void
+  onAnswered: () => void
+}
+
+type ChatStatus = 'ready' | 'submitted' | 'streaming' | 'error'
+
+interface ChatState {
+  messages: ChatMessage[]
+  status: ChatStatus
+  /** Why the last request failed, or null. */
+  error: unknown
+  /**
+   * How the last answer ended, or null while one runs. An answer that only reports an error or too little velmor counts
+   * as failed, because the next question would take away the button that asks again.
+   */
+  lastOutcome: 'answered' | 'failed' | 'stopped' | null
+}
+
+/** A request and what has come of its answer. */
+interface Run extends RunningAnswer {
+  controller: AbortController
+  answer: AnswerDraft
+  refresh?: ReturnType<typeof setTimeout>
+}
+
+/** How often the list is drawn again while an answer streams. */
+const refreshMs = 40
+
+/**
+ * The conversation with the tutor. It lives outside of React, so that an answer goes on arriving while nothing is
+ * drawn. Each question costs the student velmor, which is why a request id is kept until its answer has fully arrived.
+ */
+export function createChatSession(cache: QueryClient, readHost: () => ChatHost) {
+  const store = createStore<ChatState>(() => ({ messages: [], status: 'ready', error: null, lastOutcome: null }))
+  const { getState: read, setState: change } = store
+  let run: Run | null = null
+
+  const retry = createAutomaticRetry(again)
+  const threads = createThreadList({ show, leave: stop, isBusy: () => run !== null })
+  threads.showCurrent()
+
+  function show(messages: ChatMessage[], isOpened: boolean) {
+    retry.offer(null)
+    change({ messages, status: 'ready', error: null, lastOutcome: null })
+    // The app was closed before the answer came. It may have been paid for, so the student gets the button for it.
+    const last = messages.at(-1)
+    const isLost = isOpened && last?.role === 'user' && last.metadata?.unanswered
+    if (isLost) change({ status: 'error', error: new Error('The answer never came') })
+  }
+
+  /** Saves the conversation as it would stand if the running answer ended now. */
+  function record() {
+    const messages = run ? settle(read().messages, run) : read().messages
+    const { mode, bookLabel } = readHost()
+    threads.record(messages, threadFacts(messages, mode, bookLabel))
+  }
+
+  /** Changes the messages of the named conversation, whether or not it is still the one on the screen. */
+  function changeMessages(threadId: string, update: (messages: ChatMessage[]) => ChatMessage[]) {
+    if (threadId !== threads.store.getState().threadId) return threads.changeOther(threadId, update)
+    if (run?.shownId) showAnswer(run)
+    const messages = update(read().messages)
+    change({ messages })
+    if (!run?.shownId) return record()
+    // The student may have used a card of the answer that is still being written.
+    const message = messages.findLast(({ id }) => id === run?.shownId)
+    if (message) run.answer = { ...run.answer, message }
+  }
+
+  function send(input: ZerivuSendInput) {
+    const host = readHost()
+    if (host.needsBook && host.mode !== 'counsel') return host.onNeedsBook()
+    if (run) return
+    const question = makeQuestion(input, host)
+    if (!question) return
+    trackEvent(input.action === 'quiz' ? 'ai_ask_quiz' : 'ai_ask')
+    const isFromBox = !input.reply && !input.figure
+    if (isFromBox) markLearned('ask')
+    start(question.turn, [...read().messages, question.message])
+    if (isFromBox) host.box.clear()
+  }
+
+  /** Asks the last question again. If its answer never fully arrived, the server recognises it and doesn't charge. */
+  function again() {
+    const { messages } = read()
+    const question = lastUserMessage(messages)
+    if (run || !question || !canAskAgain(question)) return
+    trackEvent('ai_retry')
+    const { metadata = {} } = question
+    const last = messages.at(-1)!
+    const isOpen = metadata.unanswered || last === question || findDataPart(last, 'error') !== null
+    const { speed } = readHost()
+    repeat(question, (isOpen && metadata.requestId) || newRequestId(), speed && (metadata.speed ?? speed))
+  }
+
+  /** Asks the last question again for a fuller answer. */
+  function deeper() {
+    const question = lastUserMessage(read().messages)
+    if (run || !readHost().speed || !question || !canAskAgain(question)) return
+    trackEvent('ai_ask_deeper')
+    repeat(question, newRequestId(), 'deep')
+  }
+
+  function repeat(question: ChatMessage, requestId: string, speed: ChatTurn['speed'] | null) {
+    const { metadata = {} } = question
+    const { messages } = read()
+    const last = messages.at(-1)!
+    const replaced = last.role === 'assistant' ? last : null
+    const turn: ChatTurn = {
+      trigger: 'regenerate-message',
+      action: 'chat',
+      requestId,
+      context: repeatedContext(metadata, readHost()),
+      speed: speed ?? undefined,
+      pick: metadata.pick,
+    }
+    const kept = replaced ? messages.slice(0, -1) : messages
+    const marked = changeQuestion(kept, { requestId, ...(speed && { speed }) })
+    start(turn, marked, replaced && hasAnswered(replaced) ? replaced : null)
+  }
+
+  async function start(turn: ChatTurn, messages: ChatMessage[], replaced: ChatMessage | null = null) {
+    const own: Run = { controller: new AbortController(), answer: newAnswer(), shownId: null, replaced }
+    run = own
+    retry.offer(null)
+    change({
+      messages: changeQuestion(messages, { unanswered: true }),
+      status: 'submitted',
+      error: null,
+      lastOutcome: null,
+    })
+    record()
+    try {
+      await withStallWatchdog(own.controller, heard => receive(own, turn, heard))
+      if (run === own) finish(own)
+    } catch (error) {
+      // After a chunk that can't be read, the rest of the answer is of no use.
+      own.controller.abort()
+      if (run === own) fail(own, error)
+    }
+  }
+
+  async function receive(own: Run, turn: ChatTurn, heard: () => void) {
+    const asked = read().messages
+    const question = asked.findLastIndex(({ role }) => role === 'user')
+    const { threadId } = threads.store.getState()
+    const response = await authedFetch(`${apiBaseUrl}/api/v1/chat`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify(chatRequestBody(turn, readHost(), asked.slice(0, question + 1), threadId)),
+      signal: own.controller.signal,
+    })
+    heard()
+    if (!response.ok) throw new Error(await response.text())
+    if (!response.body) throw new Error('The answer has no body')
+    const listen = new TransformStream<Uint8Array, Uint8Array>({
+      transform(piece, output) {
+        heard()
+        output.enqueue(piece)
+      },
+    })
+    for await (const chunk of readChunks(response.body.pipeThrough(listen))) {
+      // The student has stopped this answer or opened another conversation.
+      if (run !== own) return
+      own.answer = applyChunk(own.answer, chunk)
+      // The card of a refused question waits for the wallet, so the wallet is asked for before the card is drawn.
+      if (isDataChunk(chunk)) takeDataPart(chunk, cache, readHost().onCharged)
+      if (!own.shownId) showAnswer(own)
+      else own.refresh ??= setTimeout(showAnswer, refreshMs, own)
+    }
+    const { message } = own.answer
+    // A proxy that loses the server may end the answer as if it were complete.
+    if (!hasAnswered(message) && !hasRefused(message)) throw new ApiError(0, null, offlineText)
+  }
+
+  function showAnswer(own: Run) {
+    clearTimeout(own.refresh)
+    own.refresh = undefined
+    const { message } = own.answer
+    const { messages } = read()
+    const index = messages.findLastIndex(({ id }) => id === own.shownId)
+    own.shownId = message.id
+    change({ messages: index < 0 ? [...messages, message] : messages.with(index, message), status: 'streaming' })
+  }
+
+  /** Ends the run. Its answer stays in the list as far as it has come. */
+  function end(own: Run, unanswered: true | undefined, state: Partial<ChatState>) {
+    if (own.shownId) showAnswer(own)
+    const messages = settle(read().messages, own)
+    run = null
+    change({ messages: changeQuestion(messages, { unanswered }), ...state })
+    record()
+  }
+
+  function finish(own: Run) {
+    const { message } = own.answer
+    const unanswered = findDataPart(message, 'error') !== null || undefined
+    end(own, unanswered, { status: 'ready', lastOutcome: hasRefused(message) ? 'failed' : 'answered' })
+    trackEvent('ai_answer_done')
+    readHost().onAnswered()
+  }
+
+  function fail(own: Run, error: unknown) {
+    // The student has already been told why there is no answer, and needs no second notice.
+    if (hasRefused(own.answer.message)) return finish(own)
+    const isLost = isConnectionLost(error) && !hasEnded(own.answer.message)
+    end(own, true, { status: 'error', error, lastOutcome: 'failed' })
+    const { name, message } = Object(error) as Partial<Error>
+    setTelemetryTag('ai_fail', `${name}: ${message}`.replace(/\s+/g, ' ').trim().slice(0, 80))
+    trackImportantEvent('ai_error')
+    notifyLocalChange('wallet')
+    if (isLost) retry.offer(lastUserMessage(read().messages)?.metadata?.requestId)
+  }
+
+  function stop() {
+    if (!run) return
+    const own = run
+    end(own, true, { status: 'ready', lastOutcome: 'stopped' })
+    own.controller.abort()
+    // The question may have been charged, but its cost comes at the end of an answer.
+    notifyLocalChange('wallet')
+  }
+
+  /** Follows the page, its network and the app's other windows. Returns its cleanup. */
+  function watch() {
+    // The page may be closed without another word, so what has arrived of an answer is saved now.
+    const saveAnswer = () => {
+      if (!run) return
+      if (run.shownId) showAnswer(run)
+      record()
+    }
+    const saveIfHidden = () => document.hidden && saveAnswer()
+    const adopt = ({ key }: StorageEvent) => key === threadsStorageKey && threads.adopt()
+    document.addEventListener('visibilitychange', saveIfHidden)
+    window.addEventListener('pagehide', saveAnswer)
+    window.addEventListener('storage', adopt)
+    const stopRetries = retry.watch()
+    return () => {
+      document.removeEventListener('visibilitychange', saveIfHidden)
+      window.removeEventListener('pagehide', saveAnswer)
+      window.removeEventListener('storage', adopt)
+      stopRetries()
+      stop()
+    }
+  }
+
+  return { store, threads, changeMessages, send, again, deeper, stop, watch }
+}

@@ -1,0 +1,90 @@
+import { z } from 'zod'
+import { readStored, readText, removeStored, writeStored, writeText } from '@/core/storage/localStore'
+import { type ChatMessage, messageText, photosOf } from './messages'
+import { newestFirst, readThreadEntries, threadsChangedEvent, threadsStorageKey } from './recentThreads'
+import type { TutorMode } from './tutorTables'
+
+// The conversations with the tutor are kept on the device only. All windows of the app share them, so a window never
+// writes back its whole list. It reads what is stored, changes the one conversation that is its own, and saves that.
+
+export interface ChatThread {
+  id: string
+  title: string
+  updatedAt: number
+  messages: ChatMessage[]
+  /** The book's label, or "مشاور" for a conversation with the counsellor. */
+  book?: string
+  /** What the last question was about. */
+  scope?: string
+  /** A thread without a mode is a lesson. */
+  mode?: TutorMode
+}
+
+/** An older version kept the messages of its only conversation here. */
+const oldKey = 'study-ai-chat:v2'
+const mostThreads = 30
+const longestTitle = 60
+
+const listSchema = z.array(z.unknown())
+const messageSchema = z.looseObject({
+  id: z.string(),
+  role: z.enum(['user', 'assistant']),
+  parts: z.array(z.looseObject({ type: z.string() })),
+})
+const readMessages = (messages: unknown[]) =>
+  messages.filter((message): message is ChatMessage => messageSchema.safeParse(message).success)
+
+/** Returns the conversations as they are stored. */
+export const readThreads = (): ChatThread[] =>
+  readThreadEntries().map(thread => ({ ...thread, messages: readMessages(thread.messages) }))
+
+/** Returns the saved conversations, or the one of an older version, which is moved to where the others are kept. */
+export function loadThreads(legacyKey = oldKey): ChatThread[] {
+  const threads = readThreads()
+  if (threads.length) return threads
+  const messages = readMessages(readStored(legacyKey, listSchema) ?? [])
+  if (!messages.length) return []
+  const thread = { id: newThreadId(), title: threadTitle(messages), updatedAt: Date.now(), messages }
+  if (saveThreads([thread])) removeStored(legacyKey)
+  return [thread]
+}
+
+/**
+ * Stores the most recent conversations without their photos. If the storage is full, the oldest ones are given up until
+ * the rest fits. Returns true if something was stored.
+ */
+export function saveThreads(threads: readonly ChatThread[]): boolean {
+  const kept = newestFirst(threads).slice(0, mostThreads).map(withoutPhotos)
+  let saved = writeStored(threadsStorageKey, kept)
+  // What is stored already fits, so only a storage that takes nothing at all refuses it.
+  const isFull = !saved && writeText(threadsStorageKey, readText(threadsStorageKey) ?? '[]')
+  while (!saved && isFull && kept.length > 1) {
+    kept.pop()
+    saved = writeStored(threadsStorageKey, kept)
+  }
+  window.dispatchEvent(new Event(threadsChangedEvent))
+  return saved
+}
+
+function withoutPhotos(thread: ChatThread): ChatThread {
+  const messages = thread.messages.map(message => {
+    const parts = message.parts.filter(({ type }) => type !== 'file' && type !== 'data-status')
+    const photos = photosOf(message).length
+    if (parts.length === message.parts.length) return message
+    return { ...message, parts, ...(photos && { metadata: { ...message.metadata, droppedPhotos: photos } }) }
+  })
+  return { ...thread, messages }
+}
+
+/** Puts the thread into the list, in the place of its earlier version. */
+export const upsertThread = (threads: readonly ChatThread[], thread: ChatThread) =>
+  newestFirst([thread, ...threads.filter(({ id }) => id !== thread.id)])
+
+export const newThreadId = () => `t-${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 8).padEnd(6, '0')}`
+
+export function threadTitle(messages: readonly ChatMessage[]) {
+  const question = messages.find(({ role }) => role === 'user')
+  const text = question ? messageText(question) : ''
+  if (text.length > longestTitle) return `${text.slice(0, longestTitle).trimEnd()}…`
+  return text || 'گفتگوی بدون عنوان'
+}

@@ -1,0 +1,65 @@
+import { act, renderHook } from '@testing-library/react'
+import { createRef } from 'react'
+import { expect, test, vi } from 'vitest'
+import type { ChatFilePart } from '../chat/messages'
+import { useComposerBox } from './useComposerBox'
+
+type Inputs = Parameters<typeof useComposerBox>[0]
+
+const capture: ChatFilePart = { type: 'file', mediaType: 'image/png', filename: 'b-page-3.png', url: 'data:,AAAA' }
+
+function openBox(inputs: Partial<Inputs> = {}) {
+  const initialProps: Inputs = { field: createRef(), bookId: 1, ...inputs }
+  const { result, rerender } = renderHook(useComposerBox, { initialProps })
+  return { box: () => result.current, change: (more: Partial<Inputs>) => rerender({ ...initialProps, ...more }) }
+}
+
+test('a draft of another screen replaces the text, and can be given again after an edit', () => {
+  const onDraftChange = vi.fn()
+  const { box, change } = openBox({ onDraftChange })
+  act(() => box().setText('نوشتهٔ خودم'))
+  change({ draft: 'پادکست بساز' })
+  expect(box().text).toBe('پادکست بساز')
+  act(() => box().setText(''))
+  expect(onDraftChange).toHaveBeenLastCalledWith('')
+  change({ draft: '' })
+  change({ draft: 'پادکست بساز' })
+  expect(box().text).toBe('پادکست بساز')
+  change({ draft: '' })
+  expect(box().text).toBe('پادکست بساز')
+})
+
+test('the reader’s page applies each time it is given, and chapters go with their book', () => {
+  const chapter = { id: 'c', label: 'فصل' }
+  const { box, change } = openBox({ initialPage: 3 })
+  act(() => box().setScope({ chapter }))
+  change({ initialPage: null })
+  change({ initialPage: 3 })
+  expect(box().scope).toMatchObject({ chapter, page: 3 })
+  change({ initialPage: 3, bookId: 2 })
+  expect(box().scope).toEqual({ page: 3, resourceId: null })
+})
+
+test('photos of the reader are named after its page, and are kept when the host hands them back', () => {
+  const onFilesChange = vi.fn()
+  const { box, change } = openBox({ initialFiles: [capture], initialPage: 7, onFilesChange })
+  expect(box().files).toEqual([{ part: capture, bytes: 3, label: 'برش صفحهٔ ۷' }])
+  const own = { part: { ...capture, filename: 'own.png' }, bytes: 3, label: 'عکس سؤال' }
+  act(() => box().setFiles([...box().files, own]))
+  change({ initialFiles: onFilesChange.mock.lastCall![0], initialPage: 8 })
+  expect(box().files.map(({ label }) => label)).toEqual(['برش صفحهٔ ۷', 'عکس سؤال'])
+  change({ initialFiles: [], initialPage: 8 })
+  expect(box().files).toEqual([])
+})
+
+test('a sent question leaves nothing behind, neither here nor with the host', () => {
+  const host = { onDraftChange: vi.fn(), onQuoteChange: vi.fn(), onFilesChange: vi.fn(), onPageSpent: vi.fn() }
+  const quote = { text: 'متن', page: 2 }
+  const { box } = openBox({ ...host, draft: 'سلام', quote, initialFiles: [capture], initialPage: 2 })
+  act(() => box().clear())
+  expect(box()).toMatchObject({ text: '', files: [], scope: {} })
+  expect(host.onDraftChange).toHaveBeenCalledWith('')
+  expect(host.onQuoteChange).toHaveBeenCalledWith(null)
+  expect(host.onFilesChange).toHaveBeenCalledWith([])
+  expect(host.onPageSpent).toHaveBeenCalled()
+})

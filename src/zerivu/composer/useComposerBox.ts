@@ -1,0 +1,105 @@
+import { type Dispatch, type RefObject, type SetStateAction, useLayoutEffect, useRef, useState } from 'react'
+import { useLatestCallback } from '@/ui/activity/useLatestCallback'
+import type { ChatFilePart } from '../chat/messages'
+import type { QuestionScope, ReaderQuote } from '../chat/questionContext'
+import { type PhotoAttachment, photoFromReader } from './photos'
+
+export type { PhotoAttachment } from './photos'
+
+/** The next question, as the student has prepared it so far. */
+export interface ComposerBox {
+  text: string
+  quote: ReaderQuote | null
+  files: PhotoAttachment[]
+  scope: QuestionScope
+  setText: (text: string) => void
+  setQuote: (quote: ReaderQuote | null) => void
+  setFiles: (files: PhotoAttachment[]) => void
+  setScope: Dispatch<SetStateAction<QuestionScope>>
+  /** Empties the box after a send. */
+  clear: () => void
+}
+
+interface ComposerBoxInputs {
+  field: RefObject<HTMLTextAreaElement | null>
+  /** The book that the tutor answers from. */
+  bookId: number | null
+  /** A question that another screen has prepared. */
+  draft?: string
+  onDraftChange?: (draft: string) => void
+  /** If it is undefined, the box keeps the quote itself. */
+  quote?: ReaderQuote | null
+  onQuoteChange?: (quote: ReaderQuote | null) => void
+  /** Pictures from the reader. */
+  initialFiles?: ChatFilePart[]
+  onFilesChange?: (files: ChatFilePart[]) => void
+  /** The printed page that is open in the reader. */
+  initialPage?: number | null
+  onPageSpent?: () => void
+}
+
+export function useComposerBox(inputs: ComposerBoxInputs): ComposerBox {
+  const { field, bookId, draft = '', initialFiles, initialPage = null } = inputs
+  const [text, showText] = useState(draft)
+  const [ownQuote, setOwnQuote] = useState<ReaderQuote | null>(null)
+  const [files, showFiles] = useState(() => photosFromReader(initialFiles, initialPage))
+  const [scope, setScope] = useState<QuestionScope>(() => (initialPage === null ? {} : { page: initialPage }))
+  const quote = inputs.quote === undefined ? ownQuote : inputs.quote
+
+  const [seen, setSeen] = useState({ draft, page: initialPage, bookId })
+  if (seen.draft !== draft || seen.page !== initialPage || seen.bookId !== bookId) {
+    setSeen({ draft, page: initialPage, bookId })
+    if (draft && seen.draft !== draft) showText(draft)
+    // Chapters belong to a book. The page does too, but the reader has just set it for the new one.
+    const kept = seen.bookId !== bookId && (scope.chapter || scope.goftar) ? pageOnly(scope) : scope
+    const isNewPage = initialPage !== null && seen.page !== initialPage
+    const next = isNewPage ? { ...kept, page: initialPage, resourceId: null } : kept
+    if (next !== scope) setScope(next)
+  }
+
+  // The host hands every change of the photos back as a new list, which must not replace the photos it was made from.
+  const knownParts = useRef(initialFiles)
+  useLayoutEffect(() => {
+    if (!initialFiles || isSameList(initialFiles, knownParts.current)) return
+    knownParts.current = initialFiles
+    showFiles(photosFromReader(initialFiles, initialPage))
+  }, [initialFiles])
+
+  const setText = useLatestCallback((next: string) => {
+    showText(next)
+    // The host's draft is used up with the first edit. If it stayed, the same draft couldn't be given a second time.
+    if (draft) inputs.onDraftChange?.('')
+  })
+
+  const setQuote = useLatestCallback((next: ReaderQuote | null) => {
+    setOwnQuote(next)
+    inputs.onQuoteChange?.(next)
+  })
+
+  const setFiles = useLatestCallback((next: PhotoAttachment[]) => {
+    showFiles(next)
+    knownParts.current = next.map(({ part }) => part)
+    inputs.onFilesChange?.(knownParts.current)
+  })
+
+  const clear = useLatestCallback(() => {
+    setText('')
+    setFiles([])
+    setQuote(null)
+    setScope({})
+    if (initialPage !== null) inputs.onPageSpent?.()
+    field.current?.blur()
+  })
+
+  return { text, quote, files, scope, setText, setQuote, setFiles, setScope, clear }
+}
+
+const photosFromReader = (parts: ChatFilePart[] = [], page: number | null) =>
+  parts.map(part => photoFromReader(part, page))
+
+const isSameList = (one: readonly unknown[], other: readonly unknown[] = []) =>
+  one.length === other.length && one.every((item, index) => item === other[index])
+
+/** What is left of a scope when the student begins something new at the same place. */
+export const pageOnly = ({ page, resourceId }: QuestionScope): QuestionScope =>
+  page == null ? {} : { page, resourceId }

@@ -1,0 +1,152 @@
+// Keeps the place at which the student reads while an answer grows. The view either sticks to the end or holds one
+// element, such as a new question, at its top. Scrolling is done frame by frame: the browser's own smooth scrolling
+// can't change its goal on the way.
+
+/** Kept free above the element at the top. */
+const gapPx = 14
+/** In this time a glide covers two thirds of what is left. */
+const glideMs = 170
+const longestFrameMs = 64
+
+export interface LogElements {
+  /** Scrolls. */
+  view: HTMLElement
+  /** Holds everything that scrolls. */
+  content: HTMLElement
+  /** Comes last in the content, and takes the room under a short answer. */
+  spacer: HTMLElement
+}
+
+/** Returns the position after the next frame of a glide. */
+export function glideStep(position: number, goal: number, elapsedMs: number) {
+  if (Math.abs(goal - position) <= 0.5) return goal
+  return position + (goal - position) * (1 - Math.exp(-Math.min(longestFrameMs, elapsedMs) / glideMs))
+}
+
+export function createLogScroller({ view, content, spacer }: LogElements) {
+  let sticking = true
+  /** The `data-question` of the element that is held at the top. */
+  let target: string | null = null
+  /** An element to go to once it is drawn: the cards of an answer appear when its text has been written. */
+  let awaited: string | null = null
+  let glide: { position: number; at: number | null; frame: number } | null = null
+  let minHeight = ''
+
+  const find = (id: string | null) =>
+    id === null ? null : content.querySelector<HTMLElement>(`[data-question="${CSS.escape(id)}"]`)
+
+  const endOfScroll = () => view.scrollHeight - view.clientHeight
+
+  function topOf(element: HTMLElement) {
+    let top = 0
+    for (let box: HTMLElement | null = element; box && box !== view; box = box.offsetParent as HTMLElement | null) {
+      top += box.offsetTop
+    }
+    const padding = Number.parseFloat(getComputedStyle(view).scrollPaddingTop) || 0
+    return Math.max(0, top - gapPx - padding)
+  }
+
+  function jumpToEnd() {
+    // The welcome of an empty conversation is read from its top.
+    const hasMessages = content.querySelector('[data-message-row]') !== null
+    view.scrollTop = hasMessages ? endOfScroll() : 0
+  }
+
+  /** Makes the content high enough for the target to reach the top, however short the answer is. */
+  function applyRoom() {
+    const element = find(target)
+    // While the target is gone for a moment, its room stays, because the view would jump without it.
+    if (target !== null && !element) return
+    const keyboard = Number(content.dataset.keyboardRoom) || 0
+    const needed = element ? `max(100%, ${Math.ceil(topOf(element) + view.clientHeight + keyboard)}px)` : ''
+    if (needed === minHeight) return
+    minHeight = needed
+    content.style.minHeight = needed
+    spacer.style.flexGrow = element ? '1' : ''
+  }
+
+  function stopGlide() {
+    if (glide) cancelAnimationFrame(glide.frame)
+    glide = null
+  }
+
+  function frame(now: number) {
+    if (!glide) return
+    // Something else has moved the view, such as rows that turned out higher than estimated.
+    if (Math.abs(view.scrollTop - glide.position) > 1) glide.position = view.scrollTop
+    const element = find(target)
+    if (!element) {
+      awaited = target
+      glide = null
+      return
+    }
+    const goal = Math.min(topOf(element), endOfScroll())
+    const elapsedMs = glide.at === null ? 16 : now - glide.at
+    const position = prefersStillness() ? goal : glideStep(glide.position, goal, elapsedMs)
+    view.scrollTop = position === goal ? goal : Math.round(position)
+    if (position === goal) {
+      glide = null
+      return
+    }
+    glide = { position, at: now, frame: requestAnimationFrame(frame) }
+  }
+
+  const sizes = new ResizeObserver(() => {
+    if (awaited !== null && find(awaited)) toElement(awaited)
+    else applyRoom()
+    if (sticking) jumpToEnd()
+  })
+  const keyboard = new MutationObserver(applyRoom)
+
+  function watchSizes() {
+    for (const element of [view, content, ...content.children]) sizes.observe(element)
+  }
+
+  function toElement(id: string) {
+    sticking = false
+    watchSizes()
+    awaited = find(id) ? null : id
+    if (awaited !== null) return
+    target = id
+    applyRoom()
+    glide ??= { position: view.scrollTop, at: null, frame: requestAnimationFrame(frame) }
+  }
+
+  function toEnd() {
+    target = null
+    awaited = null
+    stopGlide()
+    sticking = true
+    applyRoom()
+    jumpToEnd()
+  }
+
+  /** The student always wins over the automatic scrolling. */
+  function letGo() {
+    sticking = false
+    awaited = null
+    stopGlide()
+  }
+
+  const touches = ['wheel', 'touchstart', 'pointerdown', 'keydown'] as const
+  for (const touch of touches) view.addEventListener(touch, letGo, { passive: true })
+  view.style.setProperty('scroll-behavior', 'auto', 'important')
+  watchSizes()
+  keyboard.observe(content, { attributeFilter: ['data-keyboard-room'] })
+  jumpToEnd()
+
+  return {
+    /** Glides until the element with this `data-question` is at the top, and keeps room for it there. */
+    toElement,
+    /** Jumps to the end and stays there while the log grows. */
+    toEnd,
+    release() {
+      stopGlide()
+      sizes.disconnect()
+      keyboard.disconnect()
+      for (const touch of touches) view.removeEventListener(touch, letGo)
+    },
+  }
+}
+
+const prefersStillness = () => matchMedia('(prefers-reduced-motion: reduce)').matches

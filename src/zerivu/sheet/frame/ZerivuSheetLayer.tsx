@@ -1,0 +1,59 @@
+import { useLayoutEffect, useRef, useState } from 'react'
+import { ScreenActiveContext } from '@/ui/env/screenActive'
+import { useSheetCover } from '@/ui/sheet/useSheetCover'
+import { TutorLayerContext } from '../tutorPortalHost'
+import { useDragClose } from './useDragClose'
+import { isShut, useSheetPhase } from './useSheetPhase'
+import type { ZerivuSheetProps } from './ZerivuSheetHost'
+import css from './zerivuSheet.module.css'
+
+const dragLimits = { elasticity: 0.7, distance: 140, speed: 700 }
+
+/**
+ * The tutor's sheet. It rises over the app or, when docked, slides in as a column beside it. Both are the same elements,
+ * so that turning the phone or resizing the window keeps everything inside.
+ */
+export function ZerivuSheetLayer({ open, docked, layer, onClose, children }: ZerivuSheetProps) {
+  const [element, setElement] = useState<HTMLElement | null>(null)
+  const frame = useRef<HTMLDivElement>(null)
+  const scrim = useRef<HTMLDivElement>(null)
+  const phase = useSheetPhase(open, frame, scrim)
+  const isClosed = isShut(phase)
+  const isMoving = phase === 'opening' || phase === 'leaving'
+  useSheetCover(!isClosed && !docked)
+  const drag = useDragClose(frame, dragLimits, onClose, open && !docked)
+
+  useLayoutEffect(() => {
+    if (open) return
+    const focused = document.activeElement
+    if (focused instanceof HTMLElement && element?.contains(focused)) focused.blur()
+  }, [open, element])
+  useLayoutEffect(() => {
+    if (isClosed && frame.current) frame.current.style.translate = ''
+  }, [isClosed])
+
+  const mark = (isSet: boolean) => (isSet ? '' : undefined)
+  return (
+    <div
+      ref={setElement}
+      dir="rtl"
+      className={css.layer}
+      style={{ zIndex: layer }}
+      data-docked={mark(docked)}
+      data-parked={mark(isClosed)}
+      data-skip={mark(phase === 'skipped')}
+      data-paused={mark(isMoving)}
+      data-leaving={mark(phase === 'leaving')}
+    >
+      <div ref={scrim} aria-hidden className={css.scrim} onClick={onClose} />
+      <div ref={frame} className={css.frame}>
+        <section aria-label="dazo" role={docked ? 'complementary' : 'dialog'} className={css.sheet}>
+          <div className={css.grab} onPointerDown={drag} />
+          <TutorLayerContext value={element}>
+            <ScreenActiveContext value={open}>{children}</ScreenActiveContext>
+          </TutorLayerContext>
+        </section>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,53 @@
+import { type RefObject, useEffect, useEffectEvent } from 'react'
+import { requestNotifyAsk } from '@/ui/device/notifyAsk'
+import { setMode } from '../../settings/tutorSettings'
+import type { ZerivuPanel } from '../panels/ZerivuPanels'
+
+/** The sheet has come to rest by then. */
+const bookPanelDelayMs = 420
+const settledMs = 450
+
+interface OpenTutor {
+  open: boolean
+  needsBook: boolean
+  /** True if the tutor has several modes. */
+  modes: boolean
+  /** What another screen has prepared for the next question. */
+  draft: string
+  quote: object | null
+  field: RefObject<HTMLTextAreaElement | null>
+  setPanel: (change: (panel: ZerivuPanel) => ZerivuPanel) => void
+  /** Tells whether an answer has arrived since the last call. */
+  takeAnswered: () => boolean
+}
+
+/** Does what belongs to the opening and the closing of the tutor's sheet. */
+export function useOpenTutor(tutor: OpenTutor) {
+  const { open, needsBook, modes, draft, quote, field } = tutor
+  const setPanel = useEffectEvent(tutor.setPanel)
+  const takeAnswered = useEffectEvent(tutor.takeAnswered)
+
+  useEffect(() => {
+    if (!open) setPanel(() => null)
+  }, [open])
+
+  useEffect(() => {
+    if (!open || !needsBook) return
+    const timer = setTimeout(() => setPanel(panel => panel ?? 'book'), bookPanelDelayMs)
+    return () => clearTimeout(timer)
+  }, [open, needsBook])
+
+  useEffect(() => {
+    if (!open || (!draft && !quote)) return
+    // What the student brings from a book is no matter for the counsellor.
+    if (modes) setMode('lesson')
+    const timer = setTimeout(() => field.current?.focus({ preventScroll: true }), settledMs)
+    return () => clearTimeout(timer)
+  }, [open, draft, quote, modes, field])
+
+  useEffect(() => {
+    if (open || !takeAnswered()) return
+    const timer = setTimeout(() => requestNotifyAsk('zerivu'), settledMs)
+    return () => clearTimeout(timer)
+  }, [open])
+}

@@ -1,0 +1,41 @@
+import { useEffect, useEffectEvent, useRef } from 'react'
+import type { ChatThreads } from '../../chat/useChatThreads'
+import { normaliseMode, useModeStore } from '../../settings/tutorSettings'
+import { threadToResume } from './threadToResume'
+
+interface Resuming {
+  /** Changes each time the tutor is opened afresh. */
+  newChatKey: number
+  /** True once it is known which book the tutor answers from. */
+  isReady: boolean
+  bookLabel: string | null
+  /** True if the tutor has several modes. */
+  modes: boolean
+  threads: ChatThreads
+  startNew: () => void
+}
+
+/** Chooses the conversation each time the tutor is opened afresh: it goes on with the last one, or starts anew. */
+export function useResume({ newChatKey, isReady, bookLabel, modes, threads, startNew }: Resuming) {
+  const handledKey = useRef(0)
+  const resume = useEffectEvent(() => {
+    // The mode may have been changed by this very opening, which is not drawn yet.
+    const mode = modes ? useModeStore.getState().mode : null
+    const thread = threadToResume(threads.threads, { mode, bookLabel }, Date.now())
+    if (!thread) startNew()
+    else if (thread.id !== threads.threadId) threads.open(thread.id)
+  })
+  useEffect(() => {
+    if (!isReady || newChatKey === handledKey.current) return
+    handledKey.current = newChatKey
+    resume()
+  }, [newChatKey, isReady])
+
+  const followThread = useEffectEvent(() => {
+    const thread = threads.threads.find(({ id }) => id === threads.threadId)
+    if (modes && thread?.messages.length) useModeStore.setState({ mode: normaliseMode(thread.mode) })
+  })
+  const { threadId } = threads
+  // The student can change the mode, so it follows the conversation only when another one is opened.
+  useEffect(() => followThread(), [threadId, modes])
+}

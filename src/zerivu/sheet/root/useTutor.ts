@@ -1,0 +1,157 @@
+import { useRef, useState } from 'react'
+import { setTelemetryTag, trackEvent } from '@/core/telemetry/telemetry'
+import type { WalletPillsHandle } from '@/economy/widgets/WalletPills'
+import { useLatestCallback } from '@/ui/activity/useLatestCallback'
+import { findDataPart } from '../../chat/messages'
+import type { TutorMode } from '../../chat/tutorTables'
+import { useZerivuChat, type ZerivuSendInput } from '../../chat/useZerivuChat'
+import { canSendBox, hasContent } from '../../composer/composerRules'
+import { pageOnly, useComposerBox } from '../../composer/useComposerBox'
+import type { ZerivuProps } from '../../entry/tutorProps'
+import { setMode } from '../../settings/tutorSettings'
+import type { ZerivuPanel } from '../panels/ZerivuPanels'
+import { useCounselStarts } from './useCounselStarts'
+import { useFieldWriter } from './useFieldWriter'
+import { useOpenTutor } from './useOpenTutor'
+import { useQueuedSend } from './useQueuedSend'
+import { useResume } from './useResume'
+import { useTutorAsks } from './useTutorAsks'
+import { useTutorBook } from './useTutorBook'
+import { useTutorChoices } from './useTutorChoices'
+import { useTutorPrices } from './useTutorPrices'
+
+const panelEvents = {
+  history: 'ai_history_open',
+  book: 'ai_book_open',
+  teacher: 'ai_tone_open',
+  actions: 'ai_actions_open',
+  goal: 'ai_goal_open',
+}
+
+/** Everything that the parts of the tutor's sheet share: its conversation, its composer and its choices. */
+export function useTutor(props: ZerivuProps) {
+  const { open, draft, quote, books } = props
+  const choices = useTutorChoices()
+  const { counsel, hasModes } = choices
+  const book = useTutorBook({ books, areBooksKnown: props.areBooksKnown, counsel })
+  const { needsBook } = book
+  const prices = useTutorPrices(open)
+
+  const field = useRef<HTMLTextAreaElement>(null)
+  const pills = useRef<WalletPillsHandle>(null)
+  const hasNewAnswer = useRef(false)
+  const [panel, setPanel] = useState<ZerivuPanel>(null)
+  const [notice, setNotice] = useState<string | null>(null)
+
+  const box = useComposerBox({ ...props, field, bookId: book.id })
+  const write = useFieldWriter(field, box.setText)
+  const chat = useZerivuChat({
+    ...choices,
+    box,
+    bookLabel: book.label,
+    needsBook,
+    onNeedsBook: () => setPanel('book'),
+    onCharged: amount => pills.current?.spend(amount),
+    onAnswered() {
+      if (open) hasNewAnswer.current = true
+    },
+  })
+  const { messages, busy, threads } = chat
+  const last = messages.at(-1)
+  const { needed } = Object(last?.role === 'assistant' && findDataPart(last, 'velmor-out')) as { needed?: unknown }
+  /** The last question could not be paid for, and still can't. */
+  const blocked = typeof needed === 'number' && prices.available < needed
+
+  /** Sends a question that the student chose instead of writing it. What stands in the composer stays there. */
+  const send = useLatestCallback((question: ZerivuSendInput) => {
+    const written = question.reply || question.figure ? '' : box.text
+    chat.send(question)
+    if (written.trim()) box.setText(written)
+  })
+  const canSend = canSendBox(box, { blocked, needsBook })
+  const queue = useQueuedSend({
+    chat,
+    threadId: threads.threadId,
+    hasContent: hasContent(box),
+    canSend,
+    send: chosen => (chosen ? send(chosen) : chat.send({ text: box.text })),
+  })
+  const startNew = useLatestCallback(() => {
+    threads.startNew()
+    box.setScope(pageOnly)
+    setPanel(null)
+  })
+  const openPanel = useLatestCallback((next: NonNullable<ZerivuPanel>) => {
+    trackEvent(panelEvents[next])
+    setPanel(next)
+  })
+  const switchMode = useLatestCallback((mode: TutorMode) => {
+    if (mode === choices.mode) return
+    trackEvent(`ai_mode_${mode}`)
+    setTelemetryTag('ai_mode', mode)
+    chat.stop()
+    if (messages.length) threads.startNew()
+    setMode(mode)
+    setPanel(null)
+    box.setScope({})
+  })
+  /** Opens the book where the chapter or the lesson begins. */
+  const openTopic = useLatestCallback((topicId: string | undefined) => {
+    const topic = props.topics.find(({ id }) => id === topicId)
+    if (topic && topic.pageStart !== null) props.onOpenPrintedPage(topic.pageStart, topic.resourceId)
+  })
+  const counselStarts = useCounselStarts({
+    goal: choices.goal,
+    send: text => send({ text }),
+    write,
+    openGoals: () => openPanel('goal'),
+  })
+  const closePanel = useLatestCallback(() => {
+    setPanel(null)
+    counselStarts.drop()
+  })
+
+  useOpenTutor({
+    open,
+    needsBook,
+    modes: hasModes,
+    draft,
+    quote,
+    field,
+    setPanel,
+    takeAnswered() {
+      const isNew = hasNewAnswer.current
+      hasNewAnswer.current = false
+      return isNew
+    },
+  })
+  useResume({
+    newChatKey: props.newChatKey,
+    isReady: book.isReady,
+    bookLabel: book.label,
+    modes: hasModes,
+    threads,
+    startNew,
+  })
+  useTutorAsks({
+    open,
+    isReady: book.isReady,
+    ask: props.ask,
+    onAskTaken: props.onAskTaken,
+    modes: hasModes,
+    busy,
+    needsBook,
+    box,
+    send: chat.send,
+    startNew,
+  })
+
+  return {
+    ...{ props, choices, book, prices, field, pills, box, write, chat, blocked, canSend, send, queue },
+    ...{ startNew, switchMode, openTopic },
+    ...{ panel, setPanel, openPanel, closePanel, notice, setNotice, counselStarts },
+    lastAnswer: messages.findLast(({ role }) => role === 'assistant'),
+  }
+}
+
+export type Tutor = ReturnType<typeof useTutor>

@@ -1,0 +1,51 @@
+import { act, renderHook } from '@testing-library/react'
+import { beforeEach, expect, test } from 'vitest'
+import type { ComposerBox } from '../../composer/useComposerBox'
+import type { ZerivuAsk } from '../../entry/tutorProps'
+import { useModeStore } from '../../settings/tutorSettings'
+import { useTutorAsks } from './useTutorAsks'
+
+type Host = Parameters<typeof useTutorAsks>[0]
+
+const calls: unknown[] = []
+const note = (name: string) => (value?: unknown) => void calls.push(value === undefined ? name : [name, value])
+const box = { setText: note('text'), setScope: note('scope') } as unknown as ComposerBox
+const host: Host = {
+  open: true,
+  isReady: true,
+  ask: null,
+  onAskTaken: note('taken'),
+  modes: true,
+  busy: false,
+  needsBook: false,
+  box,
+  send: note('send') as Host['send'],
+  startNew: note('new'),
+}
+const counsel: ZerivuAsk = { text: 'برنامه بچین', mode: 'counsel', draft: false }
+const exam = { id: 's1', label: 'زیست' }
+
+beforeEach(() => {
+  calls.length = 0
+  useModeStore.setState({ mode: 'lesson' })
+})
+
+test.each([
+  ['is sent in a new conversation', counsel, {}, [['send', { text: 'برنامه بچین' }]], 'counsel'],
+  ['waits in the composer for a book', { ...counsel, mode: 'lesson' }, { needsBook: true }, [['text', 'برنامه بچین']]],
+  ['only prepares a draft', { ...counsel, mode: 'lesson', draft: true, text: '', exam }, {}, [['scope', { exam }]]],
+])('a question of another screen %s', (_, ask, change, end, mode = 'lesson') => {
+  renderHook(useTutorAsks, { initialProps: { ...host, ...change, ask: ask as ZerivuAsk } })
+  expect(calls).toEqual(['taken', 'new', ...end])
+  expect(useModeStore.getState().mode).toBe(mode)
+})
+
+test('it is asked once, when the book is known and no answer runs', () => {
+  const { rerender } = renderHook(useTutorAsks, { initialProps: { ...host, isReady: false, ask: counsel } as Host })
+  expect(calls).toEqual([])
+  rerender({ ...host, busy: true, ask: counsel })
+  expect(calls).toEqual(['taken', 'new'])
+  rerender({ ...host, ask: null })
+  act(() => rerender({ ...host, ask: null }))
+  expect(calls.filter(call => String(call).startsWith('send'))).toHaveLength(1)
+})

@@ -1,0 +1,52 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import type { ZerivuSendInput } from '../../chat/useZerivuChat'
+import type { ComposerBox } from '../../composer/useComposerBox'
+import type { ZerivuAsk } from '../../entry/tutorProps'
+import { setMode } from '../../settings/tutorSettings'
+
+interface AskHost {
+  open: boolean
+  /** True once it is known which book the tutor answers from. */
+  isReady: boolean
+  ask: ZerivuAsk | null
+  /** Called before anything is done, so that no question is asked twice. */
+  onAskTaken: () => void
+  /** True if the tutor has several modes. */
+  modes: boolean
+  busy: boolean
+  needsBook: boolean
+  box: ComposerBox
+  send: (question: ZerivuSendInput) => void
+  startNew: () => void
+}
+
+/** Starts a new conversation with what another screen wants asked. */
+export function useTutorAsks(host: AskHost) {
+  const { open, isReady, ask, busy } = host
+  /** The ask waits for the new conversation and its mode to be drawn. */
+  const [pending, setPending] = useState<ZerivuAsk | null>(null)
+
+  const take = useEffectEvent((taken: ZerivuAsk) => {
+    host.onAskTaken()
+    host.startNew()
+    if (host.modes) setMode(taken.mode)
+    setPending(taken)
+  })
+  useEffect(() => {
+    if (open && isReady && ask) take(ask)
+  }, [open, isReady, ask])
+
+  const deliver = useEffectEvent(({ text, draft, exam }: ZerivuAsk) => {
+    const { box, needsBook, send } = host
+    if (draft) {
+      box.setScope(exam ? { exam } : {})
+      if (text) box.setText(text)
+    } else if (needsBook) box.setText(text)
+    else send({ text })
+  })
+  useEffect(() => {
+    if (!pending || busy) return
+    setPending(null)
+    deliver(pending)
+  }, [pending, busy])
+}

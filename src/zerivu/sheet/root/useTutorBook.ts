@@ -1,0 +1,35 @@
+import { bookShortTitle } from '@/books/store/bookLookup'
+import { useStudyContext, useUpdateStudyContext } from '../../entry/studyContext'
+import type { TutorBookEntry } from '../../entry/tutorProps'
+
+interface BookInputs {
+  books: readonly TutorBookEntry[]
+  /** False while the list is still loading. */
+  areBooksKnown: boolean
+  counsel: boolean
+}
+
+/** The book that the tutor answers from and the teacher in whose voice, with the ways to change them. */
+export function useTutorBook({ books, areBooksKnown, counsel }: BookInputs) {
+  const context = useStudyContext().data
+  const { mutate, mutateAsync } = useUpdateStudyContext()
+  const id = context?.book_id ?? null
+  const entry = books.find(book => book.id === id) ?? null
+  const teacher = context?.teachers.find(one => one.id === context.tone)
+  const lacksBook = context !== undefined && !entry && (id === null || areBooksKnown)
+  return {
+    isReady: context !== undefined,
+    id,
+    book: entry?.book ?? null,
+    label: entry && bookShortTitle(entry.book),
+    needsBook: lacksBook && !counsel,
+    teachers: context?.teachers ?? noTeachers,
+    teacherId: context?.tone ?? null,
+    teacherLabel: teacher?.label ?? 'معلم',
+    /** Rejects if the server refuses. */
+    setBook: (book_id: number) => mutateAsync({ book_id }),
+    setTeacher: (tone: string) => mutate({ tone }),
+  }
+}
+
+const noTeachers: [] = []
