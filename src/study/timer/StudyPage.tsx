@@ -81,7 +81,7 @@ export function StudyPage({ setFocusMode, ...links }: StudyPageProps) {
       {view === 'timer' ? (
         <TimerView choice={focusChoice} onFocusMode={openFocusMode} {...links} />
       ) : (
-        <PlanView ref={planner} busy={planChoice.busy} onChoose={planChoice.choose} onAskCounsel={links.onAskCounsel} />
+        <PlanView ref={planner} busy={planChoice.busy} onChoose={planChoice.choose} {...links} />
       )}
 
       <TimerSettingsSheet open={isSettingsOpen} preferences={preferences} onClose={() => setSettingsOpen(false)} />

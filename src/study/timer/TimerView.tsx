@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { BookCover } from '@/books/covers/BookCover'
 import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
+import { lateComponent } from '@/core/launch/lateComponent'
 import { toBookRecords } from '@/library/data/bookRecords'
 import { useLibraryBooks } from '@/library/data/libraryQueries'
 import { coachAttr } from '@/ui/activity/coachTarget'
@@ -23,6 +24,16 @@ import { SyncNote } from './SyncNote'
 import { type PickerRequest, TargetPicker } from './TargetPicker'
 import css from './TimerView.module.css'
 import { useTimerTarget } from './useTimerTarget'
+
+// It is not needed before a round has run for a while, and it brings the typesetter of formulas with it.
+const AfterRoundQuiz = lateComponent(() => import('./quiz/FocusQuizPanel').then(file => file.FocusQuizPanel), {
+  when: 'idle',
+})
+
+const FocusMusicMiniPlayer = lateComponent(
+  () => import('@/media/music/controls/FocusMusicMiniPlayer').then(file => file.FocusMusicMiniPlayer),
+  { when: 'idle' },
+)
 
 interface TimerViewProps extends StudyPageLinks {
   choice: TaskChooser
@@ -99,21 +110,18 @@ export function TimerView({ choice, onFocusMode, ...links }: TimerViewProps) {
         </div>
         <div className={css.side}>
           <ErrorBoundary place="timer_cards">
-            {places.Quiz && (
-              <places.Quiz
-                timer={timer}
-                books={books}
-                entities={catalogue}
-                onAskDraft={onAskDraft}
-                onOpenCitation={onOpenCitation}
-                canOpenCitation={canOpenCitation}
-              />
-            )}
-            {places.Music && (
-              <div {...coachAttr('focus.music')}>
-                <places.Music onAskDraft={onAskDraft} />
-              </div>
-            )}
+            <AfterRoundQuiz
+              timer={timer}
+              books={books}
+              entities={catalogue}
+              onAskDraft={onAskDraft}
+              onOpenCitation={onOpenCitation}
+              canOpenCitation={canOpenCitation}
+            />
+            {/* It is empty until there is music. */}
+            <div {...coachAttr('focus.music')} className="empty:hidden">
+              <FocusMusicMiniPlayer onAskDraft={onAskDraft} />
+            </div>
             {places.RoomCard && (
               <div {...coachAttr('focus.crowd')}>
                 <places.RoomCard onOpenCrowd={onOpenCrowd} />

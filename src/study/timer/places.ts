@@ -1,15 +1,12 @@
 import type { ComponentType } from 'react'
-import type { BookRecord } from '@/core/nav/bookRecord'
-import type { CatalogBook } from '@/library/data/libraryRecords'
 import type { Citation } from '@/zerivu/entry/citations'
 import type { AskedExamSection, AskedExamSitting } from '@/zerivu/entry/tutorProps'
-import type { TimerState } from '../data/records/timer'
 
 /** What the study page passes on from the screen around it. */
 export interface StudyPageLinks {
   onGoLibrary?: () => void
-  /** The tutor, with the text in its composer. */
-  onAskDraft: (text: string) => void
+  /** The tutor, with the text in its composer. Absent where there is no tutor. */
+  onAskDraft?: (text: string) => void
   onOpenCitation: (citation: Citation) => void
   canOpenCitation: (citation: Citation) => boolean
   onAskCounsel?: (text: string) => void
@@ -19,14 +16,6 @@ export interface StudyPageLinks {
 }
 
 interface Places {
-  Quiz: ComponentType<
-    Pick<StudyPageLinks, 'onAskDraft' | 'onOpenCitation' | 'canOpenCitation'> & {
-      timer: TimerState
-      books: BookRecord[]
-      entities: readonly CatalogBook[]
-    }
-  >
-  Music: ComponentType<{ onAskDraft: (text: string) => void }>
   RoomCard: ComponentType<{ onOpenCrowd?: () => void }>
 }
 

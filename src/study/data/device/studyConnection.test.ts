@@ -28,6 +28,17 @@ test('a transaction that the browser drops is done again', async () => {
   expect([tries, await read()]).toEqual([2, routines('kept')])
 })
 
+test('a database that opens too late is not used for a call that was given up', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const work = vi.fn(async () => {})
+  const late = callStudyDatabase(['meta'], 'readwrite', work)
+  vi.advanceTimersByTime(4000)
+  await expect(late).rejects.toBeInstanceOf(StorageBusyError)
+  vi.useRealTimers()
+  await read()
+  expect(work).not.toHaveBeenCalled()
+})
+
 test('waiting for another page ends after four seconds, own work does not', async () => {
   await read()
   controlClock('2026-03-25T08:00:00Z')

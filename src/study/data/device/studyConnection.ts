@@ -128,6 +128,7 @@ async function callOnce<T, Mode extends 'readonly' | 'readwrite'>(
 
   async function run() {
     const database = await openStudyDatabase()
+    if (isLate) throw new StorageBusyError()
     const transaction = database.transaction(stores, mode)
     abort = () => {
       try {
@@ -136,7 +137,6 @@ async function callOnce<T, Mode extends 'readonly' | 'readwrite'>(
         // The transaction has already ended.
       }
     }
-    if (isLate) abort()
     // The time limit only covers waiting for other transactions. This cheap request succeeds as soon as ours has
     // started and then clears the timeout, because the work itself may take long on a slow phone with a lot of data.
     const turn = transaction.objectStore(stores[0]).getKey('')

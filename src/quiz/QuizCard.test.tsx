@@ -1,0 +1,52 @@
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
+import { QuizCard, type QuizCardProps } from './QuizCard'
+import { testAnswer, testQuestion, testQuiz } from './testQuiz'
+
+const analysis = { percent: 50, total: 2, correct: 1, wrong: 1, scoreSum: 1 }
+
+const card = (props: Partial<QuizCardProps>) => (
+  <QuizCard
+    quiz={testQuiz([testQuestion('a')])}
+    live
+    studentName=""
+    onAnswer={vi.fn()}
+    onExplain={vi.fn()}
+    onRetryWrong={vi.fn()}
+    onOpenPage={vi.fn()}
+    {...props}
+  />
+)
+
+test('a quiz opens where it was left: on its next question, its last one or its report', () => {
+  const answer = testAnswer()
+  const [one, two] = [testQuestion('a', { answer }), testQuestion('b')]
+  const cases: [QuizCardProps['quiz'], string][] = [
+    [testQuiz([one, two]), 'سؤال ۲ از ۲'],
+    [testQuiz([one, { ...two, answer }]), 'سؤال ۲ از ۲'],
+    [testQuiz([one, { ...two, answer }], { status: 'finished', analysis }), 'تحلیل آزمون'],
+  ]
+  for (const [quiz, text] of cases) {
+    const { unmount } = render(card({ quiz }))
+    screen.getByText(text)
+    unmount()
+  }
+  expect(render(card({ quiz: testQuiz([]) })).container.innerHTML).toBe('')
+})
+
+test('an answer that could not be sent is kept, says why, and can be sent again', async () => {
+  const quiz = testQuiz([testQuestion('a', { type: 'essay' })])
+  const onAnswer = vi.fn(async () => ({ ok: false as const, message: 'الان کافی نیست.' }))
+  render(card({ quiz, onAnswer }))
+  const send = screen.getByRole('button', { name: 'ثبت جواب' })
+  expect(send.hasAttribute('disabled')).toBe(true)
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'چون داغ است' } })
+  for (const count of [1, 2]) {
+    fireEvent.click(send)
+    fireEvent.click(send)
+    await act(async () => {})
+    expect(onAnswer).toHaveBeenCalledTimes(count)
+    expect(screen.getByRole('alert').textContent).toBe('الان کافی نیست.')
+  }
+  expect(onAnswer).toHaveBeenLastCalledWith(quiz.questions[0], { text: 'چون داغ است' }, send)
+})

@@ -1,0 +1,94 @@
+import { fireEvent, render, screen } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
+import { testAnswer, testQuestion } from '../testQuiz'
+import { EssayAnswer } from './EssayAnswer'
+import { FillBlankAnswer } from './FillBlankAnswer'
+import { MatchingAnswer } from './MatchingAnswer'
+import { McqAnswer } from './McqAnswer'
+import { curveBetween } from './offsetWithin'
+import { TrueFalseAnswer } from './TrueFalseAnswer'
+
+const tap = (name: string | RegExp, index = 0) => fireEvent.click(screen.getAllByRole('button', { name })[index]!)
+const states = () => screen.getAllByRole('button').map(button => button.dataset.state)
+
+test('a word that stands twice in the bank fills two blanks', () => {
+  const onDraft = vi.fn()
+  const payload = { segments: [null, 'و', null, 'و', null], bank: ['آب', 'آب', 'نان'] }
+  render(<FillBlankAnswer question={testQuestion('a', { payload })} disabled={false} onDraft={onDraft} />)
+  tap('آب')
+  tap('آب', 1)
+  expect(onDraft).toHaveBeenLastCalledWith(null)
+  tap('نان')
+  expect(onDraft).toHaveBeenLastCalledWith({ blanks: ['آب', 'آب', 'نان'] })
+
+  tap(/^جای خالی ۲/)
+  expect(onDraft).toHaveBeenLastCalledWith(null)
+  tap('آب', 1)
+  expect(onDraft).toHaveBeenLastCalledWith({ blanks: ['آب', 'آب', 'نان'] })
+})
+
+test('a term that is matched again leaves its first partner free', () => {
+  const onDraft = vi.fn()
+  const question = testQuestion('a', { payload: { left: ['یک', 'دو'], right: ['one', 'two'] } })
+  const { rerender } = render(<MatchingAnswer question={question} disabled={false} onDraft={onDraft} />)
+  for (const name of ['یک', 'one', 'دو', 'one']) tap(name)
+  expect(states()).toEqual([undefined, 'linked', 'linked', undefined])
+  expect(onDraft).toHaveBeenLastCalledWith(null)
+  for (const name of ['یک', 'two']) tap(name)
+  const pairs = [
+    [0, 1],
+    [1, 0],
+  ]
+  expect(onDraft).toHaveBeenLastCalledWith({ pairs })
+
+  const correct = [
+    [0, 1],
+    [1, 1],
+  ]
+  const answer = { correct: false, response: { pairs }, correctAnswer: { pairs: correct } }
+  rerender(
+    <MatchingAnswer question={{ ...question, answer: testAnswer(answer as object) }} disabled onDraft={onDraft} />,
+  )
+  expect(states().slice(0, 2)).toEqual(['ok', 'no'])
+})
+
+test('a curve leaves the first column on its left, and meets its partner at the near edge', () => {
+  const term = { left: 200, top: 0, width: 100, height: 40 }
+  expect(curveBetween(term, { left: 0, top: 60, width: 100, height: 40 })).toBe('M200 20C150 20 150 80 100 80')
+  expect(curveBetween(term, { left: 320, top: 0, width: 100, height: 40 })).toBe('M200 20C260 20 260 20 320 20')
+})
+
+test('a choice waits for its grade, and a right answer is never marked wrong', () => {
+  const onSubmit = vi.fn()
+  const question = testQuestion('a', { payload: { options: ['الف', 'ب', 'پ'] } })
+  const show = (more: object, disabled = true) => (
+    <McqAnswer question={{ ...question, ...more }} disabled={disabled} onSubmit={onSubmit} />
+  )
+  const { rerender } = render(show({}, false))
+  tap(/ب/)
+  expect(onSubmit).toHaveBeenCalledWith({ index: 1 }, expect.any(HTMLElement))
+  rerender(show({}))
+  expect(states()).toEqual(['dim', 'wait', 'dim'])
+  rerender(show({ answer: testAnswer({ correct: false, score: 0, response: { index: 1 } }) }, false))
+  expect(states()).toEqual(['ok', 'no', 'dim'])
+  tap(/پ/)
+  expect(onSubmit).toHaveBeenCalledOnce()
+  rerender(show({ answer: testAnswer({ response: { index: 1 }, correctAnswer: null }) }))
+  expect(states()).toEqual(['dim', 'ok', 'dim'])
+})
+
+test('a statement that was left unanswered shows only what is right', () => {
+  const answer = testAnswer({ correct: false, score: 0, response: null, correctAnswer: { value: false } })
+  render(<TrueFalseAnswer question={testQuestion('a', { type: 'true_false', answer })} disabled onSubmit={vi.fn()} />)
+  expect(states()).toEqual([undefined, 'ok'])
+})
+
+test('an essay needs three letters', () => {
+  const onDraft = vi.fn()
+  render(<EssayAnswer question={testQuestion('a')} disabled={false} onDraft={onDraft} />)
+  const write = (value: string) => fireEvent.change(screen.getByRole('textbox'), { target: { value } })
+  write(' بله ')
+  expect(onDraft).toHaveBeenLastCalledWith({ text: ' بله ' })
+  write('  نه ')
+  expect(onDraft).toHaveBeenLastCalledWith(null)
+})

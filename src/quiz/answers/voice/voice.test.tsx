@@ -1,0 +1,33 @@
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
+import { toBase64, wavFile } from './encodeWav'
+import { VoiceAnswerButton } from './VoiceAnswerButton'
+
+test('the recording is sent as 16 kHz, mono, 16 bits', () => {
+  const file = wavFile(new Float32Array([0, 1, -1, 2, 0.5]))
+  const view = new DataView(file.buffer)
+  expect(atob(toBase64(file)).replace(/[^A-Za-z]/g, '')).toMatch(/^RIFF.*WAVEfmt.*data/)
+  const header = [4, 24, 28, 40].map(at => view.getUint32(at, true))
+  expect(header).toEqual([46, 16_000, 32_000, 10])
+  expect([20, 22, 32, 34].map(at => view.getUint16(at, true))).toEqual([1, 1, 2, 16])
+  const samples = [0, 1, 2, 3, 4].map(index => view.getInt16(44 + 2 * index, true))
+  expect(samples).toEqual([0, 32_767, -32_768, 32_767, 16_383])
+})
+
+test('a card that goes while the student is asked for the microphone closes it at once', async () => {
+  const track = { stop: vi.fn() }
+  let allow!: (stream: unknown) => void
+  const getUserMedia = () => new Promise(resolve => (allow = resolve))
+  const Recorder = vi.fn()
+  vi.stubGlobal('MediaRecorder', Recorder)
+  vi.stubGlobal('navigator', Object.assign(Object.create(navigator), { mediaDevices: { getUserMedia } }))
+  const onProblem = vi.fn()
+  const button = <VoiceAnswerButton kind="text" question="؟" disabled={false} onText={vi.fn()} onProblem={onProblem} />
+  const { unmount } = render(button)
+  fireEvent.click(screen.getByRole('button'))
+  unmount()
+  await act(async () => allow({ getTracks: () => [track] }))
+  expect(track.stop).toHaveBeenCalled()
+  expect(Recorder).not.toHaveBeenCalled()
+  expect(onProblem.mock.calls).toEqual([[null]])
+})
