@@ -36,10 +36,8 @@ const screens: Partial<Record<AppPath, ReturnType<typeof screen>>> = {
 
 const screenOf = (path: string) => screens[(path.replace(/\/+$/, '') || '/') as AppPath] ?? quietWelcome
 
-/** Resolves when the first page's script has loaded or failed to load. The splash waits for this. */
-export async function loadFirstPage() {
-  await screenOf(location.pathname).load()
-}
+/** Resolves when the first page's script has loaded, to false if it failed to. The splash waits for this. */
+export const loadFirstPage = async () => (await screenOf(location.pathname).load()) !== null
 
 /** Fetches the pages that sign-in and onboarding lead to, so that they open at once. */
 function fetchNextPages() {
