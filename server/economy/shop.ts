@@ -1,4 +1,6 @@
 import { randomUUID } from 'node:crypto'
+import type { AvatarConfig } from '@/avatar/data/avatar'
+import { avatarItems, missingItems } from '@/avatar/data/lookItems'
 import { Refusal } from '../core/refusal'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
@@ -25,4 +27,9 @@ export function buyItems(server: ApiServer, account: Account, ids: string[]) {
     economy.shop_items.push(id)
   }
   if (basket.length) server.pulse.raise(account, 'shop')
+}
+
+/** Whether the student may wear the look. What the saved one has stays theirs, whoever gave it. */
+export function ownsLook({ economy, study }: Account, look: AvatarConfig) {
+  return missingItems(look, new Set([...economy.shop_items, ...avatarItems(study.preferences.avatar)])).length === 0
 }

@@ -23,6 +23,12 @@ export type AvatarSceneProps = {
   crop?: Bounds
   /** Room widgets to show in place of those of the look. */
   widgets?: readonly WidgetId[]
+  /** A widget that is being tried on. */
+  trying?: WidgetId | null
+  /** A widget that was just bought. */
+  celebrate?: WidgetId | null
+  /** The widgets react to taps. */
+  interactive?: boolean
   className?: string
 }
 
@@ -44,11 +50,15 @@ export function AvatarScene({
   wide = false,
   crop,
   widgets = placedWidgets(config.widgets),
+  trying,
+  celebrate,
+  interactive,
   className,
 }: AvatarSceneProps) {
   const root = useRef<HTMLSpanElement>(null)
   const [uid] = useState(newSceneId)
-  const inView = useInView(root, animated).inView || !animated
+  const view = useInView(root, animated)
+  const inView = view.inView || !animated
   useLoopHold(root, inView, 'data-scene-loop-held')
 
   const motion = animated ? config.motion : 'off'
@@ -89,7 +99,11 @@ export function AvatarScene({
         bounds={bounds}
         corner={corner}
         cropped={Boolean(crop)}
-        widgets={widgets}
+        widgets={portrait ? [] : widgets}
+        trying={trying}
+        celebrate={celebrate}
+        interactive={interactive}
+        wakes={view.visits}
       />
     </span>
   )

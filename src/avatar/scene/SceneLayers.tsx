@@ -1,7 +1,9 @@
 import type { AvatarConfig } from '../data/avatar'
-import { type WidgetId, widgetsUseSlots } from '../data/roomWidgets'
+import { widgetsUseSlots } from '../data/roomWidgets'
+import type { RoomWidgetLayerProps } from '../widgets/RoomWidgetLayer'
 import { AvatarFigure } from './figure/AvatarFigure'
 import { DeskArms } from './figure/DeskArms'
+import { lazyArt } from './lazyArt'
 import { DeskChair } from './room/DeskChair'
 import { DeskItems } from './room/DeskItems'
 import { DeskLamp } from './room/DeskLamp'
@@ -17,7 +19,11 @@ import { type Bounds, ScenePart } from './ScenePart'
 import { styleVars } from './styleVars'
 import './scene.css'
 
-type SceneLayersProps = {
+const RoomWidgetLayer = lazyArt<RoomWidgetLayerProps>(() =>
+  import('../widgets/RoomWidgetLayer').then(file => ({ default: file.RoomWidgetLayer })),
+)
+
+type SceneLayersProps = Omit<RoomWidgetLayerProps, 'framing' | 'layer'> & {
   config: AvatarConfig
   uid: string
   away: boolean
@@ -30,7 +36,6 @@ type SceneLayersProps = {
   bounds: Bounds
   corner: number
   cropped: boolean
-  widgets: readonly WidgetId[]
 }
 
 const glass = { x: 152, y: 18, w: 66, h: 72 }
@@ -103,7 +108,8 @@ export function SceneLayers(props: SceneLayersProps) {
   )
 }
 
-function Background({ config, uid, portrait, margin, widgets }: SceneLayersProps) {
+function Background(props: SceneLayersProps) {
+  const { config, uid, portrait, margin, widgets } = props
   const theme = roomPalette(config)
   const width = 240 + 2 * margin
   return (
@@ -130,6 +136,7 @@ function Background({ config, uid, portrait, margin, widgets }: SceneLayersProps
               pool={[185 + margin, 166]}
             />
           </g>
+          <DeskWidgets {...props} layer="back" />
         </>
       )}
       <DeskChair />
@@ -137,7 +144,25 @@ function Background({ config, uid, portrait, margin, widgets }: SceneLayersProps
   )
 }
 
-function Foreground({ config, uid, motion, bounds, corner, cropped }: SceneLayersProps) {
+/** Without widgets their art isn't fetched. */
+function DeskWidgets({
+  layer,
+  margin,
+  widgets,
+  trying,
+  celebrate,
+  interactive,
+  wakes,
+}: SceneLayersProps & { layer: 'back' | 'front' }) {
+  return (
+    widgets.length > 0 && (
+      <RoomWidgetLayer framing="desk" {...{ layer, margin, widgets, trying, celebrate, interactive, wakes }} />
+    )
+  )
+}
+
+function Foreground(props: SceneLayersProps) {
+  const { config, uid, motion, bounds, corner, cropped } = props
   const [x, y, width, height] = bounds
   return (
     <>
@@ -146,6 +171,7 @@ function Foreground({ config, uid, motion, bounds, corner, cropped }: SceneLayer
         <RoomPlant avatar={config} />
       </g>
       <HiddenBrandMark framing="desk" wall={roomPalette(config).wall} alive={motion === 'lively'} shown={bounds} />
+      <DeskWidgets {...props} layer="front" />
       <rect x={x} y={y} width={width} height={height} fill={`url(#${uid}-vignette)`} pointerEvents="none" />
       {!cropped && (
         <rect

@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react'
+import { LateAvatarStudio } from '@/avatar/studio/LateAvatarStudio'
 import { StudyDrawer, type StudyDrawerProps } from '@/ui/sheet/StudyDrawer'
 import { InviteSheet } from '../invite/InviteSheet'
 import type { WalletSheetName } from './appWalletSheet'
@@ -9,8 +10,6 @@ export interface WalletSheetsProps {
   sheet: WalletSheetName | null
   onClose: () => void
   layer?: number
-  /** Opens the shop for the avatar and its room. */
-  onOpenShop?: () => void
   /** Names the screen that shows the sheets. */
   source?: string
   /** Opens the tutor. */
@@ -18,28 +17,32 @@ export interface WalletSheetsProps {
 }
 
 /** The sheets behind the two balances. The screen that places them keeps which one is open. */
-export function WalletSheets({ sheet, onClose, layer, onOpenShop, source, onAsk }: WalletSheetsProps) {
+export function WalletSheets({ sheet, onClose, layer, source, onAsk }: WalletSheetsProps) {
   const contents = useWalletSheetsModule(sheet !== null)
+  const [isShopping, setIsShopping] = useState(false)
   const afterClosing = (action?: () => void) =>
     action &&
     (() => {
       onClose()
       action()
     })
+  const openShop = () => {
+    onClose()
+    setIsShopping(true)
+  }
   const frame = { layer, onOpenChange: (open: boolean) => open || onClose() }
 
   return (
     <>
       <WalletFrame {...frame} open={sheet === 'afarin'} title="آفرین" topOffset={38}>
-        {onInvite =>
-          contents && <contents.AfarinSheetContent onInvite={onInvite} onOpenShop={afterClosing(onOpenShop)} />
-        }
+        {onInvite => contents && <contents.AfarinSheetContent onInvite={onInvite} onOpenShop={openShop} />}
       </WalletFrame>
       <WalletFrame {...frame} open={sheet === 'energy'} title="ولمور" topOffset={0} coach="wallet.velmor.sheet">
         {onInvite =>
           contents && <contents.VelmorSheetV2 onInvite={onInvite} onAsk={afterClosing(onAsk)} source={source} />
         }
       </WalletFrame>
+      {isShopping && <LateAvatarStudio view="room" tab="widgets" onClose={() => setIsShopping(false)} />}
     </>
   )
 }

@@ -1,3 +1,5 @@
+import { LateAvatarStudio } from '@/avatar/studio/LateAvatarStudio'
+import { useIdleTask } from '@/core/time/idle'
 import { Icon } from '@/ui/icons/Icon'
 import { ScrollColumn } from '@/ui/surfaces/ScrollColumn'
 import { useAfarinBalance } from '../../afarinBalance'
@@ -10,11 +12,12 @@ import { AfarinBalanceCard } from './AfarinBalanceCard'
 import { AfarinHistory } from './AfarinHistory'
 import { AfarinWaysList } from './AfarinWaysList'
 
-export function AfarinSheetContent({ onInvite, onOpenShop }: { onInvite: () => void; onOpenShop?: () => void }) {
+export function AfarinSheetContent({ onInvite, onOpenShop }: { onInvite: () => void; onOpenShop: () => void }) {
   const balance = useAfarinBalance()
   const summary = useAfarinQuery().data
   const config = useEconomyConfig()
   const ways = summary?.ways ?? config.ways
+  useIdleTask(LateAvatarStudio.load)
   const titles = new Map(ways.map(way => [way.rule, way.title]))
 
   return (
@@ -44,19 +47,18 @@ export function AfarinSheetContent({ onInvite, onOpenShop }: { onInvite: () => v
   )
 }
 
-function ShopRow({ onOpen }: { onOpen?: () => void }) {
+function ShopRow({ onOpen }: { onOpen: () => void }) {
   return (
     <button
       type="button"
-      disabled={!onOpen}
       onClick={onOpen}
       className="press-98 rounded-vm-xl bg-raised p-3.5 inset-ring inset-ring-line-strong"
     >
       <OfferRow
         art={<BrandCircle icon="user" />}
         title="آواتار و میز مطالعه"
-        line={onOpen ? 'با آفرین، میز و آواتارت رو بچین' : 'از پروفایل ← میز مطالعه، با آفرین بچینش'}
-        end={onOpen && <Icon name="fwd" size={15} strokeWidth={2.4} className="text-faint" />}
+        line="با آفرین، میز و آواتارت رو بچین"
+        end={<Icon name="fwd" size={15} strokeWidth={2.4} className="text-faint" />}
       />
     </button>
   )

@@ -1,0 +1,68 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { triedMobile } from '../server/auth/students'
+import { beginQuietly } from './support/beginQuietly'
+import { openWorld } from './support/world'
+
+const world = await openWorld()
+const { control } = world
+const slow = { timeout: 60_000 }
+
+const studioOf = (page: Page) => page.getByRole('dialog', { name: 'آواتار و اتاق من', exact: true })
+const inRoom = (page: Page, widget: string) =>
+  page.getByRole('region', { name: 'حساب من' }).locator(`[data-widget="${widget}"]`)
+const answerOf = (page: Page, path: string) =>
+  page.evaluate(async path => (await fetch(`/api/v1/${path}`)).json(), path)
+
+/** The studio on the room's widgets, opened on the way of the test, by a student whose room has a clock. */
+async function openStudio(address: string, way: RegExp[], afarin: number, shop_items = ['clock']) {
+  await beginQuietly(control, triedMobile, { economy: { afarin, shop_items } })
+  const page = await world.open(address, { mobile: triedMobile })
+  for (const name of way) await page.getByRole('button', { name }).first().click(slow)
+  const studio = studioOf(page)
+  await studio.getByRole('tab', { name: 'ویجت‌ها' }).click(slow)
+  await studio.getByRole('region', { name: 'حیوون‌ها' }).waitFor(slow)
+  const tap = (name: string | RegExp) => studio.getByRole('button', { name }).click(slow)
+  return { page, studio, tap }
+}
+
+test('things are tried on, bought together once there is enough for them, and worn on every device', async () => {
+  const { page, studio, tap } = await openStudio('/#/profile', [/^آواتار و اتاق$/], 5000)
+  await tap(/^دینو کوچولو/)
+  await tap(/^ریسهٔ چراغ/)
+  await studio.getByText('۳۰۰ آفرین کم داری').waitFor()
+  const buy = studio.getByRole('button', { name: 'بخر و ذخیره کن' })
+  expect(await buy.isDisabled()).toBe(true)
+
+  await tap(/تا تو سبد/)
+  await tap('برداشتن دینو کوچولو')
+  await tap(/^ماهی قرمز/)
+  await studio.getByText('۳٬۰۰۰').waitFor()
+  await buy.click()
+  await buy.waitFor({ state: 'hidden', ...slow })
+  expect(await studio.getByRole('region', { name: 'حیوون‌ها' }).getByText('۱ از ۵ مال توئه').isVisible()).toBe(true)
+  expect((await answerOf(page, 'study/shop')).balance).toBe(3000)
+
+  const other = await world.open('/#/profile', { mobile: triedMobile })
+  for (const widget of ['clock', 'lights', 'fish']) await inRoom(other, widget).waitFor(slow)
+  expect(await inRoom(other, 'dino').count()).toBe(0)
+}, 180_000)
+
+test('a purchase whose answer is lost costs once, and a gift can be placed but not bought', async () => {
+  const { page, studio, tap } = await openStudio('/#/home', [/آفرین$/, /^آواتار و میز مطالعه/], 1000, [
+    'clock',
+    'lantern',
+  ])
+  await studio.getByRole('button', { name: 'مشعل دیواری، هدیه‌ایه' }).dispatchEvent('click')
+  await tap(/^فانوس/)
+  await tap(/^چراغ گدازه/)
+  await control.addFault({ path: '/api/v1/study/shop/purchase', cut: 'after', times: 1 })
+  await tap('بخر و ذخیره کن')
+  await studio.getByRole('alert').waitFor(slow)
+  // The shop may have told meanwhile that the lamp is bought: then there is only the look to save.
+  await tap(/ذخیره/)
+  await expect
+    .poll(async () => (await answerOf(page, 'study/bootstrap')).preferences.avatar.widgets, slow)
+    .toEqual({ clock: 'clock', 'sill-right': 'lantern', corner: 'lava' })
+  expect((await answerOf(page, 'study/shop')).balance).toBe(0)
+}, 180_000)

@@ -1,0 +1,102 @@
+import { useDeferredValue, useEffect, useRef, useState } from 'react'
+import { AfarinPill } from '@/economy/widgets/AfarinPill'
+import { StudyDrawer } from '@/ui/sheet/StudyDrawer'
+import { SheetHeader } from '@/ui/surfaces/SheetHeader'
+import { LookEditorPanel } from './panels/LookEditorPanel'
+import { RoomEditorPanel } from './panels/RoomEditorPanel'
+import { WidgetsPanel } from './panels/WidgetsPanel'
+import { StudioBar } from './StudioBar'
+import { StudioFooter } from './StudioFooter'
+import { StudioIntroCard, StudioSkeleton } from './StudioPlaceholders'
+import { StudioPreview } from './StudioPreview'
+import type { StudioTab, StudioView } from './studioRules'
+import { useStudio } from './useStudio'
+
+export interface AvatarStudioProps {
+  onClose: () => void
+  layer?: number
+  /** What the preview shows first. */
+  view?: StudioView
+  tab?: StudioTab
+}
+
+const title = 'آواتار و اتاق من'
+/** Nothing heavy is drawn while the sheet slides in; this is its limit, should its end go unreported. */
+const openingMs = 520
+
+/** Where the student dresses the figure and furnishes the room, and buys what the new look needs. */
+export function AvatarStudio({ onClose, layer = 310, view = 'desk', tab: firstTab = 'me' }: AvatarStudioProps) {
+  const studio = useStudio(view, onClose)
+  const [tab, setTab] = useState(firstTab)
+  const [isReady, setIsReady] = useState(false)
+  const [isPast, setIsPast] = useState(false)
+  const body = useRef<HTMLDivElement>(null)
+  const preview = useRef<HTMLDivElement>(null)
+
+  useEffect(() => {
+    const timer = setTimeout(() => setIsReady(true), openingMs)
+    return () => clearTimeout(timer)
+  }, [])
+
+  // The panels are large, so they are built in steps that hold up no tap.
+  const hasPanels = useDeferredValue(isReady && studio.isSettled, false)
+  const shownTab = useDeferredValue(tab)
+
+  const close = () => {
+    if (!studio.isBusy) onClose()
+  }
+
+  function checkScroll() {
+    const { offsetTop, offsetHeight } = preview.current!
+    setIsPast(body.current!.scrollTop > offsetTop + 0.6 * offsetHeight)
+  }
+
+  function chooseTab(next: StudioTab) {
+    setTab(next)
+    const { offsetTop, offsetHeight } = preview.current!
+    const end = offsetTop + offsetHeight
+    if (body.current!.scrollTop > end) body.current!.scrollTop = end
+  }
+
+  return (
+    <StudyDrawer
+      open
+      onOpenChange={open => open || close()}
+      onOpenChangeComplete={open => open && setIsReady(true)}
+      title={title}
+      fullScreen
+      topOffset={0}
+      layer={layer}
+    >
+      <div
+        dir="rtl"
+        className="relative mx-auto flex min-h-0 w-full max-w-150 flex-1 flex-col pt-[max(0px,calc(var(--study-safe-area-top)-14px))]"
+      >
+        <SheetHeader title={title} aside={<AfarinPill />} onClose={close} />
+        <div
+          ref={body}
+          onScroll={checkScroll}
+          className="no-scrollbar relative min-h-0 flex-1 overflow-y-auto overscroll-contain"
+        >
+          <StudioPreview ref={preview} studio={studio} isReady={isReady} />
+          <StudioBar
+            studio={studio}
+            tab={tab}
+            onTab={chooseTab}
+            hasPeek={isReady && isPast}
+            isRaised={isPast}
+            onPeek={() => body.current!.scrollTo({ top: 0, behavior: 'smooth' })}
+          />
+          <div className="flex flex-col gap-6 px-4.5 pt-5 pb-[calc(140px+var(--study-safe-area-bottom))]">
+            {hasPanels && studio.hasNothing && <StudioIntroCard />}
+            {!hasPanels && <StudioSkeleton />}
+            {hasPanels && shownTab === 'me' && <LookEditorPanel studio={studio} />}
+            {hasPanels && shownTab === 'room' && <RoomEditorPanel studio={studio} />}
+            {hasPanels && shownTab === 'widgets' && <WidgetsPanel studio={studio} onToggle={studio.toggleWidget} />}
+          </div>
+        </div>
+        <StudioFooter studio={studio} />
+      </div>
+    </StudyDrawer>
+  )
+}

@@ -1,0 +1,15 @@
+import type { AvatarConfig } from '../data/avatar'
+import type { PriceOf } from '../data/itemPrices'
+import type { LookPatch } from './studioRules'
+
+/** What the studio hands to its panels. */
+export interface StudioLook {
+  /** The look in the preview. */
+  look: AvatarConfig
+  saved: AvatarConfig
+  owned: ReadonlySet<string>
+  /** In afarin; null until the shop has told. */
+  balance: number | null
+  priceOf: PriceOf
+  patch: (patch: LookPatch) => void
+}

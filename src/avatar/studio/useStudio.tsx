@@ -1,0 +1,142 @@
+import { useQuery } from '@tanstack/react-query'
+import { useEffect, useRef, useState } from 'react'
+import { toPersianDigits } from '@/core/format/persian'
+import { alreadyCounted, announceBalanceChange } from '@/economy/balanceChange'
+import { useShopPurchase, useStudyShop } from '@/economy/studyShop'
+import { saveStudyAvatar } from '@/study/data/store/studyActions'
+import { studyBootstrapQuery } from '@/study/data/sync/bootstrapQuery'
+import { useStudyAvatar } from '@/study/shared/studyPageState'
+import { ToastIcon } from '@/ui/toast/ToastIcon'
+import { showToast } from '@/ui/toast/toast'
+import type { AvatarConfig } from '../data/avatar'
+import { isGift, shopPrices } from '../data/itemPrices'
+import { avatarItems, itemName, type LookItemId, missingItems, revertItem, revertUnowned } from '../data/lookItems'
+import {
+  isWidgetPlaced,
+  placeWidget,
+  removeWidget,
+  roomWidgetById,
+  type WidgetId,
+  widgetIds,
+} from '../data/roomWidgets'
+import { incompleteText, saveErrorText } from './saveError'
+import { countTried, type LookPatch, type StudioView, stableJson, viewForPatch } from './studioRules'
+
+const celebrationMs = 1500
+
+export type Studio = ReturnType<typeof useStudio>
+
+/** The draft of the student's look: changing it, and buying and saving what it has. */
+export function useStudio(firstView: StudioView, onClose: () => void) {
+  const saved = useStudyAvatar()
+  const shop = useStudyShop()
+  const purchase = useShopPurchase()
+  const record = useQuery({ ...studyBootstrapQuery, enabled: false })
+  const [draft, setDraft] = useState<AvatarConfig | null>(null)
+  // A save that has ended compares with what the student has changed meanwhile.
+  const latestDraft = useRef(draft)
+  const [view, setView] = useState(firstView)
+  const [trying, setTrying] = useState<WidgetId | null>(null)
+  const [celebrate, setCelebrate] = useState<WidgetId | null>(null)
+  const [isBusy, setIsBusy] = useState(false)
+  const [error, setError] = useState('')
+
+  useEffect(() => {
+    if (!celebrate) return
+    const timer = setTimeout(() => setCelebrate(null), celebrationMs)
+    return () => clearTimeout(timer)
+  }, [celebrate])
+
+  const look = draft ?? saved
+  // Whatever the saved look uses counts as owned, whether or not the shop lists it.
+  const owned = new Set([...shop.owned, ...avatarItems(saved)])
+  const basket = missingItems(look, owned)
+  const priceOf = shopPrices(shop.data?.items)
+  const balance = shop.data?.balance ?? null
+  const total = basket.reduce((sum, id) => sum + priceOf(id), 0)
+
+  function change(next: AvatarConfig | null) {
+    latestDraft.current = next
+    setDraft(next)
+  }
+
+  function patch(fields: LookPatch) {
+    setError('')
+    // Two quick taps both count, even if the first is not drawn yet.
+    change({ ...(latestDraft.current ?? saved), ...fields })
+    setView(viewForPatch(fields) ?? view)
+  }
+
+  function toggleWidget(id: WidgetId) {
+    if (isGift(id) && !owned.has(id)) return
+    const { widgets } = latestDraft.current ?? saved
+    setTrying(id)
+    if (isWidgetPlaced(widgets, id)) return patch({ widgets: removeWidget(widgets, id) })
+    const { name, slot } = roomWidgetById[id]
+    const replaced = widgets[slot]
+    if (replaced) showToast(`${name} جای ${itemName(replaced)} رو گرفت`, { icon: <ToastIcon name="swap" /> })
+    patch({ widgets: placeWidget(widgets, id) })
+  }
+
+  async function buy() {
+    const catalog = await purchase.mutateAsync(basket)
+    const spent = balance === null ? 0 : balance - catalog.balance
+    if (spent > 0) {
+      const reason = basket.length === 1 ? itemName(basket[0]!) : `${toPersianDigits(basket.length)} چیز تازه`
+      announceBalanceChange({ currency: 'afarin', delta: -spent, reason, at: alreadyCounted })
+    }
+    const bought = new Set(catalog.items.filter(item => item.owned).map(item => item.id))
+    if (!basket.every(id => bought.has(id))) throw new Error(incompleteText)
+  }
+
+  async function buyAndSave() {
+    if (basket.length) await buy()
+    await saveStudyAvatar(look)
+    // What the student has changed meanwhile stays a draft.
+    const isUnchanged = (latestDraft.current ?? saved) === look
+    if (isUnchanged) change(null)
+    if (basket.length) setCelebrate(basket.find(isWidget) ?? null)
+    else if (isUnchanged) onClose()
+  }
+
+  function save() {
+    setIsBusy(true)
+    setError('')
+    buyAndSave()
+      .catch(failure => setError(saveErrorText(failure)))
+      .finally(() => setIsBusy(false))
+  }
+
+  return {
+    look,
+    saved,
+    owned,
+    balance,
+    priceOf,
+    patch,
+    toggleWidget,
+    view,
+    setView,
+    trying: trying && isWidgetPlaced(look.widgets, trying) && !owned.has(trying) ? trying : null,
+    celebrate,
+    basket,
+    total,
+    /** How much afarin is missing for the basket. */
+    shortfall: balance === null ? 0 : Math.max(0, total - balance),
+    removeItem: (id: LookItemId) => change(revertItem(look, saved, id)),
+    removeAll: () => change(revertUnowned(look, saved, owned)),
+    counts: countTried(look, owned),
+    isDirty: draft !== null && stableJson(draft) !== stableJson(saved),
+    isBusy,
+    error,
+    save,
+    /**
+     * The shop and the student's record have come, or can't be had for now. On a new device the look is the default one
+     * until then, and a save would replace the real one.
+     */
+    isSettled: [shop, record].every(query => !query.isPending || query.fetchStatus === 'paused'),
+    hasNothing: shop.isSuccess && owned.size === 0,
+  }
+}
+
+const isWidget = (id: LookItemId): id is WidgetId => (widgetIds as readonly string[]).includes(id)
