@@ -11,7 +11,8 @@ import { resetNativeTimer } from '@/study/data/timer/nativeTimer'
 import { openMarksDatabase } from '@/study/marks/marksDatabase'
 import { unsubscribePush } from '@/study/shared/notifications'
 
-// These two stay out of the first screen's script. The root screen loads them in the background.
+// These stay out of the first screen's script. The root screen loads them in the background.
+const loadMusic = () => import('@/media/music/store/musicStore')
 const loadStudySync = () => import('@/study/data/sync/studySync')
 const loadMarksSync = () => import('@/study/marks/marksSync')
 
@@ -22,6 +23,7 @@ const loadMarksSync = () => import('@/study/marks/marksSync')
 registerWipeHook(scopes => {
   if (scopes.has('study')) return resetNativeTimer(createIdleTimer())
 })
+registerWipeHook(async () => (await loadMusic()).stopMusic())
 registerWipeHook(unsubscribePush)
 registerWipeHook(resetNotices)
 registerWipeHook(scopes => {

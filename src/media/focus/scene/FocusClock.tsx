@@ -1,0 +1,39 @@
+import { toPersianDigits } from '@/core/format/persian'
+import { useStudyStore } from '@/study/data/store/studyStore'
+import { pauseTimer, startTimer } from '@/study/data/timer/timerActions'
+import { useTimerClock } from '@/study/timer/useTimerClock'
+import { mergeClassNames } from '@/ui/mergeClassNames'
+import { clockParts } from './clockParts'
+import css from './focusClock.module.css'
+
+/** The time in large digits. A tap pauses the round or resumes it. */
+export function FocusClock() {
+  const timer = useStudyStore(state => state.timer)
+  const { display } = useTimerClock(timer)
+  const isRunning = timer.status === 'running'
+  const parts = clockParts(display)
+  return (
+    <button
+      type="button"
+      dir="ltr"
+      aria-label={isRunning ? 'مکث' : 'ادامه'}
+      onClick={() => void (isRunning ? pauseTimer() : startTimer())}
+      className={mergeClassNames(css.clock, parts.length > 2 && css.long, !isRunning && 'opacity-50')}
+    >
+      {parts.map((part, index) => (
+        <span key={index} className="contents">
+          {index > 0 && <ClockColon on={isRunning} />}
+          {[...part].map((digit, place) => (
+            <span key={place} className={css.digit}>
+              {toPersianDigits(digit)}
+            </span>
+          ))}
+        </span>
+      ))}
+    </button>
+  )
+}
+
+const ClockColon = ({ on }: { on: boolean }) => (
+  <span className={mergeClassNames(css.colon, on ? 'opacity-70' : 'opacity-35')} />
+)

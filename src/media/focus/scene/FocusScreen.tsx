@@ -1,0 +1,116 @@
+import { FocusMusicButton } from '@/media/music/controls/FocusMusicButton'
+import { useStudyStore } from '@/study/data/store/studyStore'
+import { endRound, startTimer } from '@/study/data/timer/timerActions'
+import { CheckinPrompt } from '@/study/timer/controls/CheckinPrompt'
+import { FocusLockButton } from '@/study/timer/lock/FocusLockButton'
+import { Icon } from '@/ui/icons/Icon'
+import { AuroraCanvas } from '../aurora/AuroraCanvas'
+import type { AuroraPair } from '../aurora/auroraLook'
+import { BackdropButton } from '../backdrop/BackdropButton'
+import { BackdropCrossfade } from '../backdrop/BackdropCrossfade'
+import { TrialPill } from '../backdrop/TrialPill'
+import { FocusActionButton } from './FocusActionButton'
+import { FocusClock } from './FocusClock'
+import { FocusLineTicker } from './FocusLineTicker'
+import css from './focusScreen.module.css'
+
+const focusPalette: AuroraPair[] = [
+  ['#1FB07A', '#7FE04A'],
+  ['#3E7F12', '#B8F03C'],
+  ['#1F8A6A', '#D4F77A'],
+]
+const breakPalette: AuroraPair[] = [
+  ['#2F6FB3', '#6BB6FF'],
+  ['#1F5F8F', '#8CC8FF'],
+]
+
+const aurora = {
+  color: '#1FB07A',
+  cycle: 22,
+  speed: 0.5,
+  scale: 1.05,
+  twist: 0.9,
+  softness: 0.35,
+  brightness: 0.9,
+}
+
+/** The timer alone before a calm backdrop. It is dark in both themes. */
+export function FocusScreen({ onExit }: { onExit: () => void }) {
+  const { status, phase, taskId, topicLabel, bookLabel } = useStudyStore(state => state.timer)
+  const taskTitle = useStudyStore(state => state.tasks.find(({ id }) => id === taskId)?.title)
+  const isResting = phase !== 'focus'
+  const label = isResting ? 'استراحت' : taskTitle || topicLabel || bookLabel || 'فقط تو و کتاب'
+
+  return (
+    <div dir="rtl" className={`dark ${css.screen}`}>
+      <BackdropCrossfade
+        paused={status !== 'running'}
+        fallback={
+          <>
+            <AuroraCanvas {...aurora} palette={isResting ? breakPalette : focusPalette} paused={status === 'paused'} />
+            <div className={css.auroraShade} />
+          </>
+        }
+      />
+      <div className={css.column}>
+        <header className="flex items-center gap-2">
+          <FocusLineTicker label={label} resting={isResting} className={css.glass} />
+          <span className="flex-1" />
+          <FocusLockButton glass={css.glass!} />
+          <button
+            type="button"
+            aria-label="خروج از حالت تمرکز"
+            onClick={onExit}
+            className={`${css.glass} press-92 grid size-10 shrink-0 place-items-center rounded-full`}
+          >
+            <Icon name="x" size={18} strokeWidth={2.4} />
+          </button>
+        </header>
+        <div className={css.trialRow}>
+          <TrialPill className={css.glass} />
+        </div>
+        <div className={css.middle}>
+          <FocusClock />
+          <TimerCheckin />
+        </div>
+        <footer className="flex justify-center">
+          <div className={`${css.glass} flex max-w-full items-center gap-1.5 rounded-full p-1.5`}>
+            <BackdropButton />
+            <FocusMusicButton />
+            <TimerActions onEnd={onExit} />
+          </div>
+        </footer>
+      </div>
+    </div>
+  )
+}
+
+function TimerCheckin() {
+  const timer = useStudyStore(state => state.timer)
+  return <CheckinPrompt timer={timer} />
+}
+
+function TimerActions({ onEnd }: { onEnd: () => void }) {
+  const status = useStudyStore(state => state.timer.status)
+  const start = () => void startTimer()
+  const end = () => void endRound().then(onEnd)
+
+  if (status === 'idle') {
+    return (
+      <FocusActionButton strong onClick={start}>
+        شروع
+      </FocusActionButton>
+    )
+  }
+  if (status === 'running') return <FocusActionButton onClick={end}>پایان تمرکز</FocusActionButton>
+  return (
+    <>
+      <FocusActionButton strong tight onClick={start}>
+        ادامه
+      </FocusActionButton>
+      <FocusActionButton tight label="پایان تمرکز" onClick={end}>
+        پایان
+      </FocusActionButton>
+    </>
+  )
+}

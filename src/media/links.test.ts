@@ -1,0 +1,14 @@
+import { expect, test } from 'vitest'
+import { linkRenewalDelayMs } from './links'
+
+const now = Date.parse('2026-12-26T12:00:00Z')
+
+test.each([
+  ['2026-12-26T14:00:00Z', 115],
+  ['2026-12-26T12:03:00Z', 1],
+  ['2026-12-25T12:00:00Z', 1],
+  ['2027-03-26T12:00:00Z', 24 * 60],
+  ['soon', 60],
+])('links that end at %s are renewed after %i minutes', (expiresAt, minutes) => {
+  expect(linkRenewalDelayMs(expiresAt, now)).toBe(minutes * 60_000)
+})

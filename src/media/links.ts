@@ -1,0 +1,15 @@
+import { clamp } from '@/core/clamp'
+
+const minuteMs = 60_000
+const renewEarlyMs = 5 * minuteMs
+const longestWaitMs = 24 * 60 * minuteMs
+
+/**
+ * Returns how long to wait before links that end at `expiresAt` are fetched again, which is five minutes before their
+ * end. A browser takes a delay above some 24 days for 0, and an unreadable date gives none at all. Either would fetch
+ * without a pause, so the wait is always between a minute and a day.
+ */
+export function linkRenewalDelayMs(expiresAt: string, now = Date.now()) {
+  const left = Date.parse(expiresAt) - now - renewEarlyMs
+  return Number.isNaN(left) ? 60 * minuteMs : clamp(left, minuteMs, longestWaitMs)
+}

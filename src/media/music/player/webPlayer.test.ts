@@ -1,0 +1,153 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { FocusPlayerState } from './playerState'
+import { playOrder } from './playOrder'
+import { createWebPlayer, setLocalTrackResolver } from './webPlayer'
+
+/** Behaves as a browser's element in what the player relies on: one whose source has failed refuses to play. */
+class FakeAudio extends EventTarget {
+  static last: FakeAudio
+  paused = true
+  ended = false
+  error: { code: number } | null = null
+  currentTime = 0
+  duration = 180
+  volume = 1
+  preload = ''
+  loaded: string[] = []
+  #src: string | null = null
+  constructor() {
+    super()
+    FakeAudio.last = this
+  }
+  get src() {
+    return this.#src ?? ''
+  }
+  set src(address: string) {
+    this.#src = address
+    this.loaded.push(address)
+    this.error = null
+    this.paused = true
+  }
+  hasAttribute = () => this.#src !== null
+  removeAttribute = () => {
+    this.#src = null
+  }
+  // Some browsers report the missing source.
+  load = () => this.dispatchEvent(new Event('error'))
+  async play() {
+    if (this.error) throw new DOMException('', 'NotSupportedError')
+    this.paused = false
+    this.dispatchEvent(new Event('playing'))
+  }
+  pause = () => {
+    this.paused = true
+  }
+  breakDown(code = 4) {
+    this.error = { code }
+    this.dispatchEvent(new Event('error'))
+  }
+}
+
+const queue = ['a', 'b', 'c'].map(id => ({ id, url: `link:${id}`, title: id, artist: '', coverUrl: null }))
+
+let state: FocusPlayerState
+function openPlayer() {
+  const player = createWebPlayer()
+  player.subscribe(next => {
+    state = next
+  })
+  return player
+}
+
+beforeEach(() => {
+  vi.stubGlobal('Audio', FakeAudio)
+  vi.stubGlobal('MediaError', { MEDIA_ERR_DECODE: 3 })
+  setLocalTrackResolver(async () => null)
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+  vi.restoreAllMocks()
+})
+
+test.each([
+  ['expired', {}],
+  ['network', { online: false }],
+  ['playback', { local: 'blob:a' }],
+  ['playback', { code: 3 }],
+])('a track that fails reports "%s" with %o, and plays again when it is asked to', async (error, cause) => {
+  const { online = true, local = null, code = 4 } = cause as { online?: boolean; local?: string; code?: number }
+  vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(online)
+  setLocalTrackResolver(async () => local)
+  const player = openPlayer()
+  await player.setQueue(queue, 0, true)
+  FakeAudio.last.breakDown(code)
+  expect(state).toMatchObject({ error, playing: false, trackId: 'a' })
+  await player.play()
+  expect(state).toMatchObject({ error: null, playing: true, trackId: 'a' })
+})
+
+test('a stop is no failure, and a load that was still waiting gives up', async () => {
+  const player = openPlayer()
+  await player.setQueue(queue, 0, true)
+  await player.stop()
+  expect(state).toMatchObject({ error: null, playing: false, trackId: null })
+
+  const revoke = vi.spyOn(URL, 'revokeObjectURL')
+  setLocalTrackResolver(async id => `blob:${id}`)
+  const late = player.setQueue(queue, 1, true)
+  await player.stop()
+  await late
+  expect(FakeAudio.last.loaded).toEqual(['link:a'])
+  expect(revoke).toHaveBeenCalledWith('blob:b')
+})
+
+test('of two queues given at once, only the second is loaded', async () => {
+  setLocalTrackResolver(async id => `blob:${id}`)
+  const player = openPlayer()
+  await Promise.all([player.setQueue(queue, 0, true), player.setQueue(queue, 2, true)])
+  expect(FakeAudio.last.loaded).toEqual(['blob:c'])
+})
+
+test('the queue goes round, and a track that is repeated stays', async () => {
+  const player = openPlayer()
+  await player.setQueue(queue, 2, true)
+  FakeAudio.last.dispatchEvent(new Event('ended'))
+  await vi.waitFor(() => expect(state.trackId).toBe('a'))
+  await player.previous()
+  expect(state.trackId).toBe('c')
+  await player.setRepeatOne(true)
+  FakeAudio.last.dispatchEvent(new Event('ended'))
+  await player.seekTo(600_000)
+  expect(state).toMatchObject({ trackId: 'c', playing: true, positionMs: 180_000 })
+  await player.seekToIndex(1)
+  expect(state.trackId).toBe('b')
+})
+
+test('the music turns down for an alert, then takes the volume that is wanted by then', async () => {
+  vi.useFakeTimers()
+  const player = openPlayer()
+  await player.setVolume(0.6)
+  await player.setQueue(queue, 0, true)
+  const audio = FakeAudio.last
+  window.dispatchEvent(new Event('velmor:duck'))
+  expect(audio.volume).toBeCloseTo(0.15)
+  await player.setVolume(0.4)
+  expect(audio.volume).toBeCloseTo(0.15)
+  vi.advanceTimersByTime(3500)
+  expect(audio.volume).toBe(0.4)
+})
+
+test('a shuffled order begins with the current track and holds each once', async () => {
+  const order = playOrder(5, true, 3)
+  expect(order[0]).toBe(3)
+  expect(order.toSorted()).toEqual([0, 1, 2, 3, 4])
+
+  const player = openPlayer()
+  await player.setShuffle(true)
+  await player.setQueue(queue, 1, true)
+  await player.setShuffle(false)
+  expect(state.trackId).toBe('b')
+  await player.next()
+  expect(state.trackId).toBe('c')
+})

@@ -1,0 +1,74 @@
+import { joinParts } from '@/core/format/lines'
+import { toPersianDigits } from '@/core/format/persian'
+import { Button } from '@/ui/controls/Button'
+import { Icon } from '@/ui/icons/Icon'
+import { ToastIcon } from '@/ui/toast/ToastIcon'
+import { showToast } from '@/ui/toast/toast'
+import { downloadFraction, formatMegabytes } from '../downloads/mediaDownload'
+import {
+  cancelTrackDownload,
+  downloadTracks,
+  removeAllSavedTracks,
+  useMusicDownloads,
+} from '../downloads/musicDownloads'
+import type { FocusTrack } from '../tracks/trackRecords'
+
+const sumOf = (sizes: number[]) => sizes.reduce((sum, size) => sum + size, 0)
+
+async function removeAllWithWayBack() {
+  const tracks = [...useMusicDownloads.getState().saved.values()].map(record => record.track)
+  await removeAllSavedTracks()
+  showToast('آهنگ‌ها از گوشی پاک شدن', {
+    id: 'music-removed-all',
+    icon: <ToastIcon name="trash" />,
+    duration: 5000,
+    action: { label: 'برگردان', onClick: () => void downloadTracks(tracks) },
+  })
+}
+
+/** Saves the whole list on the device, or removes it. */
+export function OfflineCard({ tracks }: { tracks: FocusTrack[] }) {
+  const { supported, saved, active } = useMusicDownloads()
+  if (!supported || !tracks.length) return null
+
+  const savedCount = tracks.filter(track => saved.has(track.id)).length
+  const unsaved = tracks.filter(track => !saved.has(track.id))
+  const missing = unsaved.filter(track => !active.has(track.id))
+  const progress = sumOf([...active.values()].map(downloadFraction)) / active.size
+
+  const note = active.size
+    ? `${toPersianDigits(active.size)} آهنگ در صف`
+    : savedCount
+      ? joinParts([
+          `${toPersianDigits(savedCount)} از ${toPersianDigits(tracks.length)} آهنگ روی گوشی`,
+          formatMegabytes(sumOf([...saved.values()].map(record => record.bytes))),
+        ])
+      : joinParts(['بی‌اینترنت هم پخش می‌شن', formatMegabytes(sumOf(unsaved.map(track => track.bytes)))])
+
+  return (
+    <div className="flex items-center gap-3 rounded-vm-xl bg-surf p-3.5 shadow-vm-card">
+      <span className="grid size-10 shrink-0 place-items-center rounded-full bg-brand-quiet text-brand-text">
+        <Icon name={unsaved.length ? 'download' : 'downloaded'} size={19} />
+      </span>
+      <span className="min-w-0 flex-1">
+        <span className="block truncate font-extrabold text-[13.5px] text-ink">
+          {active.size ? `در حال دانلود… ${toPersianDigits(Math.round(progress * 100))}٪` : 'پخش آفلاین'}
+        </span>
+        <span className="block text-[11.5px] text-faint leading-relaxed">{note}</span>
+      </span>
+      {active.size ? (
+        <Button pill size="sm" variant="secondary" onClick={() => [...active.keys()].forEach(cancelTrackDownload)}>
+          توقف
+        </Button>
+      ) : missing.length ? (
+        <Button pill size="sm" variant="tonal" onClick={() => void downloadTracks(missing)}>
+          دانلود همه
+        </Button>
+      ) : (
+        <Button pill size="sm" variant="secondary" onClick={() => void removeAllWithWayBack()}>
+          پاک کردن
+        </Button>
+      )}
+    </div>
+  )
+}

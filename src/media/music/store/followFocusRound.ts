@@ -1,0 +1,74 @@
+import type { QueryClient } from '@tanstack/react-query'
+import { useStudyStore } from '@/study/data/store/studyStore'
+import type { PlayerError } from '../player/playerState'
+import { fetchFocusTracks } from '../tracks/trackQueries'
+import {
+  ensureFocusMusic,
+  holdMusicForPause,
+  refreshMusicQueue,
+  resumeMusicForFocus,
+  useFocusMusic,
+} from './musicStore'
+import { playableFocusTracks } from './playableTracks'
+
+const renewalPauseMs = 60_000
+
+const isFocusRunning = () => {
+  const { phase, status } = useStudyStore.getState().timer
+  return phase === 'focus' && status === 'running'
+}
+
+const followsTimer = () => useFocusMusic.getState().onlyWhileFocusing && isFocusRunning()
+
+// These outlive the root screen, which is closed while a page with an address of its own is open. Music that the student
+// paused by hand then stays silent when the root screen returns.
+let wasRunning = false
+let wasFollowing = false
+let lastError: PlayerError | null = null
+let renewedAt = Number.NEGATIVE_INFINITY
+let isRenewing = false
+
+/**
+ * Starts and holds the music with the focus rounds, if the student wants that, and fetches fresh links when the player's
+ * have ended. Returns its cleanup, which leaves the music as it is.
+ */
+export function followFocusRound(client: QueryClient) {
+  async function resume() {
+    const tracks = await playableFocusTracks(client)
+    // The round may have ended while the list was on its way.
+    if (followsTimer()) resumeMusicForFocus(tracks)
+  }
+
+  async function renewLinks() {
+    const wasFocusing = isFocusRunning()
+    renewedAt = performance.now()
+    isRenewing = true
+    const list = await fetchFocusTracks(client).catch(() => null)
+    isRenewing = false
+    const { error, onlyWhileFocusing } = useFocusMusic.getState()
+    if (!list || error !== 'expired') return
+    const isHeld = onlyWhileFocusing && wasFocusing && !isFocusRunning()
+    refreshMusicQueue(list.tracks, !isHeld)
+  }
+
+  function check() {
+    const isRunning = isFocusRunning()
+    const isFollowing = followsTimer()
+    const { error } = useFocusMusic.getState()
+    const hasExpired = error === 'expired' && lastError !== 'expired'
+    const [startsFollowing, stopsRunning] = [isFollowing && !wasFollowing, wasRunning && !isRunning]
+    wasRunning = isRunning
+    wasFollowing = isFollowing
+    lastError = error
+    if (startsFollowing) void resume()
+    if (stopsRunning) holdMusicForPause()
+    if (hasExpired && !isRenewing && performance.now() - renewedAt >= renewalPauseMs) void renewLinks()
+  }
+
+  ensureFocusMusic()
+  check()
+  const stops = [useStudyStore.subscribe(check), useFocusMusic.subscribe(check)]
+  return () => {
+    for (const stop of stops) stop()
+  }
+}

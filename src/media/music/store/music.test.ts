@@ -1,0 +1,183 @@
+import { QueryClient } from '@tanstack/react-query'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { useStudyStore } from '@/study/data/store/studyStore'
+import type { FocusPlayer, FocusPlayerState } from '../player/playerState'
+import { makeTrack } from '../testTracks'
+import { focusTracksKey } from '../tracks/tracksKey'
+import { createPlayCounter } from './playCounter'
+
+const player = vi.hoisted(() => {
+  const calls: string[] = []
+  const report = { now: (_: Partial<FocusPlayerState>) => {} }
+  return { calls, report }
+})
+
+vi.mock('../player/focusPlayer', () => {
+  const note = (name: string) => async (value?: unknown) => {
+    player.calls.push(value === undefined ? name : `${name} ${value}`)
+  }
+  const fake: FocusPlayer = {
+    setQueue: async (tracks, start, play) => {
+      player.calls.push(`queue ${tracks.map(track => track.url)} from ${start}${play ? '' : ', silent'}`)
+    },
+    play: note('play'),
+    pause: note('pause'),
+    stop: note('stop'),
+    next: note('next'),
+    previous: note('previous'),
+    seekToIndex: note('index'),
+    seekTo: note('seek'),
+    setVolume: note('volume'),
+    setShuffle: note('shuffle'),
+    setRepeatOne: note('repeat'),
+    subscribe: listener => {
+      player.report.now = state => listener({ ...idle, ...state })
+      return () => {}
+    },
+  }
+  return { getFocusPlayer: () => fake }
+})
+
+const idle: FocusPlayerState = {
+  playing: false,
+  buffering: false,
+  index: -1,
+  trackId: null,
+  volume: 1,
+  shuffle: false,
+  error: null,
+  positionMs: 0,
+  durationMs: 0,
+  at: 0,
+}
+
+const settingsKey = 'velmor.focus-music:v1'
+const tracks = [makeTrack('a'), makeTrack('b', { mood: 'rain' }), makeTrack('c', { mood: 'rain', favorite: true })]
+const sentList = (link: string) => ({
+  tracks: tracks.map(track => ({ ...track, url: `${link}:${track.id}` })),
+  expires_at: '2026-12-26T12:00:00Z',
+})
+
+/** The store as a page finds it that has just opened. */
+async function openPage(settings?: unknown) {
+  vi.resetModules()
+  if (settings !== undefined) localStorage.setItem(settingsKey, JSON.stringify(settings))
+  const store = await import('./musicStore')
+  const { followFocusRound } = await import('./followFocusRound')
+  const study = (await import('@/study/data/store/studyStore')).useStudyStore as typeof useStudyStore
+  const setTimer = (status: 'running' | 'paused', phase: 'focus' | 'short' = 'focus') =>
+    study.setState({ timer: { ...study.getState().timer, status, phase } })
+  return { ...store, followFocusRound, setTimer }
+}
+
+beforeEach(() => {
+  localStorage.clear()
+  vi.stubGlobal('fetch', async () => Response.json(sentList('fresh')))
+})
+afterEach(() => {
+  player.calls.length = 0
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+test('a play is counted after thirty seconds of playing, once for as long as the track stays', () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] })
+  const counted: string[] = []
+  const note = createPlayCounter(id => counted.push(id))
+  const pass = (seconds: number) => vi.advanceTimersByTime(seconds * 1000)
+
+  note('a', true)
+  pass(20)
+  note('a', false)
+  pass(60)
+  note('a', true)
+  pass(9)
+  expect(counted).toEqual([])
+  pass(1)
+  expect(counted).toEqual(['a'])
+  pass(200)
+  note('b', true)
+  pass(25)
+  note('a', true)
+  pass(29)
+  expect(counted).toEqual(['a'])
+  pass(1)
+  expect(counted).toEqual(['a', 'a'])
+})
+
+test.each([
+  [{ volume: 0.3 }, { volume: 0.3, shuffle: true, onlyWhileFocusing: false, mood: 'all', repeatOne: false }],
+  [
+    { volume: 70, shuffle: 'yes', mood: 'jazz', repeatOne: true },
+    { volume: 0.7, shuffle: true, mood: 'all', repeatOne: true },
+  ],
+  ['broken', { volume: 0.7, mood: 'all' }],
+])('the stored settings %o are read with care', async (stored, settings) => {
+  const { ensureFocusMusic, useFocusMusic } = await openPage(stored)
+  ensureFocusMusic()
+  expect(useFocusMusic.getState()).toMatchObject(settings)
+  expect(player.calls).toContain(`volume ${settings.volume}`)
+})
+
+test('sound comes back as loud as it was', async () => {
+  const { setMusicVolume, toggleMusicMute, useFocusMusic } = await openPage()
+  setMusicVolume(0.5)
+  toggleMusicMute()
+  expect(useFocusMusic.getState().volume).toBe(0)
+  toggleMusicMute()
+  expect(useFocusMusic.getState().volume).toBe(0.5)
+  expect(JSON.parse(localStorage.getItem(settingsKey)!)).toMatchObject({ volume: 0.5, shuffle: true })
+})
+
+test('music follows the focus rounds with the tracks of the chosen mood', async () => {
+  const { followFocusRound, setTimer } = await openPage({ onlyWhileFocusing: true, mood: 'rain' })
+  const client = new QueryClient()
+  const leave = followFocusRound(client)
+  player.calls.length = 0
+  setTimer('running')
+  await vi.waitFor(() => expect(player.calls).toContain('queue fresh:c,fresh:b from 0'))
+
+  player.report.now({ playing: true, trackId: 'c' })
+  setTimer('running', 'short')
+  expect(player.calls.at(-1)).toBe('pause')
+  player.report.now({ trackId: 'c' })
+  setTimer('running')
+  await vi.waitFor(() => expect(player.calls.at(-1)).toBe('play'))
+
+  // The student pauses by hand and opens a page of its own, so that the root screen closes and comes back.
+  player.report.now({ trackId: 'c' })
+  leave()
+  followFocusRound(client)
+  await new Promise(resolve => setTimeout(resolve, 20))
+  expect(player.calls.filter(call => call === 'play')).toHaveLength(1)
+})
+
+test('a round that ends while the list is on its way starts no music', async () => {
+  const { followFocusRound, setTimer } = await openPage({ onlyWhileFocusing: true })
+  let answer = (_: Response) => {}
+  vi.stubGlobal('fetch', () => new Promise<Response>(resolve => (answer = resolve)))
+  const client = new QueryClient()
+  followFocusRound(client)
+  setTimer('running')
+  await vi.waitFor(() => expect(client.isFetching()).toBe(1))
+  setTimer('paused')
+  answer(Response.json(sentList('late')))
+  await vi.waitFor(() => expect(client.getQueryData(focusTracksKey)).toBeDefined())
+  expect(player.calls.filter(call => call.startsWith('queue'))).toEqual([])
+})
+
+test('links that have ended are renewed once a minute at most, and then whenever the student presses play', async () => {
+  const { followFocusRound, startMusicQueue, toggleMusic } = await openPage()
+  followFocusRound(new QueryClient())
+  startMusicQueue(tracks, 'b')
+  const renewals = () => player.calls.filter(call => call === 'queue fresh:a,fresh:b,fresh:c from 1').length
+
+  player.report.now({ error: 'expired', trackId: 'b' })
+  await vi.waitFor(() => expect(renewals()).toBe(1))
+  player.report.now({ playing: true, trackId: 'b' })
+  player.report.now({ error: 'expired', trackId: 'b' })
+  await new Promise(resolve => setTimeout(resolve, 20))
+  expect(renewals()).toBe(1)
+  toggleMusic(tracks)
+  await vi.waitFor(() => expect(renewals()).toBe(2))
+})

@@ -1,0 +1,84 @@
+import { type QueryClient, queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { usePulseMutation } from '@/core/bus/usePulseMutation'
+import { adoptAfarinBalance } from '@/economy/afarinBalance'
+import { linkRenewalDelayMs } from '../../links'
+import { fetchTrackList, setTrackFavorite, unlockFocusTrack } from './trackApi'
+import type { FocusTrack, FocusTrackList } from './trackRecords'
+import { focusTracksKey } from './tracksKey'
+
+const tracksQuery = queryOptions({
+  queryKey: focusTracksKey,
+  queryFn: fetchTrackList,
+  staleTime: 30 * 60_000,
+  retry: 1,
+  // The links in the list end, also while the student only looks at it.
+  refetchInterval: ({ state: { data } }) => data !== undefined && linkRenewalDelayMs(data.expires_at),
+})
+
+export const useFocusTracks = (enabled = true) => useQuery({ ...tracksQuery, enabled })
+
+export const cachedFocusTracks = (client: QueryClient) => client.getQueryData(tracksQuery.queryKey)
+
+/** Asks the server, however fresh the cached list is. */
+export const fetchFocusTracks = (client: QueryClient) => client.fetchQuery({ ...tracksQuery, staleTime: 0 })
+
+export const favoritesFirst = (tracks: readonly FocusTrack[]) => [
+  ...tracks.filter(track => track.favorite),
+  ...tracks.filter(track => !track.favorite),
+]
+
+interface FavoriteChange {
+  trackId: string
+  favorite: boolean
+}
+
+/** Returns the list with a change to one of its playable tracks. */
+const changeTrack = (
+  list: FocusTrackList | undefined,
+  id: string,
+  change: (track: FocusTrack) => Partial<FocusTrack>,
+) => list && { ...list, tracks: list.tracks.map(track => (track.id === id ? { ...track, ...change(track) } : track)) }
+
+/** The mark shows at once. If the server doesn't take it, only this track goes back to how it was. */
+export function useFavoriteTrack() {
+  const client = useQueryClient()
+  const { queryKey } = tracksQuery
+  return useMutation({
+    mutationFn: ({ trackId, favorite }: FavoriteChange) => setTrackFavorite(trackId, favorite),
+    onMutate: async ({ trackId, favorite }) => {
+      await client.cancelQueries({ queryKey })
+      const before = cachedFocusTracks(client)?.tracks.find(track => track.id === trackId)
+      client.setQueryData(queryKey, list =>
+        changeTrack(list, trackId, track =>
+          track.favorite === favorite ? {} : { favorite, likes: Math.max(0, track.likes + (favorite ? 1 : -1)) },
+        ),
+      )
+      return before
+    },
+    onError: (_error, { trackId }, before) => {
+      if (!before) return
+      const { favorite, likes } = before
+      client.setQueryData(queryKey, list => changeTrack(list, trackId, () => ({ favorite, likes })))
+    },
+  })
+}
+
+/** Buys a track for afarin. The reply's list takes the place of the cached one. */
+export function useUnlockTrack() {
+  const client = useQueryClient()
+  return usePulseMutation<FocusTrackList, Error, string>({
+    mutationFn: async id => {
+      const sentAt = Date.now()
+      const { list, balance } = await unlockFocusTrack(id)
+      adoptAfarinBalance(balance, sentAt)
+      return list
+    },
+    onSuccess: async list => {
+      await client.cancelQueries({ queryKey: tracksQuery.queryKey })
+      client.setQueryData(tracksQuery.queryKey, list)
+    },
+    affects: ['afarin', 'shop'],
+    // Without a network the student is told at once, instead of watching a button that waits.
+    networkMode: 'always',
+  })
+}
