@@ -62,7 +62,7 @@ test.each([
     const tutor = page.locator('[data-coach="nav.ai"]')
     if ('hasTouch' in options) await tutor.tap()
     else await tutor.click()
-    await page.getByRole('complementary', { name: 'dazo' }).waitFor()
+    await page.locator('section[aria-label="dazo"]').waitFor()
     await card(page).waitFor({ state: 'detached' })
 
     const isRewarded = async () =>

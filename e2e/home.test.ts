@@ -10,7 +10,8 @@ const newcomer = '09120000020'
 
 const homeLineCalls = () => control.readLog({ path: '/api/v1/study/home-line' })
 /** The first start is the slowest thing that a page does. */
-const started = (page: Page) => page.locator('.study-splash').waitFor({ state: 'detached', timeout: 30_000 })
+const firstStart = { timeout: 30_000 }
+const started = (page: Page) => page.locator('.study-splash').waitFor({ state: 'detached', ...firstStart })
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true })
 
 /** The home screen with all its cards, also those that lead to screens still to come. */
@@ -27,7 +28,7 @@ test('a newcomer is never taken for one who has books, and finds the first round
   })
   await page.route('**/api/v1/library/shelf', route => wait.then(() => route.continue()))
   await page.goto(wholeHome)
-  await page.getByText('شعله‌ت رو روشن کن').waitFor()
+  await page.getByText('شعله‌ت رو روشن کن').waitFor(firstStart)
   const firstBooks = page.getByRole('button', { name: 'کتاب‌های پایه‌ات منتظرتن' })
   expect(await firstBooks.count()).toBe(0)
   sendShelf()
@@ -60,6 +61,7 @@ test('the cards lead to the tutor with a text to send, and to the plan', async (
   await beginQuietly(control, student, { flags: { zerivu_modes: true } })
   const page = await world.open(wholeHome, { mobile: student })
   const press = (name: string) => page.getByRole('button', { name }).first().click()
+  await page.getByRole('button', { name: 'پادکست بساز' }).first().waitFor(firstStart)
   const tutor = page.getByRole('status', { name: 'tutor' })
   const handedToTutor = async (button: string) => {
     await press(button)
@@ -79,12 +81,11 @@ test('the cards lead to the tutor with a text to send, and to the plan', async (
   await expect.poll(async () => JSON.parse(await tutor.innerText()).topics, { timeout: 10_000 }).toBeGreaterThan(0)
 })
 
-test('no card is shown that would lead nowhere, and a locked handout leads to its sheet', async () => {
+test('a locked handout leads to its sheet', async () => {
   await beginQuietly(control, student, { flags: { zerivu_modes: true } })
   const page = await world.open('/', { mobile: student })
   await started(page)
   await page.getByRole('region', { name: 'امروز', exact: true }).waitFor()
-  expect(await page.getByText(/گیر کردی؟/).count()).toBe(0)
 
   await page.getByRole('region', { name: 'جزوه‌های پایهٔ یازدهم' }).getByRole('button').last().click()
   await page.getByRole('dialog').getByRole('button', { name: 'باز کردن با' }).waitFor()

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { catalog } from '../server/library/catalog'
 import { installShell } from './android/shell'
 import { desktop, openWorld, phone, waitForApp } from './support/world'
 
@@ -7,6 +8,7 @@ import { desktop, openWorld, phone, waitForApp } from './support/world'
 
 const world = await openWorld()
 const mobile = '09120000012'
+const biology = catalog.find(({ slug }) => slug === 'bio-11')!.id
 const patience = { timeout: 10_000 }
 const touch = { viewport: phone, hasTouch: true, isMobile: true }
 
@@ -134,8 +136,10 @@ test('a page pulled down without a network says so', async () => {
 })
 
 test('on a wide window the tutor stands beside the page, and goes over it when the window gets narrow', async () => {
+  // Without a book the tutor would ask for one, in a sheet that Back closes first.
+  await world.control.changeAccount(mobile, { zerivu: { book_id: biology } })
   const page = await openRoot('#/home', { viewport: desktop })
-  const tutor = page.getByRole('complementary', { name: 'dazo' })
+  const tutor = page.locator('section[aria-label="dazo"]').filter({ visible: true })
   const widths = async () =>
     [await page.locator('[data-page-key]').boundingBox(), await tutor.boundingBox()].map(box => Math.round(box!.width))
   await page.getByRole('button', { name: 'بپرس از dazo' }).click()
@@ -143,10 +147,10 @@ test('on a wide window the tutor stands beside the page, and goes over it when t
   expect(await widths()).toEqual([782, 410])
   await page.setViewportSize({ width: 900, height: 800 })
   await see(page, 'home #/ai')
-  expect(await widths()).toEqual([812, 812])
+  expect(await widths()).toEqual([812, 640])
   await back(page)
   await see(page, 'home #/home')
-  expect(await tutor.count()).toBe(0)
+  await expect.poll(() => tutor.count()).toBe(0)
 
   await page.setViewportSize(desktop)
   await expect.poll(async () => (await page.locator('[data-page-key]').boundingBox())?.width).toBe(1192)

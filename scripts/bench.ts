@@ -2,14 +2,17 @@ import path from 'node:path'
 import { chromium } from 'playwright-core'
 import { createControl } from '../e2e/support/control'
 import { startServer } from '../server/startServer'
+import { measureAvatar } from './bench/avatar'
 import { measureFrames } from './bench/frames'
 import { measureLibrary } from './bench/library'
 import { slowdown } from './bench/measuring'
 import { measurePlanner } from './bench/planner'
 import { measureReader } from './bench/reader'
+import { measureScene } from './bench/scene'
 import { measureStart } from './bench/start'
 import { measureStudyData } from './bench/studyData'
 import { measureTimer, measureWeakTimer } from './bench/timer'
+import { measureTutor } from './bench/tutor'
 import { bin, ensureChromium, root, run } from './prepare.mjs'
 
 const runs = Number(process.env.BENCH_RUNS ?? 3)
@@ -24,6 +27,9 @@ const measures = {
   reader: measureReader,
   planner: measurePlanner,
   library: measureLibrary,
+  tutor: measureTutor,
+  scene: measureScene,
+  avatar: measureAvatar,
 }
 const asked = process.argv.slice(2)
 

@@ -23,15 +23,18 @@
 // Refuse a call with `throw new Refusal(404, 'NOT_FOUND')`; take the time from `server.clock`; charge and grant through
 // `server.ledger`. What a call changes is saved before its answer leaves.
 
+import { answersArea } from './answers/area'
 import { authArea } from './auth/area'
 import type { Area } from './core/area'
 import { sessionArea } from './core/session'
 import { economyArea } from './economy/area'
 import { examsArea } from './exams/area'
+import { figuresArea } from './figures/area'
 import { guideArea } from './guide/area'
 import { homeArea } from './home/area'
 import { libraryArea } from './library/area'
 import { handoutEditorsArea } from './library/handoutEditors'
+import { mediaArea } from './media/area'
 import { noticesArea } from './notices/area'
 import { occasionsArea } from './occasions/area'
 import { onboardingArea } from './onboarding/area'
@@ -41,6 +44,7 @@ import { readingArea } from './reading/area'
 import { roomArea } from './room/area'
 import { studyArea } from './study/area'
 import { telemetryArea } from './telemetry/area'
+import { updatesArea } from './updates/area'
 import { zerivuArea } from './zerivu/area'
 
 export const areas: Area[] = [
@@ -49,6 +53,7 @@ export const areas: Area[] = [
   onboardingArea,
   libraryArea,
   handoutEditorsArea,
+  figuresArea,
   economyArea,
   occasionsArea,
   pulseArea,
@@ -61,5 +66,8 @@ export const areas: Area[] = [
   readingArea,
   examsArea,
   zerivuArea,
+  answersArea,
+  mediaArea,
   telemetryArea,
+  updatesArea,
 ]

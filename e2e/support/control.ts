@@ -3,6 +3,7 @@ import type { CatalogBook } from '@/library/data/libraryRecords'
 import type { Call } from '../../server/core/callLog'
 import type { faultSchema } from '../../server/core/faults'
 import type { StoredOccasion } from '../../server/occasions/area'
+import type { AnswerScript } from '../../server/zerivu/answerScripts'
 
 export type Control = ReturnType<typeof createControl>
 
@@ -33,6 +34,8 @@ export function createControl(port: number) {
       (await call('GET', `codes?${new URLSearchParams({ mobile })}`)).code,
     /** Charges the student for one question to the tutor. */
     askTutor: (mobile: string) => call('POST', `accounts/${mobile}/question`),
+    /** Says what the tutor's next answer brings, at which pace, and where it breaks off. */
+    scriptAnswer: (script: AnswerScript) => call('POST', 'zerivu/script', script),
     /** Merges into the account's state by area, as {economy: {free: 20}}. */
     changeAccount: (mobile: string, state: Record<string, Record<string, unknown>>) =>
       call('PATCH', `accounts/${mobile}`, state),
@@ -44,6 +47,8 @@ export function createControl(port: number) {
     /** Gives the file a new version, so that saved copies of it are stale. */
     renewFile: (resourceId: string): Promise<{ version_id: string }> =>
       call('PATCH', `library/resources/${resourceId}`, {}),
+    /** Changes which versions of the app there are: web, native, store, and the bundle for Android. */
+    release: (releases: Record<string, object | null>) => call('PATCH', 'updates', releases),
     /** Adds the book of 300 pages and some 40 MB to the catalogue. */
     addLargeBook: (): Promise<CatalogBook> => call('POST', 'library/large-book'),
   }

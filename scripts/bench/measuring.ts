@@ -31,3 +31,22 @@ export function framesAfterPress(trace: Buffer) {
     .map(({ ts }) => (ts - pressed) / 1000)
     .sort((one, other) => one - other)
 }
+
+/** Returns for each of `parts` the time from a press until the frame in which it is first painted. */
+export function timePress(page: Page, button: string, ...parts: string[]) {
+  return page.evaluate(
+    ({ button, parts }) => {
+      const pressedAt = performance.now()
+      document.querySelector<HTMLElement>(button)!.click()
+      return Promise.all(
+        parts.map(async part => {
+          do await new Promise(resolve => requestAnimationFrame(resolve))
+          while (!document.querySelector(part))
+          await new Promise(resolve => setTimeout(resolve))
+          return performance.now() - pressedAt
+        }),
+      )
+    },
+    { button, parts },
+  )
+}

@@ -1,10 +1,10 @@
-import type { CDPSession, Page } from 'playwright-core'
+import type { CDPSession } from 'playwright-core'
 import { beginQuietly } from '../../e2e/support/beginQuietly'
 import { planTasks } from '../../e2e/support/planTasks'
 import { signInPage } from '../../e2e/support/signInPage'
 import { wait } from '../../src/core/time/wait'
 import { addDays, tehranDayKey } from '../../src/study/data/days/calendar'
-import { type Bench, framesAfterPress, openWeakPage, slowDown } from './measuring'
+import { type Bench, framesAfterPress, openWeakPage, slowDown, timePress } from './measuring'
 
 const mobile = '09120000012'
 const tasksPerDay = 8
@@ -78,23 +78,4 @@ async function swipeRight(session: CDPSession) {
   }
   await Promise.all(moves)
   await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
-}
-
-/** Returns for each of `parts` the time from a press until the frame in which it is first painted. */
-function timePress(page: Page, button: string, ...parts: string[]) {
-  return page.evaluate(
-    ({ button, parts }) => {
-      const pressedAt = performance.now()
-      document.querySelector<HTMLElement>(button)!.click()
-      return Promise.all(
-        parts.map(async part => {
-          do await new Promise(resolve => requestAnimationFrame(resolve))
-          while (!document.querySelector(part))
-          await new Promise(resolve => setTimeout(resolve))
-          return performance.now() - pressedAt
-        }),
-      )
-    },
-    { button, parts },
-  )
 }

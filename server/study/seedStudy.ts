@@ -36,7 +36,16 @@ const routines: [title: string, book: number | null, weekdays: number, startTime
 export function seedStudy(server: ApiServer) {
   const student = server.accounts.byMobile(triedMobile)
   if (!student) return
-  student.study.preferences.avatar = { ...avatarForGender('girl'), hair: 'ponytail', outfitColor: 6 }
+  student.study.preferences.avatar = {
+    ...avatarForGender('girl'),
+    hair: 'ponytail',
+    outfitColor: 6,
+    // What she has bought.
+    lamp: true,
+    mug: true,
+    plant: 'cactus',
+    widgets: { clock: 'clock' },
+  }
   seedRounds(student)
   seedPlan(student, server.clock.now())
 }

@@ -3,7 +3,7 @@ import { studyPreferencesSchema } from '@/study/data/records/preferences'
 import { studyRoutineSchema, studyTaskSchema } from '@/study/data/records/tasks'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
-import type { AccountStudy } from './state'
+import { ownsLook } from '../economy/shop'
 import { eventTime, type StudyEvent } from './studyEvent'
 
 const derived = { id: true, book_ref: true, book_label: true, topic_label: true, client_updated_at: true } as const
@@ -21,13 +21,14 @@ export function takePlanEvents({ clock, pulse }: ApiServer, student: Account, ev
   for (const event of events) {
     const at = eventTime(event, clock.now())
     if (at < (student.study.changed[event.entity_id] ?? 0)) continue
-    if (applyChange(student.study, event, at)) student.study.changed[event.entity_id] = at
+    if (applyChange(student, event, at)) student.study.changed[event.entity_id] = at
   }
   pulse.raise(student, 'study')
 }
 
-/** False for what makes no sense. */
-function applyChange(study: AccountStudy, { type, entity_id: id, payload }: StudyEvent, at: number): boolean {
+/** False for what makes no sense, and for a look with things that the student doesn't own. */
+function applyChange(student: Account, { type, entity_id: id, payload }: StudyEvent, at: number): boolean {
+  const { study } = student
   switch (type) {
     case 'task.upsert': {
       const task = taskSchema.safeParse(payload).data
@@ -54,8 +55,9 @@ function applyChange(study: AccountStudy, { type, entity_id: id, payload }: Stud
     }
     case 'avatar.update': {
       const avatar = avatarSchema.safeParse(payload).data
-      if (avatar) study.preferences.avatar = avatar
-      return Boolean(avatar)
+      if (!avatar || !ownsLook(student, avatar)) return false
+      study.preferences.avatar = avatar
+      return true
     }
     default:
       return false

@@ -10,6 +10,7 @@ import { useNavStack } from '@/core/nav/navStack'
 import { RewardToastScheduler } from '@/economy/RewardToastScheduler'
 import { openWalletSheet } from '@/economy/sheets/appWalletSheet'
 import { FloatingWalletPills } from '@/economy/widgets/FloatingWalletPills'
+import { ExamSyllabusSheet } from '@/exams/log/ExamSyllabusSheet'
 import { GuidesRoot } from '@/guides/GuidesRoot'
 import type { GuideScreen } from '@/guides/guideRecords'
 import { useActiveTour } from '@/guides/tour/tourEngine'
@@ -29,6 +30,10 @@ const InviteRewardWatcher = lateComponent(
 const OccasionGiftAfterSignup = lateComponent(
   () => import('@/economy/occasions/guest/OccasionGiftAfterSignup').then(file => file.OccasionGiftAfterSignup),
   { when: 'start' },
+)
+const MusicFollowsTimer = lateComponent(
+  () => import('@/media/music/MusicFollowsTimer').then(file => file.MusicFollowsTimer),
+  { when: 'idle' },
 )
 
 const { openReader, openReaderAt } = useNavStack.getState()
@@ -69,8 +74,10 @@ export function AppSheets({ books, isHomeActive, guideScreen, layer }: AppSheets
       <InviteRewardWatcher active={isHomeActive && !tour} />
       <OccasionGiftAfterSignup active={isHomeActive && !tour} />
       <GiftLinkSheet active={isHomeActive && !tour} />
+      <ExamSyllabusSheet books={books} />
       <NotifyAskHost />
       <FocusLockController />
+      <MusicFollowsTimer />
       <GuidesRoot />
     </EachByItself>
   )

@@ -1,7 +1,6 @@
 import { selectAiOpen, useNavStack } from '@/core/nav/navStack'
 import { closeWalletSheet, useAppWalletSheet } from '@/economy/sheets/appWalletSheet'
 import { WalletSheets } from '@/economy/sheets/WalletSheets'
-import { hasScreen } from './hasScreen'
 
 function showTutor() {
   const nav = useNavStack.getState()
@@ -11,6 +10,5 @@ function showTutor() {
 /** The wallet sheets that `openWalletSheet` opens. */
 export function AppWalletSheets({ layer }: { layer: number }) {
   const sheet = useAppWalletSheet()
-  const onAsk = hasScreen('zerivu') ? showTutor : undefined
-  return <WalletSheets sheet={sheet} onClose={closeWalletSheet} onAsk={onAsk} layer={layer} source="zerivu" />
+  return <WalletSheets sheet={sheet} onClose={closeWalletSheet} onAsk={showTutor} layer={layer} source="zerivu" />
 }

@@ -8,6 +8,7 @@ import { useAccountFlagScope } from '@/core/flags/useFeatureFlag'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { setTelemetryTag, trackImportantEvent } from '@/core/telemetry/telemetry'
 import { useAfarinSync } from '@/economy/studyShop'
+import { useExamReportNotices } from '@/exams/mine/useExamReportNotices'
 import { useStudySync } from '@/study/data/sync/studySync'
 import { flushMarksOutbox } from '@/study/marks/marksSync'
 import { useServerLink } from './pulse/useServerLink'
@@ -19,6 +20,7 @@ export function AppWork({ userId, books }: { userId: string | null; books: reado
   useReadingSync()
   useAfarinSync()
   useAccountFlagScope(userId)
+  useExamReportNotices(userId)
 
   useEffect(() => {
     void flushMarksOutbox()

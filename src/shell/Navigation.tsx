@@ -1,4 +1,5 @@
 import { selectAiDockOpen, selectAiOpen, selectCurrentTab, selectOpenBook, useNavStack } from '@/core/nav/navStack'
+import { mergeClassNames } from '@/ui/mergeClassNames'
 import { openTutorFresh } from '@/zerivu/entry/tutorDesk'
 import { AppNavBar } from './nav/AppNavBar'
 import { SideRail } from './nav/SideRail'
@@ -14,14 +15,15 @@ export function Navigation({ hasRail }: { hasRail: boolean }) {
   const active = useNavStack(selectCurrentTab)
   const isTutorOpen = useNavStack(selectAiOpen)
   const isDockOpen = useNavStack(selectAiDockOpen)
-  const hasBar = useNavStack(({ stack }) => {
-    const top = stack.findLast(entry => entry.kind !== 'ai')
-    return top?.kind === 'tab' || top?.kind === 'book'
-  })
+  const top = useNavStack(({ stack }) => stack.findLast(entry => entry.kind !== 'ai')?.kind)
 
   if (hasRail) {
     return (
-      <div className={styles.rail} style={{ zIndex: isTutorOpen && !isDockOpen ? 60 : 80 }}>
+      <div
+        // The focus scene is dark in both themes, and a light rail would glare beside it.
+        className={mergeClassNames(styles.rail, top === 'focus' && 'dark')}
+        style={{ zIndex: isTutorOpen && !isDockOpen ? 60 : 80 }}
+      >
         <SideRail
           active={active}
           onChange={setTab}
@@ -31,5 +33,6 @@ export function Navigation({ hasRail }: { hasRail: boolean }) {
       </div>
     )
   }
+  const hasBar = top === 'tab' || top === 'book'
   return hasBar && <AppNavBar active={active} onChange={setTab} onAI={askAboutOpenBook} aiActive={isTutorOpen} />
 }

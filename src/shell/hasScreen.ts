@@ -1,5 +1,5 @@
 import type { GuideScreen } from '@/guides/guideRecords'
-import { pages, tabs, tutor } from './mounts'
+import { pages, tabs } from './mounts'
 
 const isMounted: Record<GuideScreen, () => boolean> = {
   home: () => tabs.home !== undefined,
@@ -8,7 +8,7 @@ const isMounted: Record<GuideScreen, () => boolean> = {
   profile: () => tabs.profile !== undefined,
   reader: () => pages.reader !== undefined,
   room: () => pages.studyCrowd !== undefined,
-  zerivu: () => tutor.load !== undefined,
+  zerivu: () => true,
 }
 
 /** Returns whether the screen is registered in mounts.tsx. Links to a screen are hidden until it is. */

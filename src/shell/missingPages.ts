@@ -1,7 +1,6 @@
 import type { NavEntry } from '@/core/nav/navEntry'
 import { useNavStack } from '@/core/nav/navStack'
 import { showToast } from '@/ui/toast/toast'
-import { openTimer } from './createScreenActions'
 import { pages } from './mounts'
 
 const isMissing = ({ kind }: NavEntry) => kind !== 'tab' && kind !== 'ai' && !pages[kind]
@@ -13,9 +12,7 @@ export function refuseMissingPages() {
     const missing = stack.find(isMissing)
     if (!missing) return
     initStack(stack.filter(entry => !isMissing(entry)))
-    // The study tab shows the timer too, so it can replace the focus scene.
-    if (missing.kind === 'focus') openTimer()
-    else if (!instant) showToast('این بخش هنوز آماده نیست', { description: 'به‌زودی همینجا باز می‌شود' })
+    if (!instant) showToast('این بخش هنوز آماده نیست', { description: 'به‌زودی همینجا باز می‌شود' })
   }
   refuse()
   return useNavStack.subscribe(refuse)

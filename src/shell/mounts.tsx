@@ -20,6 +20,11 @@ const LibrarySkeleton = lateComponent<object>(
   { when: 'start' },
 )
 
+const ProfileSkeleton = lateComponent<object>(
+  () => import('@/profile/ProfileSkeleton').then(file => file.ProfileSkeleton),
+  { when: 'start' },
+)
+
 /**
  * Areas register their screens in this file:
  *
@@ -57,6 +62,14 @@ export const tabs: { [Tab in TabId]?: TabMount<TabProps[Tab]> } = {
     }),
     Skeleton: LibrarySkeleton,
   },
+  profile: {
+    Screen: lateComponent<ProfileScreenProps>(() => import('@/profile/ProfileTab').then(file => file.ProfileTab), {
+      when: 'use',
+      StandIn: ProfileSkeleton,
+      Failure: ScreenFailure,
+    }),
+    Skeleton: ProfileSkeleton,
+  },
 }
 
 export const pages: { [Kind in Exclude<NavKind, 'tab' | 'ai'>]?: ComponentType<PageProps<Kind>> } = {
@@ -65,6 +78,10 @@ export const pages: { [Kind in Exclude<NavKind, 'tab' | 'ai'>]?: ComponentType<P
     Failure: PageFailure,
   }),
   bookSection: LateSectionPage,
+  focus: lateComponent(() => import('./pages/FocusPage').then(file => file.FocusPage), {
+    when: 'idle',
+    Failure: PageFailure,
+  }),
   occasion: lateComponent(() => import('./routes/OccasionEntryPage').then(file => file.OccasionEntryPage), {
     when: 'idle',
     Failure: PageFailure,
@@ -72,7 +89,9 @@ export const pages: { [Kind in Exclude<NavKind, 'tab' | 'ai'>]?: ComponentType<P
   reader: LateReaderPage,
 }
 
-export const tutor: { load?: () => Promise<ComponentType<ZerivuProps>> } = {}
+export const tutor: { load: () => Promise<ComponentType<ZerivuProps>> } = {
+  load: () => import('@/zerivu/Zerivu').then(file => file.Zerivu),
+}
 
 interface TabProps {
   home: HomeScreenProps

@@ -10,7 +10,7 @@ import type { PageProps } from '../pages/pageProps'
 import { currentBook } from './currentBook'
 import { LateSectionPage } from './LateSectionPage'
 
-export function BookEntryPage({ entry, books, actions, canAsk }: PageProps<'book'>) {
+export function BookEntryPage({ entry, books, actions }: PageProps<'book'>) {
   const book = currentBook(entry.book, books)
   const controller = useBookPageController(book)
   // The page is active once it has slid in, so the sections' code doesn't hold up the slide.
@@ -27,7 +27,7 @@ export function BookEntryPage({ entry, books, actions, canAsk }: PageProps<'book
       books={books}
       controller={controller}
       onClose={actions.onBack}
-      onAsk={canAsk ? () => actions.onAsk(book.id) : undefined}
+      onAsk={() => actions.onAsk(book.id)}
       onFocus={() => actions.onBookFocus(book)}
       onOpenSection={actions.onOpenBookSection}
       onOpenBook={actions.onOpenBook}

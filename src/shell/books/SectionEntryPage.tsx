@@ -5,7 +5,7 @@ import { useChangeCount } from '@/ui/motion/useChangeCount'
 import type { PageProps } from '../pages/pageProps'
 import { currentBook } from './currentBook'
 
-export function SectionEntryPage({ entry, book: opened, books, actions, canAsk }: PageProps<'bookSection'>) {
+export function SectionEntryPage({ entry, book: opened, books, actions }: PageProps<'bookSection'>) {
   // `pageForEntry` gives no page to a section without a book.
   const book = currentBook(opened!, books)
   const controller = useBookPageController(book)
@@ -21,7 +21,7 @@ export function SectionEntryPage({ entry, book: opened, books, actions, canAsk }
       controller={controller}
       onBack={actions.onBack}
       onOpenSection={actions.onOpenBookSection}
-      onAsk={canAsk ? draft => actions.onAskDraft(draft, book) : undefined}
+      onAsk={draft => actions.onAskDraft(draft, book)}
       onFocus={() => actions.onBookFocus(book)}
       onOpenAttachment={attachment => openAttachment(book, attachment)}
     />

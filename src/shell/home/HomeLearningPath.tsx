@@ -5,9 +5,9 @@ import { useEconomyConfig } from '@/economy/economyConfig'
 import { setCoach } from '@/guides/guideStore'
 import { LearningPathCard, type LessonWiring } from '@/guides/path/LearningPathCard'
 import { useAnyTourDone } from '@/guides/useAnyTourDone'
+import { useRecentThreads } from '@/zerivu/chat/recentThreads'
 import { homeAskPrompts } from './ask/askTexts'
 import type { HomeScreenProps } from './homeProps'
-import { useSavedThreads } from './homeSources'
 import type { HomeBooks } from './useHomeBooks'
 
 const guidesHub = latePart(() => import('@/guides/GuidesHub'), 'idle')
@@ -16,7 +16,7 @@ const guidesHub = latePart(() => import('@/guides/GuidesHub'), 'idle')
 export function HomeLearningPath(props: HomeScreenProps & { own: HomeBooks; everFocused: boolean }) {
   const { own, everFocused, reading, onAskDraft, onStartFocus } = props
   const { lastRead, shelfBooks, stage } = own
-  const hasThreads = useSavedThreads().length > 0
+  const hasThreads = useRecentThreads().length > 0
   const { settings } = useEconomyConfig()
   const isTourDone = useAnyTourDone()
   const [isHubOpen, setHubOpen] = useState(false)
@@ -25,6 +25,8 @@ export function HomeLearningPath(props: HomeScreenProps & { own: HomeBooks; ever
   const wiring: LessonWiring = {
     guide: { done: isTourDone, go: () => setHubOpen(true) },
     focus: { done: everFocused, go: onStartFocus },
+    ask: { done: hasThreads, go: () => onAskDraft(homeAskPrompts.summary) },
+    quiz: { done: false, go: () => onAskDraft(homeAskPrompts.quiz) },
   }
   if (reading) {
     const explore = () => reading.onExplore()
@@ -39,11 +41,7 @@ export function HomeLearningPath(props: HomeScreenProps & { own: HomeBooks; ever
     }
     wiring.book = { done: stage === 'started', go: explore }
     // This lesson is learned by asking the tutor.
-    if (onAskDraft) wiring.clip = { done: false, go: clip }
-  }
-  if (onAskDraft) {
-    wiring.ask = { done: hasThreads, go: () => onAskDraft(homeAskPrompts.summary) }
-    wiring.quiz = { done: false, go: () => onAskDraft(homeAskPrompts.quiz) }
+    wiring.clip = { done: false, go: clip }
   }
   const rewardOf = (rule: string) => {
     const amount = settings[`afarin.reward.${rule}`]

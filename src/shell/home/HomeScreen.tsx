@@ -80,7 +80,7 @@ export function HomeScreen(props: HomeScreenProps) {
       <div className={css.flow}>
         <div className={css.column}>
           {props.onOpenOccasion && <OccasionHomeCard onOpen={props.onOpenOccasion} />}
-          {!isFresh && onAskDraft && <AskZerivuCard onOpen={onAskDraft} />}
+          {!isFresh && <AskZerivuCard onOpen={onAskDraft} />}
           {hasToday && (
             <div {...coachAttr('home.today')}>
               <TodayCard week={week} onOpenFocus={onOpenFocus} onOpenRoom={onOpenRoom} />
@@ -104,7 +104,7 @@ export function HomeScreen(props: HomeScreenProps) {
       <WalletSheets
         sheet={walletSheet}
         onClose={() => setWalletSheet(null)}
-        onAsk={onAskDraft && (() => onAskDraft(''))}
+        onAsk={() => onAskDraft('')}
         source="home"
       />
     </PageBody>

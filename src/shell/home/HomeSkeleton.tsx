@@ -29,7 +29,7 @@ export function HomeSkeleton({ hasScreen }: HomeSkeletonProps) {
       </div>
       <div className={css.flow}>
         <div className={css.column}>
-          {hasScreen('zerivu') && <AskCardSkeleton />}
+          <AskCardSkeleton />
           {isFeatureEnabled('daily_loop') && <TodayCardSkeleton />}
         </div>
         <div className={css.column}>

@@ -2,8 +2,6 @@ import type { ComponentType } from 'react'
 import type { HomeScreenProps } from './homeProps'
 
 interface HomeCards {
-  /** The lower half of the plan card, with the sheet in which an exam is picked. */
-  Exam: ComponentType<{ onOpen: (programId: string) => void }>
   Room: ComponentType<HomeScreenProps>
   KnowMe: ComponentType<HomeScreenProps>
 }

@@ -21,11 +21,12 @@ export interface HomeScreenProps {
   hasTourScreen: (screen: GuideScreen) => boolean
   onOpenPlanner: () => void
   onOpenExam: (examId: string) => void
+  /** Opens the tutor with a new chat and the text in its composer. */
+  onAskDraft: (text: string) => void
+  onOpenCounsel: (text: string) => void
   // The rest are absent until the screens that they open exist.
   reading?: HomeReading
   onOpenHandout?: (entry: HandoutEntry) => void
-  onAskDraft?: (text: string) => void
-  onOpenCounsel?: (text: string) => void
   onOpenRoom?: () => void
   onOpenOccasion?: () => void
 }

@@ -9,6 +9,4 @@ export interface PageProps<Kind extends NavKind = NavKind> {
   book: BookRecord | null
   books: BookRecord[]
   actions: ScreenActions
-  /** False while the app has no tutor. A page then shows nothing that leads to it. */
-  canAsk: boolean
 }

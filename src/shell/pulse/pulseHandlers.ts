@@ -7,8 +7,11 @@ import { invalidateAfarin } from '@/economy/afarinQuery'
 import { invalidateInviteNews } from '@/economy/inviteQuery'
 import { invalidateStudyShop } from '@/economy/studyShop'
 import { invalidateWallet } from '@/economy/walletQuery'
+import { invalidateMyExams } from '@/exams/data/examQueries'
 import { fetchGuide } from '@/guides/guideStore'
 import { invalidateLibrary } from '@/library/data/libraryQueries'
+import { invalidateFocusVideos } from '@/media/focus/videos/videosKey'
+import { invalidateFocusTracks } from '@/media/music/tracks/tracksKey'
 import { fetchAnnouncement } from '@/notices/news/newsStore'
 import { syncStudyNow } from '@/study/data/sync/studySync'
 
@@ -31,11 +34,24 @@ export const pulseHandlers: Partial<Record<PulseSection, PulseHandler>> = {
   shelf: (_, source) => {
     if (source !== 'local') void pullShelf()
   },
-  reading: (_, source) => {
+  // The exams count what was read and which tasks are done.
+  reading: (client, source) => {
     if (source !== 'local') void syncReading()
+    if (source === 'server') void invalidateMyExams(client)
   },
-  study: client => void syncStudyNow(client),
-  shop: client => void invalidateStudyShop(client),
+  study: (client, source) => {
+    void syncStudyNow(client)
+    if (source === 'server') void invalidateMyExams(client)
+  },
+  shop: client => {
+    void invalidateStudyShop(client)
+    void invalidateFocusTracks(client)
+    void invalidateFocusVideos(client)
+  },
+  music: client => {
+    void invalidateFocusTracks(client)
+    void invalidateFocusVideos(client)
+  },
   catalog: client => {
     void invalidateLibrary(client)
     void pullShelf()

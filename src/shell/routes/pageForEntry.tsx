@@ -3,7 +3,6 @@ import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
 import { lateComponent } from '@/core/launch/lateComponent'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import type { NavEntry } from '@/core/nav/navEntry'
-import { hasScreen } from '../hasScreen'
 import { pages } from '../mounts'
 import { PageFailure } from '../pages/PageFailure'
 import type { PageProps } from '../pages/pageProps'
@@ -38,7 +37,7 @@ export function pageForEntry(entry: NavEntry, index: number, context: PageContex
   if (!Page || (entry.kind === 'bookSection' && !book)) return []
 
   const rises = entry.kind === 'focus' || entry.kind === 'reader'
-  const page = <Page entry={entry} book={book} books={books} actions={actions} canAsk={hasScreen('zerivu')} />
+  const page = <Page entry={entry} book={book} books={books} actions={actions} />
   return [
     {
       key: `${index}/${keyOf(entry, book)}`,

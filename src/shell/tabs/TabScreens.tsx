@@ -35,7 +35,6 @@ const focusMinutes = (seconds: number) => Math.round(seconds / 60)
 function HomeTab({ books, booksLoading, actions }: TabScreensProps) {
   const { stats } = useStudyToday()
   const canRead = pages.book && hasScreen('reader') && hasScreen('library')
-  const canAsk = hasScreen('zerivu')
   if (!tabs.home) return <QuietTab tab="home" />
   return (
     <tabs.home.Screen
@@ -62,8 +61,8 @@ function HomeTab({ books, booksLoading, actions }: TabScreensProps) {
             }
           : undefined
       }
-      onAskDraft={canAsk ? actions.onAskFresh : undefined}
-      onOpenCounsel={canAsk ? actions.onOpenCounsel : undefined}
+      onAskDraft={actions.onAskFresh}
+      onOpenCounsel={actions.onOpenCounsel}
       onOpenRoom={pages.studyCrowd && actions.onOpenStudyCrowd}
       onOpenOccasion={pages.occasion && (() => nav().openOccasion())}
     />
@@ -76,7 +75,7 @@ function StudyTab({ actions }: TabScreensProps) {
     <tabs.study.Screen
       onGoLibrary={tabs.library && goLibrary}
       onAskDraft={actions.onAskFresh}
-      onAskCounsel={hasScreen('zerivu') ? actions.onAskCounsel : undefined}
+      onAskCounsel={actions.onAskCounsel}
       onOpenCounsel={actions.onOpenCounsel}
       onAskSection={actions.onAskSection}
       onOpenCitation={actions.onOpenCitation}

@@ -10,7 +10,7 @@ interface HomeLineGreetingProps {
   input: HomeLineInput
   /** True once the data in `input` has loaded. */
   isInputReady: boolean
-  onAsk?: (prompt: string) => void
+  onAsk: (prompt: string) => void
   children: ReactNode
 }
 
@@ -29,7 +29,7 @@ export function HomeLineGreeting({ input, isInputReady, onAsk, children }: HomeL
       line={data?.line || (failed ? 'یه سؤال، یه dazo؛ بزن بریم' : '')}
       write={!fromCache}
       writeReady={isSplashDone}
-      onAsk={prompt && onAsk ? () => onAsk(prompt) : undefined}
+      onAsk={prompt ? () => onAsk(prompt) : undefined}
     >
       {children}
     </HomeGreeting>

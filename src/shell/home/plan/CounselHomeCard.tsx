@@ -3,8 +3,8 @@ import { useEconomyConfig } from '@/economy/economyConfig'
 import { ExamPlanArt } from '@/exams/ExamPlanArt'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
-import { useFollowedExam } from '../homeSources'
 import { counselOffer } from './counselOffer'
+import { useFollowedExam } from './useFollowedExam'
 
 export function CounselHomeCard({ examOn, onOpen }: { examOn: boolean; onOpen: (request: string) => void }) {
   const cost = useEconomyConfig().costs.counsel ?? 10

@@ -15,7 +15,7 @@ const HomePlanCard = lateComponent(() => import('./HomePlanCard').then(file => f
 interface PlanSectionProps {
   onOpenPlanner: () => void
   onOpenExam: (programId: string) => void
-  onOpenCounsel?: (request: string) => void
+  onOpenCounsel: (request: string) => void
 }
 
 const title = 'برنامه و مشاور'
@@ -28,7 +28,7 @@ export function PlanSection({ onOpenPlanner, onOpenExam, onOpenCounsel }: PlanSe
       <SectionHeading action="همهٔ برنامه" onAction={onOpenPlanner}>
         {title}
       </SectionHeading>
-      {hasModes && onOpenCounsel && <CounselHomeCard examOn={examOn} onOpen={onOpenCounsel} />}
+      {hasModes && <CounselHomeCard examOn={examOn} onOpen={onOpenCounsel} />}
       <HomePlanCard examOn={examOn} onOpenPlanner={onOpenPlanner} onOpenExam={onOpenExam} />
     </section>
   )
