@@ -9,6 +9,7 @@ import {
   resumeMusicForFocus,
   useFocusMusic,
 } from './musicStore'
+import { leaveMusicTurn, takeMusicTurn } from './musicTurn'
 import { playableFocusTracks } from './playableTracks'
 
 const renewalPauseMs = 60_000
@@ -34,9 +35,11 @@ let isRenewing = false
  */
 export function followFocusRound(client: QueryClient) {
   async function resume() {
+    if (!(await takeMusicTurn())) return
     const tracks = await playableFocusTracks(client)
     // The round may have ended while the list was on its way.
     if (followsTimer()) resumeMusicForFocus(tracks)
+    else leaveMusicTurn()
   }
 
   async function renewLinks() {
@@ -54,12 +57,14 @@ export function followFocusRound(client: QueryClient) {
   function check() {
     const isRunning = isFocusRunning()
     const isFollowing = followsTimer()
-    const { error } = useFocusMusic.getState()
+    const { error, onlyWhileFocusing, playing } = useFocusMusic.getState()
     const hasExpired = error === 'expired' && lastError !== 'expired'
     const [startsFollowing, stopsRunning] = [isFollowing && !wasFollowing, wasRunning && !isRunning]
     wasRunning = isRunning
     wasFollowing = isFollowing
     lastError = error
+    // The window that has played plays in the next round too, because a browser may refuse to start in another one.
+    if (!onlyWhileFocusing || (stopsRunning && !playing)) leaveMusicTurn()
     if (startsFollowing) void resume()
     if (stopsRunning) holdMusicForPause()
     if (hasExpired && !isRenewing && performance.now() - renewedAt >= renewalPauseMs) void renewLinks()

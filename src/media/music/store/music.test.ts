@@ -1,5 +1,5 @@
 import { QueryClient } from '@tanstack/react-query'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { useStudyStore } from '@/study/data/store/studyStore'
 import type { FocusPlayer, FocusPlayerState } from '../player/playerState'
 import { makeTrack } from '../testTracks'
@@ -150,6 +150,29 @@ test('music follows the focus rounds with the tracks of the chosen mood', async 
   followFocusRound(client)
   await new Promise(resolve => setTimeout(resolve, 20))
   expect(player.calls.filter(call => call === 'play')).toHaveLength(1)
+})
+
+test('of two windows only one plays the music of a round', async () => {
+  let isTaken = false
+  const request = async (_: string, __: LockOptions, task: (lock: object | null) => unknown) => {
+    if (isTaken) return task(null)
+    isTaken = true
+    await task({})
+    isTaken = false
+  }
+  Object.defineProperty(navigator, 'locks', { value: { request }, configurable: true })
+  onTestFinished(() => void Reflect.deleteProperty(navigator, 'locks'))
+  const windows = [await openPage({ onlyWhileFocusing: true }), await openPage()]
+  for (const { followFocusRound } of windows) followFocusRound(new QueryClient())
+  const startRound = async () => {
+    for (const { setTimer } of windows) setTimer('running')
+    await new Promise(resolve => setTimeout(resolve, 50))
+    return player.calls.splice(0).filter(call => call.startsWith('queue')).length
+  }
+  expect(await startRound()).toBe(1)
+  // Nothing has played, so the turn is free again.
+  for (const { setTimer } of windows) setTimer('paused')
+  await vi.waitFor(() => expect(isTaken).toBe(false))
 })
 
 test('a round that ends while the list is on its way starts no music', async () => {
