@@ -28,28 +28,36 @@ const plays = (page: Page, file: RegExp) =>
     )
     .toEqual([expect.stringMatching(file)])
 
-/** The scene over a round that runs. */
-async function enterScene() {
+/** The scene, as a student finds it who has been shown the backdrops or, with `asked` false, is about to be. */
+async function openScene({ asked = true } = {}) {
   await beginQuietly(control, mobile, { economy: { afarin: 300 } })
   const context = await world.newContext({ permissions: ['notifications'] })
-  // A weak phone, whose aurora stands still: here the processor would have to draw it.
-  await context.addInitScript(() => Object.defineProperty(navigator, 'hardwareConcurrency', { value: 2 }))
+  await context.addInitScript(
+    choice => {
+      // A weak phone, whose aurora stands still: here the processor would have to draw it.
+      Object.defineProperty(navigator, 'hardwareConcurrency', { value: 2 })
+      localStorage.setItem('velmor.focus-video:v1', JSON.stringify(choice))
+    },
+    { asked },
+  )
   const page = await context.newPage()
   await world.signIn(page, mobile)
-  await page.goto('/#/study')
+  await page.goto('/#/focus')
   await page.locator('.study-splash').waitFor({ state: 'detached', timeout: 30_000 })
-  await page.locator('[data-coach="study.timer"]').click()
-  await button(page, 'شروع').click()
-  await page.getByRole('dialog').getByRole('button', { name: 'مطالعهٔ آزاد' }).click()
-  await button(page, 'توقف').waitFor()
-  await button(page, 'حالت تمرکز: فقط تو و تایمر').first().click()
-  await button(page, 'مکث').waitFor()
   return page
 }
 
-test('a student chooses a backdrop, buys one, keeps it and goes back, while the round goes on', async () => {
-  const page = await enterScene()
-  await sheet(page).getByText('یه پس‌زمینه برای تمرکزت انتخاب کن').waitFor()
+/** The backdrops to choose from, over a round that runs. */
+async function openBackdrops() {
+  const page = await openScene()
+  await button(page, 'شروع').click()
+  await button(page, 'مکث').waitFor()
+  await opener(page, 'شفق').click()
+  return page
+}
+
+test('a student chooses a backdrop, tries another one and buys it', async () => {
+  const page = await openBackdrops()
   await button(page, 'پس‌زمینه: ماه و دریاچه').click()
   await plays(page, /lake\.webm/)
 
@@ -67,16 +75,18 @@ test('a student chooses a backdrop, buys one, keeps it and goes back, while the 
   await plays(page, /rain\.webm/)
   const afarin = await page.evaluate(async () => (await fetch('/api/v1/afarin')).json())
   expect(afarin.balance).toBe(180)
+})
 
-  await opener(page, 'باران پشت پنجره').click()
+test('a video that the phone keeps plays without a network, and the round goes on under other pages', async () => {
+  const page = await openBackdrops()
   const tile = sheet(page)
-    .locator('div:has(> button)', { has: button(page, 'پس‌زمینه: باران پشت پنجره') })
+    .locator('div:has(> button)', { has: button(page, 'پس‌زمینه: ماه و دریاچه') })
     .last()
   await tile.getByRole('button', { name: 'دانلود برای آفلاین' }).click()
   await tile.getByRole('button', { name: 'حذف از گوشی' }).waitFor()
   await page.context().setOffline(true)
   await sheet(page).getByText('آفلاینی؛ ویدیوهای دانلودشده رو می‌تونی بذاری.').waitFor()
-  await sheet(page).getByRole('button', { name: 'بستن' }).click()
+  await button(page, 'پس‌زمینه: ماه و دریاچه').click()
   await plays(page, /^blob:/)
 
   await page.goBack()
@@ -84,12 +94,14 @@ test('a student chooses a backdrop, buys one, keeps it and goes back, while the 
   expect(new URL(page.url()).hash).toBe('#/study')
 })
 
-test('a trial ends with the scene', async () => {
-  const page = await enterScene()
+test('the scene shows its backdrops by itself, and a trial ends with it', async () => {
+  const page = await openScene({ asked: false })
+  await sheet(page).getByText('یه پس‌زمینه برای تمرکزت انتخاب کن').waitFor(patience)
   await button(page, /^پس‌زمینه: برف و کاج‌ها، قفل/).click()
   await button(page, /^تمام‌صفحه ببین/).click()
   await plays(page, /snow-preview\.webm/)
   await button(page, 'خروج از حالت تمرکز').click()
+  await page.locator('[data-coach="study.timer"]').click()
   await button(page, 'حالت تمرکز: فقط تو و تایمر').first().click()
   await opener(page, 'شفق').waitFor()
   expect(await page.locator('[data-backdrop=front]').count()).toBe(0)

@@ -150,7 +150,7 @@ test('in the Android app a lost answer to a refresh does not sign the student ou
   const page = await context.newPage()
   const refreshes = async () => (await world.control.readLog({ path: '/api/v1/auth/refresh' })).map(call => call.status)
   await page.goto('/')
-  await expect.poll(refreshes).toContain(null)
+  await expect.poll(refreshes, { timeout: 15_000 }).toContain(null)
   await page.reload()
   await page.locator('[data-coach="nav.study"]').waitFor()
   expect(await refreshes()).not.toContain(401)

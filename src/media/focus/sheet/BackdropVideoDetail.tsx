@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { toPersianDigits } from '@/core/format/persian'
+import { formatPersianNumber, toPersianDigits } from '@/core/format/persian'
 import { useAfarinBalance } from '@/economy/afarinBalance'
 import { alreadyCounted, announceBalanceChange } from '@/economy/balanceChange'
 import { AfarinCoin } from '@/ui/brand/AfarinCoin'
@@ -8,6 +8,7 @@ import { FieldError } from '@/ui/controls/FieldError'
 import { vibrate } from '@/ui/device/vibrate'
 import { Icon } from '@/ui/icons/Icon'
 import { ProgressBar } from '@/ui/indicators/ProgressBar'
+import { missingText, unlockFigures } from '../../unlockFigures'
 import {
   activeTrialVideoId,
   endVideoTrial,
@@ -21,7 +22,6 @@ import type { FocusVideo } from '../videos/videoRecords'
 import { VideoPoster } from './BackdropVideoTile'
 import { BackdropPriceChip } from './tileParts'
 import { unlockErrorText } from './unlockErrorText'
-import { unlockShortfall } from './unlockShortfall'
 
 interface BackdropVideoDetailProps {
   /** A locked video. */
@@ -36,7 +36,8 @@ export function BackdropVideoDetail({ video, onClose }: BackdropVideoDetailProps
   const [errorText, setErrorText] = useState('')
   const balance = useAfarinBalance()
   const perRound = useFocusVideos().data?.afarin_per_round ?? 0
-  const { missing, line } = unlockShortfall(price, balance, perRound)
+  const figures = unlockFigures(price, balance, perRound)
+  const { missing } = figures
   const seconds = Math.round(duration_seconds)
 
   async function buy() {
@@ -93,11 +94,11 @@ export function BackdropVideoDetail({ video, onClose }: BackdropVideoDetailProps
         <p className="flex items-center gap-1.5 text-[13px] text-mut">
           <AfarinCoin size={17} />
           <span className="flex-1">آفرینت</span>
-          <strong className="font-black text-ink">{toPersianDigits(balance)}</strong>
-          {`از ${toPersianDigits(price)}`}
+          <strong className="font-black text-ink">{formatPersianNumber(balance)}</strong>
+          {`از ${formatPersianNumber(price)}`}
         </p>
-        <ProgressBar value={price ? balance / price : 1} height={8} color="var(--vm-grad-gold)" />
-        <p className="text-[12px] text-mut leading-relaxed">{line}</p>
+        <ProgressBar value={figures.share} height={8} color="var(--vm-grad-gold)" />
+        <p className="text-[12px] text-mut leading-relaxed">{missingText(figures)}</p>
       </div>
       <FieldError>{errorText}</FieldError>
       <div className="flex flex-col gap-2.5">
@@ -111,8 +112,8 @@ export function BackdropVideoDetail({ video, onClose }: BackdropVideoDetailProps
           onClick={buy}
         >
           {missing > 0
-            ? `${toPersianDigits(missing)} آفرین دیگه لازم داری`
-            : `باز کن با ${toPersianDigits(price)} آفرین`}
+            ? `${formatPersianNumber(missing)} آفرین دیگه لازم داری`
+            : `باز کن با ${formatPersianNumber(price)} آفرین`}
         </Button>
         <Button
           variant="secondary"

@@ -13,26 +13,28 @@ export function FocusMusicButton({ className }: { className?: string }) {
   const playing = useFocusMusic(music => music.playing)
   const [isOpen, setOpen] = useState(false)
 
-  if (!tracks.length) return null
   const open = () => {
     setOpen(true)
     if (!playing) toggleMusic(tracks)
   }
   return (
     <>
-      <button
-        type="button"
-        aria-label="صدای تمرکز"
-        aria-haspopup="dialog"
-        onClick={open}
-        className={mergeClassNames(
-          'press-92 grid size-12 shrink-0 place-items-center rounded-full',
-          playing ? 'bg-grad-brand text-on-brand' : 'bg-white/12 text-white inset-ring inset-ring-white/16',
-          className,
-        )}
-      >
-        {playing ? <PlayingBars playing className="scale-150" /> : <Icon name="music" size={21} />}
-      </button>
+      {(tracks.length > 0 || playing) && (
+        <button
+          type="button"
+          aria-label="صدای تمرکز"
+          aria-haspopup="dialog"
+          onClick={open}
+          className={mergeClassNames(
+            'press-92 grid size-12 shrink-0 place-items-center rounded-full',
+            playing ? 'bg-grad-brand text-on-brand' : 'bg-white/12 text-white inset-ring inset-ring-white/16',
+            className,
+          )}
+        >
+          {playing ? <PlayingBars playing className="scale-150" /> : <Icon name="music" size={21} />}
+        </button>
+      )}
+      {/* It stays open when the network is lost and nothing can be played. */}
       <LateMusicSheet open={isOpen} onClose={() => setOpen(false)} />
     </>
   )

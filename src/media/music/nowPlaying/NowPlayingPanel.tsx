@@ -57,7 +57,7 @@ export function NowPlayingPanel({ current, queue, fold }: NowPlayingPanelProps) 
       <SeekBar enabled={current !== null && hasFullControls} />
       <TransportControls
         hasCurrent={current !== null}
-        canPlay={queue.length > 0}
+        canPlay={shown !== null}
         canRepeat={hasFullControls}
         onPlay={() => playOrPause({ current, queue })}
       />

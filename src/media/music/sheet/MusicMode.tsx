@@ -6,7 +6,7 @@ import { NowPlayingPanel } from '../nowPlaying/NowPlayingPanel'
 import { StickyNowPlaying } from '../nowPlaying/StickyNowPlaying'
 import { useIsScrolledPast } from '../nowPlaying/useIsScrolledPast'
 import { setMusicMood, startMusicQueue, useFocusMusic } from '../store/musicStore'
-import { usePlayableTracks } from '../store/playableTracks'
+import { useCurrentTrack, usePlayableTracks } from '../store/playableTracks'
 import { type FocusMood, focusMoods } from '../tracks/trackRecords'
 import { UnlockTrackView } from '../unlock/UnlockTrackView'
 import { AllTracksSection } from './list/AllTracksSection'
@@ -26,7 +26,7 @@ const isMood = (filter: TrackFilter): filter is FocusMood => focusMoods.some(moo
 export function MusicMode({ scroller, onToTop }: MusicModeProps) {
   const { tracks, locked, offline, afarinPerRound, loading } = usePlayableTracks()
   const saved = useMusicDownloads(downloads => downloads.saved)
-  const trackId = useFocusMusic(music => music.trackId)
+  const current = useCurrentTrack()
   const [lockedId, setLockedId] = useState<string | null>(null)
   const [filter, setFilter] = useState<TrackFilter>(() => useFocusMusic.getState().mood)
   const [sort, setSort] = useState(readMusicSort)
@@ -40,7 +40,6 @@ export function MusicMode({ scroller, onToTop }: MusicModeProps) {
   }
 
   const { rows, queue } = buildTrackView({ tracks, locked, saved }, filter, sort, openedAt)
-  const current = tracks.find(track => track.id === trackId) ?? null
   const playingQueue = queue.length ? queue : tracks
   const newTracks = tracks.filter(track => track.is_new)
   const newLocked = locked.filter(track => track.is_new)

@@ -63,8 +63,9 @@ export function followFocusRound(client: QueryClient) {
     wasRunning = isRunning
     wasFollowing = isFollowing
     lastError = error
-    // The window that has played plays in the next round too, because a browser may refuse to start in another one.
-    if (!onlyWhileFocusing || (stopsRunning && !playing)) leaveMusicTurn()
+    // The window that has played plays in the next round too, because a browser may refuse to start in another one. A
+    // hidden window gives up its turn, so that the music comes from where the student starts the round.
+    if (!onlyWhileFocusing || (stopsRunning && (!playing || document.hidden))) leaveMusicTurn()
     if (startsFollowing) void resume()
     if (stopsRunning) holdMusicForPause()
     if (hasExpired && !isRenewing && performance.now() - renewedAt >= renewalPauseMs) void renewLinks()

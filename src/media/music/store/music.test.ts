@@ -164,12 +164,9 @@ test('of two windows only one plays the music of a round', async () => {
   onTestFinished(() => void Reflect.deleteProperty(navigator, 'locks'))
   const windows = [await openPage({ onlyWhileFocusing: true }), await openPage()]
   for (const { followFocusRound } of windows) followFocusRound(new QueryClient())
-  const startRound = async () => {
-    for (const { setTimer } of windows) setTimer('running')
-    await new Promise(resolve => setTimeout(resolve, 50))
-    return player.calls.splice(0).filter(call => call.startsWith('queue')).length
-  }
-  expect(await startRound()).toBe(1)
+  for (const { setTimer } of windows) setTimer('running')
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(player.calls.filter(call => call.startsWith('queue'))).toHaveLength(1)
   // Nothing has played, so the turn is free again.
   for (const { setTimer } of windows) setTimer('paused')
   await vi.waitFor(() => expect(isTaken).toBe(false))

@@ -50,6 +50,15 @@ export function usePlayableTracks(): PlayableTracks {
   }
 }
 
+/** Returns the player's track. It may play on without a network although it could not be started there. */
+export function useCurrentTrack(): FocusTrack | null {
+  const trackId = useFocusMusic(music => music.trackId)
+  const listed = useFocusTracks().data?.tracks
+  const saved = useMusicDownloads(downloads => downloads.saved)
+  if (trackId === null) return null
+  return listed?.find(track => track.id === trackId) ?? saved.get(trackId)?.track ?? null
+}
+
 /** Returns what starts with a focus round: the tracks of the chosen mood, or all if it has none. */
 export async function playableFocusTracks(client: QueryClient): Promise<FocusTrack[]> {
   await initMusicDownloads()

@@ -1,11 +1,12 @@
 import { formatPersianNumber, toPersianDigits } from '@/core/format/persian'
 import { useAfarinBalance } from '@/economy/afarinBalance'
-import { announceBalanceChange } from '@/economy/balanceChange'
+import { alreadyCounted, announceBalanceChange } from '@/economy/balanceChange'
 import { AfarinCoin } from '@/ui/brand/AfarinCoin'
 import { Button } from '@/ui/controls/Button'
 import { vibrate } from '@/ui/device/vibrate'
 import { Icon } from '@/ui/icons/Icon'
 import { Badge } from '@/ui/surfaces/Badge'
+import { missingText, unlockFigures } from '../../unlockFigures'
 import { PlayingBars } from '../controls/PlayingBars'
 import { TrackCover } from '../controls/TrackCover'
 import { startMusicQueue } from '../store/musicStore'
@@ -13,7 +14,7 @@ import { moodStyles } from '../tracks/moodStyles'
 import { useUnlockTrack } from '../tracks/trackQueries'
 import type { LockedFocusTrack } from '../tracks/trackRecords'
 import { cleanTrackTitle, formatTrackDuration } from '../tracks/trackTexts'
-import { missingText, unlockErrorText, unlockFigures } from './unlockFigures'
+import { unlockErrorText } from './unlockErrorText'
 import { sampleSeconds, useTrackSample } from './useTrackSample'
 
 interface UnlockTrackViewProps {
@@ -37,12 +38,11 @@ export function UnlockTrackView({ track, afarinPerRound, onBack }: UnlockTrackVi
   }
   const buy = async () => {
     sample.stop()
-    const at = Date.now()
     // The view may be gone by then, because the track is no longer among the locked ones. A failure is shown below.
     const list = await unlock(track.id).catch(() => null)
     if (!list) return
     vibrate([12, 40, 18])
-    announceBalanceChange({ currency: 'afarin', delta: -price, reason: title, at })
+    announceBalanceChange({ currency: 'afarin', delta: -price, reason: title, at: alreadyCounted })
     onBack()
     startMusicQueue(list.tracks, track.id)
   }

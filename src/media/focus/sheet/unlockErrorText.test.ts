@@ -1,17 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { ApiError, errorTextForStatus } from '@/core/api/apiError'
 import { unlockErrorText } from './unlockErrorText'
-import { unlockShortfall } from './unlockShortfall'
-
-test.each([
-  [100, 30, 25, 70, '۷۰ آفرین دیگه؛ حدود ۳ دور کامل تمرکز.'],
-  [100, 30, 0, 70, '۷۰ آفرین دیگه. گفتار تا آخر'],
-  [0, 0, 25, 0, 'آفرینت کافیه؛'],
-])('a price of %i with %i afarin, %i for each round, leaves %i to earn', (price, balance, perRound, missing, line) => {
-  const shortfall = unlockShortfall(price, balance, perRound)
-  expect(shortfall.missing).toBe(missing)
-  expect(shortfall.line).toContain(line)
-})
 
 afterEach(() => vi.restoreAllMocks())
 
