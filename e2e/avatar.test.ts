@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { triedMobile } from '../server/auth/students'
 import { beginQuietly } from './support/beginQuietly'
-import { openWorld } from './support/world'
+import { openWorld, waitForApp } from './support/world'
 
 const world = await openWorld()
 const { control } = world
@@ -18,6 +18,7 @@ const answerOf = (page: Page, path: string) =>
 async function openStudio(address: string, way: RegExp[], afarin: number, shop_items = ['clock']) {
   await beginQuietly(control, triedMobile, { economy: { afarin, shop_items } })
   const page = await world.open(address, { mobile: triedMobile })
+  await waitForApp(page)
   for (const name of way) await page.getByRole('button', { name }).first().click(slow)
   const studio = studioOf(page)
   await studio.getByRole('tab', { name: 'ویجت‌ها' }).click(slow)

@@ -6,6 +6,8 @@ import type { LookPatch } from './studioRules'
 export interface StudioLook {
   /** The look in the preview. */
   look: AvatarConfig
+  /** The look in the small pictures, which follows the preview's when the student's taps leave time for it. */
+  pictured: AvatarConfig
   saved: AvatarConfig
   owned: ReadonlySet<string>
   /** In afarin; null until the shop has told. */

@@ -1,8 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
-import { useEffect, useRef, useState } from 'react'
+import { startTransition, useEffect, useRef, useState } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
 import { alreadyCounted, announceBalanceChange } from '@/economy/balanceChange'
 import { useShopPurchase, useStudyShop } from '@/economy/studyShop'
+import { defaultStudyPreferences } from '@/study/data/records/preferences'
 import { saveStudyAvatar } from '@/study/data/store/studyActions'
 import { studyBootstrapQuery } from '@/study/data/sync/bootstrapQuery'
 import { useStudyAvatar } from '@/study/shared/studyPageState'
@@ -23,6 +24,8 @@ import { incompleteText, saveErrorText } from './saveError'
 import { countTried, type LookPatch, type StudioView, stableJson, viewForPatch } from './studioRules'
 
 const celebrationMs = 1500
+/** Drawing the many small pictures anew in the same moment would hold up the preview, and the next tap. */
+const picturesDelayMs = 150
 
 export type Studio = ReturnType<typeof useStudio>
 
@@ -31,7 +34,7 @@ export function useStudio(firstView: StudioView, onClose: () => void) {
   const saved = useStudyAvatar()
   const shop = useStudyShop()
   const purchase = useShopPurchase()
-  const record = useQuery({ ...studyBootstrapQuery, enabled: false })
+  const record = useQuery(studyBootstrapQuery)
   const [draft, setDraft] = useState<AvatarConfig | null>(null)
   // A save that has ended compares with what the student has changed meanwhile.
   const latestDraft = useRef(draft)
@@ -48,6 +51,12 @@ export function useStudio(firstView: StudioView, onClose: () => void) {
   }, [celebrate])
 
   const look = draft ?? saved
+  const [pictured, setPictured] = useState(look)
+  useEffect(() => {
+    const timer = setTimeout(() => startTransition(() => setPictured(look)), picturesDelayMs)
+    return () => clearTimeout(timer)
+  }, [look])
+
   // Whatever the saved look uses counts as owned, whether or not the shop lists it.
   const owned = new Set([...shop.owned, ...avatarItems(saved)])
   const basket = missingItems(look, owned)
@@ -109,6 +118,7 @@ export function useStudio(firstView: StudioView, onClose: () => void) {
 
   return {
     look,
+    pictured,
     saved,
     owned,
     balance,
@@ -131,10 +141,12 @@ export function useStudio(firstView: StudioView, onClose: () => void) {
     error,
     save,
     /**
-     * The shop and the student's record have come, or can't be had for now. On a new device the look is the default one
-     * until then, and a save would replace the real one.
+     * The shop and the student's record have come, or can't be had for now. A device that has never had the record shows
+     * the default look, and a save would replace the real one, so there the studio waits for as long as it takes.
      */
-    isSettled: [shop, record].every(query => !query.isPending || query.fetchStatus === 'paused'),
+    isSettled:
+      [shop, record].every(query => !query.isPending || query.fetchStatus === 'paused') &&
+      (record.data !== undefined || saved !== defaultStudyPreferences.avatar),
     hasNothing: shop.isSuccess && owned.size === 0,
   }
 }

@@ -1,4 +1,4 @@
-import { memo, useDeferredValue, useLayoutEffect, useRef } from 'react'
+import { memo, useLayoutEffect, useRef } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
 import { AfarinPrice } from '@/economy/widgets/AfarinPrice'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
@@ -27,9 +27,7 @@ interface ItemOptionStripProps {
 
 /** A row of choices, each with a still picture of the look that it gives. */
 export function ItemOptionStrip({ options, studio, framing }: ItemOptionStripProps) {
-  const { look, saved, owned, balance, priceOf, patch } = studio
-  // The large preview shows a choice first; the many small pictures follow when there is time.
-  const pictured = useDeferredValue(look)
+  const { look, pictured, saved, owned, balance, priceOf, patch } = studio
   const choose = useLatestCallback((option: LookOption) => patch(togglePatch(look, saved, option.patch)))
   const row = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => centrePressed(row.current), [])
