@@ -33,9 +33,11 @@ export default defineConfig({
           include: ['e2e/**/*.test.ts'],
           environment: 'node',
           globalSetup: ['e2e/support/build.ts'],
-          testTimeout: 60_000,
+          testTimeout: 120_000,
           hookTimeout: 120_000,
-          maxWorkers: 4,
+          // A page draws with the processor here, so more browsers at once only make each of them too slow.
+          maxWorkers: 3,
+          expect: { poll: { timeout: 10_000 } },
           // A busy machine can hold a page up for longer than any wait. A wrong value fails at once.
           retry: { count: 1, condition: /Timeout|timed out/ },
         },

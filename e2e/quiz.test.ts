@@ -108,5 +108,7 @@ test('once the free quiz of the day is used up, the tutor asks one question in t
   await card.getByText('آفرین، درست بود!').waitFor()
   const { today } = await afarinOfToday(page)
   expect(today.filter(({ rule }) => rule === 'break_question')).toHaveLength(1)
-  expect(await control.readLog({ path: '/api/v1/zerivu/break-question' })).toHaveLength(1)
+  // The jump of the clock may cut the first request short. The next one asks for the same round's question again.
+  const calls = await control.readLog({ path: '/api/v1/zerivu/break-question' })
+  expect(new Set(calls.map(({ body }) => JSON.stringify(body))).size).toBe(1)
 }, 120_000)

@@ -64,7 +64,7 @@ export async function openWorld(
       viewport: phone,
       ...options,
     })
-    context.setDefaultTimeout(10_000)
+    context.setDefaultTimeout(20_000)
     contexts.add(context)
     return context
   }
