@@ -100,7 +100,8 @@ test('once the free quiz of the day is used up, the tutor asks one question in t
   const page = await finishRound({ quizzes: [used], rounds })
   const card = cardOf(page)
   const [written] = await Promise.all([
-    page.waitForResponse('**/break-question'),
+    // The clock has jumped past the end of the access, so the first answer may only ask for a new one.
+    page.waitForResponse(answer => answer.url().endsWith('/break-question') && answer.ok()),
     card.getByRole('button', { name: 'بپرس' }).click(),
   ])
   const { quiz } = (await written.json()) as { quiz: Quiz }
@@ -108,7 +109,6 @@ test('once the free quiz of the day is used up, the tutor asks one question in t
   await card.getByText('آفرین، درست بود!').waitFor()
   const { today } = await afarinOfToday(page)
   expect(today.filter(({ rule }) => rule === 'break_question')).toHaveLength(1)
-  // The jump of the clock may cut the first request short. The next one asks for the same round's question again.
   const calls = await control.readLog({ path: '/api/v1/zerivu/break-question' })
-  expect(new Set(calls.map(({ body }) => JSON.stringify(body))).size).toBe(1)
+  expect(calls.filter(({ status }) => status === 200)).toHaveLength(1)
 }, 120_000)

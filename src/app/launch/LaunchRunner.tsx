@@ -32,11 +32,13 @@ async function launch(client: QueryClient) {
   // The page's code is fetched while the update step runs, so that a start without an update loses no time.
   const firstPage = loadFirstPage()
   firstPage.catch(() => {})
-  try {
-    await runLaunchUpdate()
-  } catch (error) {
+  const update = runLaunchUpdate().catch(error => {
     console.warn('[Launch] update step failed; opening as it is', error)
-  }
+  })
+  // On a slow line the question for an update takes seconds. A browser's page that is ready before that opens.
+  const isReady = firstPage.then(() => waitForAppSettled(client, () => {}))
+  await (isNativePlatform() ? update : Promise.race([update, isReady.catch(() => update)]))
+  if (getLaunchState().stage !== 'check') await update
   // The phone has all of a bundle's files, so one whose first page doesn't load is faulty.
   if (isNativePlatform()) void firstPage.then(isThere => void (isThere || rollBackBundle()))
   enterLaunchStage('load')

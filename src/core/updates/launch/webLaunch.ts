@@ -1,4 +1,10 @@
-import { enterLaunchStage, saveLaunchResume, setLaunchNote, setLaunchShare } from '../../launch/launchProgress'
+import {
+  enterLaunchStage,
+  getLaunchState,
+  saveLaunchResume,
+  setLaunchNote,
+  setLaunchShare,
+} from '../../launch/launchProgress'
 import { trackEvent } from '../../telemetry/telemetry'
 import { wait } from '../../time/wait'
 import { quietReload, reloadedQuietlyLately } from '../quietReload'
@@ -9,7 +15,10 @@ const reloadMs = 6000
 
 const stateShares: Partial<Record<ServiceWorkerState, number>> = { installed: 0.6, activating: 0.85, activated: 0.95 }
 
-/** Lets a newer service worker take over behind the splash. Resolves when the app may open, unless the page reloads. */
+/**
+ * Lets a newer service worker take over behind the splash. Resolves when the app may open, unless the page reloads. The
+ * app doesn't wait for the mere question whether there is one: if it has opened meanwhile, `watchWorkerUpdates` goes on.
+ */
 export async function runWebLaunchUpdate() {
   enterLaunchStage('check')
   trackEvent('launch_check')
@@ -23,6 +32,7 @@ export async function runWebLaunchUpdate() {
     ),
     wait(patienceMs),
   ])
+  if (getLaunchState().stage !== 'check') return
   if (outcome !== 'updated') return skip(outcome ? 'launch_check_failed' : 'launch_check_timeout')
   const worker = registration.installing ?? registration.waiting
   if (!worker || reloadedQuietlyLately()) return
