@@ -109,8 +109,11 @@ test('music outlives its links', async () => {
 
   await openSheet(page)
   await sheetOf(page).getByRole('button', { name: 'آهنگ بعدی' }).last().click()
-  await expect.poll(async () => (await control.readLog({ path: '/api/v1/study/tracks' })).length, patience).toBe(2)
-  await sounds(page, true)
+  const playsNext = async () => {
+    const player = (await readPlayer(page))!
+    return player.sounds && new URL(player.src).pathname !== new URL(src).pathname
+  }
+  await expect.poll(playsNext, patience).toBe(true)
 })
 
 test('a saved track plays without a network', async () => {
