@@ -1,3 +1,4 @@
+import { randomBytes } from 'node:crypto'
 import { type Accounts, createAccounts, fillAccount } from './accounts'
 import type { Area } from './area'
 import { type Clock, createClock } from './clock'
@@ -81,6 +82,7 @@ export function createApiServer(options: ServerOptions, areas: Area[]): ApiServe
 
   /** A file of an earlier version lacks what came since. */
   function fillState() {
+    state.link_key ??= randomBytes(32).toString('base64url')
     const record = state as unknown as Record<string, object | undefined>
     for (const area of areas) {
       if (area.seed) record[area.name] = { ...area.seed(server), ...record[area.name] }

@@ -4,6 +4,8 @@ import type { PulseSection } from '@/core/bus/invalidationBus'
 export interface ServerState {
   /** How far the server's clock is ahead of the machine's, in milliseconds. */
   clock_offset: number
+  /** Signs the links that work without a session. */
+  link_key: string
   accounts: Account[]
 }
 

@@ -1,8 +1,8 @@
 import { defineArea } from '../core/area'
 import { Refusal } from '../core/refusal'
+import { checkLink } from '../core/signedLinks'
 import { findResource } from '../library/studentCatalog'
-import { findFigure, pictureOf } from './figures'
-import { checkPictureLink, signPicture } from './pictureLinks'
+import { findFigure, linkToPicture, pictureOf } from './figures'
 
 /** The figures of the books. An answer names them, and their pictures' addresses are renewed here. */
 export const figuresArea = defineArea({
@@ -16,13 +16,12 @@ export const figuresArea = defineArea({
       const file = figure && findResource(server, student, figure.place.resourceId)
       if (!file) throw new Refusal(404, 'NOT_FOUND')
       if (file.locked) throw new Refusal(403, 'FILE_LOCKED')
-      return c.json({ id, ...signPicture(server, id) })
+      return c.json({ id, ...linkToPicture(server, id) })
     })
 
     routes.get('/library/figures/:id/picture', c => {
-      const id = c.req.param('id')
-      const restMs = checkPictureLink(server, id, c.req.query())
-      const figure = findFigure(id)
+      const restMs = checkLink(server, c)
+      const figure = findFigure(c.req.param('id'))
       if (!figure) throw new Refusal(404, 'NOT_FOUND')
       return c.body(pictureOf(figure), 200, {
         'Content-Type': 'image/webp',

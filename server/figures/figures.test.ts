@@ -38,7 +38,7 @@ test('whoever has its address sees a figure until that expires, and a student ge
   expect(Buffer.from(await picture.arrayBuffer()).toString('latin1', 8, 12)).toBe('WEBP')
   const statusOf = async (path: string) => (await ask(path)).status
   expect(await statusOf(url.replace('neuron', 'eye'))).toBe(403)
-  expect(await statusOf(url.replace(/until=\d+/, 'until=9999999999999'))).toBe(403)
+  expect(await statusOf(url.replace('Expires=3600', 'Expires=36000'))).toBe(403)
 
   await ask('/control/clock', { now: Date.parse(expiresAt) })
   expect(await statusOf(url)).toBe(403)

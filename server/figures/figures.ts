@@ -3,10 +3,10 @@ import { readFileSync } from 'node:fs'
 import path from 'node:path'
 import type { FigureRef } from '@/zerivu/figures/figureRecords'
 import type { ApiServer } from '../core/server'
+import { linksEnd, signLink } from '../core/signedLinks'
 import { type BookBlock, blocksOf } from '../library/pageTexts'
 import { readStoredFile } from '../library/printedFiles'
 import { type SampleBook, sampleBooks } from '../library/sampleBooks'
-import { signPicture } from './pictureLinks'
 
 export type BookFigure = Extract<BookBlock, { kind: 'figure' }>
 
@@ -29,6 +29,12 @@ export function findFigure(id: string): BookFigure | undefined {
 
 export const pictureOf = ({ figure }: BookFigure) =>
   readStoredFile(`figure:${figure}`, path.join(folder, `${figure}.webp`)).content
+
+/** An address that gives the picture to whoever has it, for an hour. */
+export const linkToPicture = (server: ApiServer, id: string) => ({
+  url: signLink(server, `/api/v1/library/figures/${encodeURIComponent(id)}/picture`),
+  expiresAt: linksEnd(server),
+})
 
 /** What the book says just before a figure explains it. */
 function descriptionOf(book: SampleBook, figure: BookFigure) {
@@ -56,7 +62,7 @@ export function figureItem(
     resourceId: place.resourceId,
     page: place.page,
     filePage: place.filePage,
-    ...signPicture(server, id),
+    ...linkToPicture(server, id),
     aspect: aspects.get(figure.figure) ?? null,
     key: createHash('sha256').update(id).digest('hex').slice(0, 12),
   }

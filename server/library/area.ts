@@ -1,4 +1,3 @@
-import { randomBytes } from 'node:crypto'
 import { z } from 'zod'
 import { defineArea } from '../core/area'
 import { readBody } from '../core/readBody'
@@ -7,7 +6,7 @@ import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
 import { coverFile, findBook } from './catalog'
 import { catalogControl, catalogOf } from './catalogChanges'
-import { checkLink, linkTo, sendPart, streamFile } from './fileAnswers'
+import { linkedStudent, linkTo, sendPart, streamFile } from './fileAnswers'
 import { redeemCode, unlockHandout } from './handouts'
 import { addOwnFile, limits, quotaOf, tooLarge } from './ownFiles'
 import { readStoredFile } from './printedFiles'
@@ -31,7 +30,6 @@ export const libraryArea = defineArea({
   name: 'library',
   sections: ['catalog', 'shelf'],
   seed: () => ({
-    link_key: randomBytes(32).toString('base64url'),
     codes: {
       'ASAB-7K2M': { resource: 'bio-11-handout-1', used_by: null },
       'ASAB-9Q4T': { resource: 'bio-11-handout-1', used_by: null },
@@ -121,7 +119,7 @@ export const libraryArea = defineArea({
       return c.json(linkTo(server, student, readableResource(server, student, c.req.param('id'))))
     })
     routes.get('/library/resources/:id/content', c => {
-      const student = checkLink(server, c.req.param('id'), c.req.query())
+      const student = linkedStudent(server, c)
       return sendPart(c, student, readableResource(server, student, c.req.param('id')))
     })
 

@@ -1,14 +1,13 @@
-import { createHmac, timingSafeEqual } from 'node:crypto'
 import type { Context } from 'hono'
 import type { CatalogResource } from '@/library/data/libraryRecords'
 import { answerRange } from '../core/answerRange'
 import { Refusal } from '../core/refusal'
 import type { ApiServer } from '../core/server'
+import { checkLink, linksEnd, signLink } from '../core/signedLinks'
 import type { Account } from '../core/state'
 import { readStoredFile } from './printedFiles'
 
 const chunkSize = 64 * 1024
-const linkLifeMs = 3_600_000
 
 function contentOf({ library }: Account, resource: CatalogResource): Uint8Array<ArrayBuffer> {
   const own = library.own.find(file => file.id === resource.id)
@@ -49,31 +48,18 @@ export function streamFile(student: Account, resource: CatalogResource): Respons
   })
 }
 
-const sign = ({ state }: ApiServer, student: string, resource: string, until: number) =>
-  createHmac('sha256', state.library.link_key).update(`${student}\n${resource}\n${until}`).digest('base64url')
-
 /** A path that gives the file to whoever has it, for an hour. */
-export function linkTo(server: ApiServer, student: Account, resource: CatalogResource) {
-  const until = server.clock.now() + linkLifeMs
-  const query = new URLSearchParams({
-    student: student.id,
-    until: String(until),
-    signature: sign(server, student.id, resource.id, until),
-  })
-  return {
-    url: `/api/v1/library/resources/${encodeURIComponent(resource.id)}/content?${query}`,
-    expires_at: server.clock.iso(until),
-  }
-}
+export const linkTo = (server: ApiServer, student: Account, { id }: CatalogResource) => ({
+  url: signLink(server, `/api/v1/library/resources/${encodeURIComponent(id)}/content?student=${student.id}`),
+  expires_at: linksEnd(server),
+})
 
 /** The student whose link this is. */
-export function checkLink(server: ApiServer, resource: string, query: Record<string, string>): Account {
-  const { student = '', until = '', signature = '' } = query
-  const [given, right] = [Buffer.from(signature), Buffer.from(sign(server, student, resource, Number(until)))]
-  const account = server.accounts.byId(student)
-  const isRight = given.length === right.length && timingSafeEqual(given, right)
-  if (!account || !isRight || !(Number(until) > server.clock.now())) throw new Refusal(403, 'LINK_EXPIRED')
-  return account
+export function linkedStudent(server: ApiServer, c: Context): Account {
+  checkLink(server, c)
+  const student = server.accounts.byId(c.req.query('student') ?? '')
+  if (!student) throw new Refusal(403, 'LINK_EXPIRED')
+  return student
 }
 
 /** The file, or the part of it that a player asks for. */

@@ -3,8 +3,6 @@ import type { CatalogBook } from '@/library/data/libraryRecords'
 declare module '../core/state' {
   interface ServerState {
     library: {
-      /** Signs the links that work without a session. */
-      link_key: string
       /** Codes that open a handout once. */
       codes: Record<string, { resource: string; used_by: string | null }>
       /** The statuses that control calls have set, by book id. */

@@ -1,4 +1,3 @@
-import { randomBytes } from 'node:crypto'
 import { defineArea } from '../core/area'
 import { sendMediaFile } from './mediaFiles'
 import { seedMusicHistory, trackRoutes } from './tracks'
@@ -7,7 +6,6 @@ import { videoRoutes } from './videos'
 declare module '../core/state' {
   interface ServerState {
     media: {
-      link_key: string
       /** The ages of the catalogue's entries count from here. */
       opened_at: number
     }
@@ -26,7 +24,7 @@ declare module '../core/state' {
 export const mediaArea = defineArea({
   name: 'media',
   sections: ['music'],
-  seed: ({ clock }) => ({ link_key: randomBytes(32).toString('base64url'), opened_at: clock.now() }),
+  seed: ({ clock }) => ({ opened_at: clock.now() }),
   newAccount: () => ({ unlocked_tracks: [], favorite_tracks: [], played_tracks: {}, unlocked_videos: [] }),
   populate: seedMusicHistory,
   routes: (routes, server) => {
