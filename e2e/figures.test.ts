@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
 import type { ChatRequestBody } from '@/zerivu/chat/session/requestBody'
 import { catalog } from '../server/library/catalog'
+import { installShell } from './android/shell'
 import { beginQuietly } from './support/beginQuietly'
 import { fingersOn } from './support/fingers'
 import { openWorld, waitForApp } from './support/world'
@@ -27,10 +28,14 @@ async function askForFigure() {
   page.setDefaultTimeout(patience.timeout)
   await waitForApp(page)
   await control.scriptAnswer({ pace: 0 })
+  await ask(page)
+  return page
+}
+
+async function ask(page: Page) {
   await page.getByRole('textbox', { name: 'سؤالت' }).fill('قانون کولن چیه؟')
   await page.getByRole('button', { name: 'فرستادن', exact: true }).last().click()
   await answers(page, 1)
-  return page
 }
 
 const answers = (page: Page, count: number) =>
@@ -95,6 +100,46 @@ test('a figure whose address has expired is seen again', async () => {
   await page.reload()
   await waitForApp(page)
   await isDrawn(page)
-  const renewals = (await control.readLog()).filter(({ path }) => /figures\/[^/]+$/.test(path))
+  const renewals = (await control.readLog()).filter(
+    ({ path, status }) => status === 200 && /figures\/[^/]+$/.test(path),
+  )
   expect(renewals).toHaveLength(1)
+})
+
+test('on Android a gallery is leafed through, and Back leaves it where the student stopped in the viewer', async () => {
+  const context = await world.newContext({ hasTouch: true, isMobile: true })
+  const shell = await installShell(context)
+  await world.signInPhone(shell, mobile)
+  const page = await context.newPage()
+  page.setDefaultTimeout(patience.timeout)
+  await page.goto('/#/ai')
+  await waitForApp(page)
+  const items = ['coulomb', 'charges', 'fieldLines', 'ohm'].map(name => ({
+    id: `phys-11-1-pdf:${name}`,
+    caption: name,
+  }))
+  const text = [{ type: 'text-start' }, { type: 'text-delta', delta: 'چهار شکل' }, { type: 'text-end' }]
+  const parts = [{ type: 'data-figures', data: { items } }, ...text.map(chunk => ({ ...chunk, id: 'text' }))]
+  await control.scriptAnswer({ chunks: [{ type: 'start', messageId: 'answer' }, ...parts, { type: 'finish' }] })
+  await ask(page)
+
+  const strip = page.getByRole('region', { name: /^شکل‌های این جواب، / })
+  const shown = (position: string) =>
+    page.getByText(`شکل ${position} از ۴`, { exact: true }).waitFor({ state: 'attached' })
+  const { x, y, width, height } = (await strip.boundingBox())!
+  const [left, right] = [0.2, 0.8].map(share => ({ x: x + share * width, y: y + height / 2 }))
+  await (await fingersOn(page)).drag(left!, right!)
+  await shown('۲')
+
+  await strip.getByRole('button').nth(1).click()
+  const viewer = page.getByRole('dialog', { name: 'charges' })
+  await viewer.getByText('۲ / ۴').waitFor()
+  // A tap on the text takes the focus from the buttons, and the keys go on working.
+  await viewer.getByText('charges').click()
+  await page.keyboard.press('ArrowLeft')
+  await page.getByRole('dialog', { name: 'fieldLines' }).waitFor()
+  await shell.send(page, 'App', 'backButton', { canGoBack: true })
+  await page.getByRole('dialog', { name: 'fieldLines' }).waitFor({ state: 'detached' })
+  expect(await page.getByRole('dialog', { name: 'dazo', exact: true }).isVisible()).toBe(true)
+  await shown('۳')
 })

@@ -14,6 +14,7 @@ test('answers that the device can not judge are judged by the words of the key',
   expect(await judge('از غلیظ به رقیق')).toMatchObject({ verdict: 'partial', slip: expect.any(String) })
   expect(await judge('از خاک')).toEqual({ verdict: 'wrong', feedback: expect.stringContaining('جواب مسئله') })
   expect(await judge('715', { key: '720' })).toMatchObject({ verdict: 'wrong', slip: 'خطای محاسبه' })
+  expect(await judge('12.500', { key: '12500' })).toMatchObject({ verdict: 'right' })
   const traps = [{ answer: 'از ریشه', why: 'ریشه فقط آب را می‌گیرد.' }]
   expect(await judge('از ریشه', { traps })).toMatchObject({ verdict: 'wrong', feedback: traps[0]!.why })
   expect((await student.call('POST', 'zerivu/check-answer', { ...problem, key: ' ', answer: '5' })).status).toBe(422)

@@ -1,6 +1,7 @@
 import { answerWords } from '@/zerivu/cards/checker/answerWords'
 import { type AnswerTrap, checkAnswer, parseAnswerKey } from '@/zerivu/cards/checker/checkAnswer'
 import { closeEnough, constantValue } from '@/zerivu/cards/checker/expression'
+import { readingsOf } from '@/zerivu/cards/checker/otherReadings'
 import { latexToPlain } from '@/zerivu/cards/checker/plainMath'
 import { splitNumberUnit } from '@/zerivu/cards/checker/units'
 
@@ -19,8 +20,11 @@ export function judgeAnswerByWords(key: string, answer: string, traps: AnswerTra
   const expected = parseAnswerKey(key)
   if (!expected) return null
   const { verdict, trap } = checkAnswer(expected, answer, traps)
-  if (verdict === 'right') return { verdict, feedback: 'جوابت با جواب مسئله یکیه.' }
+  const isMeant = (text: string) => checkAnswer(expected, text, []).verdict === 'right'
   if (trap) return { verdict: 'wrong', feedback: trap.why, slip: trap.why }
+  if (verdict === 'right' || readingsOf(latexToPlain(answer), true).some(({ text }) => isMeant(text))) {
+    return { verdict: 'right', feedback: 'جوابت با جواب مسئله یکیه.' }
+  }
   if (expected.kind === 'number') return judgeNumber(expected.value, answer)
   if (expected.kind !== 'text') return noMatch
 

@@ -5,7 +5,6 @@ import { toPersianDigits } from '@/core/format/persian'
 import { randomId } from '@/core/randomId'
 import { trackEvent, trackImportantEvent } from '@/core/telemetry/telemetry'
 import { adoptAfarinBalance } from '@/economy/afarinBalance'
-import { isOutcomeUnknown } from '@/economy/economyApi'
 import { deductWalletLocally } from '@/economy/walletQuery'
 import type { WalletPillsHandle } from '@/economy/widgets/WalletPills'
 import { markLearned } from '@/guides/guideStore'
@@ -23,21 +22,6 @@ interface QuizHost {
   /** The balances in the tutor's header, on which charges and rewards are played. */
   walletPills: RefObject<WalletPillsHandle | null>
   onNotice: (text: string) => void
-}
-
-/**
- * Answers that had no definite reply, by their quiz and question. Grading may cost velmor, so the same answer keeps its request
- * id when it is sent again, and is charged once.
- */
-const unanswered = new Map<string, { response: string; requestId: string }>()
-
-function requestIdOf(key: string, given: QuizResponse) {
-  const response = JSON.stringify(given)
-  const sent = unanswered.get(key)
-  if (sent?.response === response) return sent.requestId
-  const requestId = randomId()
-  unanswered.set(key, { response, requestId })
-  return requestId
 }
 
 /** Answers the quizzes of a conversation. The quiz of a reply takes the place of the one in its message. */
@@ -75,12 +59,9 @@ export function useQuizAnswering({ setMessages, walletPills, onNotice }: QuizHos
   ): Promise<QuizAnswerOutcome> {
     preloadQuizSounds()
     const sentAt = Date.now()
-    // Another quiz may hold the same question.
-    const key = `${quiz.id}:${question.id}`
     try {
-      const requestId = requestIdOf(key, response)
-      const reply = await postQuizAnswer(quiz.id, { questionId: question.id, response, requestId })
-      unanswered.delete(key)
+      // The server grades and charges a question once, however often its answer is sent.
+      const reply = await postQuizAnswer(quiz.id, { questionId: question.id, response, requestId: randomId() })
       if (reply.status === 'velmor_out') {
         notifyLocalChange('wallet')
         const needed = toPersianDigits(reply.needed)
@@ -99,8 +80,7 @@ export function useQuizAnswering({ setMessages, walletPills, onNotice }: QuizHos
       }
       if (gained > 0) notifyLocalChange('afarin')
       return { ok: true }
-    } catch (error) {
-      if (!isOutcomeUnknown(error)) unanswered.delete(key)
+    } catch {
       trackImportantEvent('quiz_answer_failed')
       return { ok: false, message: 'جوابت ثبت نشد؛ اینترنت رو چک کن و دوباره بزن.' }
     }

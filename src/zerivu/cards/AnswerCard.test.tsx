@@ -87,6 +87,39 @@ test('an answer that the device can not judge goes to the server, which can be a
   expect(send.mock.lastCall![0]).toContain('پنج تا')
 })
 
+test('a judgement that comes late is kept with its own conversation, and the mistake with its own book', async () => {
+  let reply = (_: object) => {}
+  vi.mocked(apiFetch).mockReturnValueOnce(new Promise(resolve => (reply = resolve)))
+  const kept: string[] = []
+  let bookId = 11
+  const conversation = (name: string) => (
+    <CardHostContext
+      value={{
+        send,
+        busy: false,
+        photoCost: 15,
+        review: {} as never,
+        origin: () => ({ bookId }),
+        update: () => kept.push(name),
+      }}
+    >
+      {name === 'first' && (
+        <AnswerCard id="card-1" cards={{ items: [{ id: 'card-1', ...problem }] }} messageId="m" writing={false} />
+      )}
+    </CardHostContext>
+  )
+  const { rerender } = render(conversation('first'))
+  await answer('پنج تا')
+  bookId = 12
+  rerender(conversation('second'))
+  rerender(conversation('first'))
+  expect(screen.getByText('dazo داره جوابت رو می‌خونه…')).toBeTruthy()
+  rerender(conversation('second'))
+  await act(async () => reply({ verdict: 'wrong', feedback: 'نه.' }))
+  expect(kept).toEqual(['first'])
+  expect(mistakes()).toMatchObject([{ given: 'پنج تا', bookId: 11 }])
+})
+
 test('without an answer key the student reads the solution and marks the own one', () => {
   show({ ...problem, answer: undefined })
   expect(screen.queryByRole('textbox')).toBe(null)

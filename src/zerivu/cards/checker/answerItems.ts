@@ -4,7 +4,11 @@ const variableLabel = /^[A-Za-z](?:_\(?[A-Za-z\d]+\)?)?'*(?:\([A-Za-z]\))?\s*=\s
 const wordLabel = /^[\u0600-\u06ff\u200c\s]+(?:[:=]\s*(?=[-+(.\d√A-Za-z])|\s*(?=[-+(.\d√]|sqrt|pi))/i
 
 /** Drops the name that is given to a value. */
-export const stripAnswerLabel = (text: string) => text.replace(variableLabel, '').replace(wordLabel, '')
+export const stripAnswerLabel = (text: string) =>
+  text
+    .replace(variableLabel, '')
+    .replace(wordLabel, '')
+    .replace(/^\s*[=≈~]\s*/, '')
 
 const splitPieces = (text: string) =>
   text

@@ -1,19 +1,20 @@
 /** Letters of an Arabic keyboard, and the marks above and below letters, don't make another word. */
-const foldLetters = (text: string) =>
+export const foldLetters = (text: string) =>
   text
     .replace(/ي/g, 'ی')
     .replace(/ك/g, 'ک')
     .replace(/[\u064b-\u0655\u0670]/g, '')
-    .toLowerCase()
 
 /** Drops spaces and punctuation. The point and the comma within a number stay, or 1.5 would equal 15. */
 export const normalizeAnswerText = (text: string) =>
   foldLetters(text)
+    .toLowerCase()
     .replace(/\s|\u200c|\u200d|[!?،؟]/g, '')
     .replace(/(?<!\d)[.,]|[.,](?!\d)/g, '')
 
 export const answerWords = (text: string) =>
   foldLetters(text)
+    .toLowerCase()
     .replace(/آ/g, 'ا')
     .replace(/\u200c|\u200d/g, '')
     .split(/[\s.,!?;:()\-–—|/،؛؟«»"']+/)
@@ -27,9 +28,21 @@ const stopWords = wordSet(
 )
 
 /** With one of these an answer may say the opposite of its words, or leave the choice open. */
-const turningWords = wordSet('نه', 'نیست', 'نیستند', 'نداره', 'ندارد', 'غیر', 'بدون', 'یا', 'not', 'no', 'never', 'or')
+const turningWords = wordSet(
+  ...['نه', 'نیست', 'نیستند', 'نداره', 'ندارد', 'غیر', 'بدون', 'جز', 'بجز', 'یا', 'ابتدا', 'سپس'],
+  ...['not', 'no', 'never', 'or'],
+)
 /** As in "نمی‌شود". */
 const turnsMeaning = (word: string) => turningWords.has(word) || word.startsWith('نمی')
+
+/** Beside a number these make another one of it, as in "2 million", "half of 8" and "more than 3". */
+const amountWords = wordSet(
+  ...['نیم', 'نصف', 'ربع', 'ثلث', 'سوم', 'چهارم', 'پنجم', 'ششم', 'هفتم', 'هشتم', 'نهم', 'دهم', 'صدم', 'هزارم'],
+  ...['هزار', 'میلیون', 'میلیارد', 'منفی', 'جفت', 'دو', 'سه', 'ریشه', 'مربع', 'مجذور', 'مکعب'],
+  ...['کمتر', 'بیشتر', 'بزرگ‌تر', 'کوچک‌تر'],
+)
+export const changesAmount = (words: string) =>
+  answerWords(words).some(word => amountWords.has(word) || turnsMeaning(word))
 
 /** Endings that leave a word what it is. With "ات" carbon would become a carbonate. */
 const endings = new Set(['ها', 'های', 'هایی', 'ی', 'ای', 'م', 'ت', 'ش'])

@@ -1,8 +1,10 @@
 import { setItemNames, splitSetItems, stripAnswerLabel, unwrapSet } from './answerItems'
-import { answerWords, normalizeAnswerText, saysTheSame } from './answerWords'
+import { answerWords, changesAmount, normalizeAnswerText, saysTheSame } from './answerWords'
+import { isDate } from './calendarDate'
 import { compareExpressions } from './compareExpressions'
 import { closeEnough, constantValue, expressionVariables, parseExpression } from './expression'
 import { type Amount, judgeAmount } from './judgeAmount'
+import { readingsOf, slashToPoint } from './otherReadings'
 import { latexToPlain } from './plainMath'
 import { splitNumberUnit } from './units'
 import type { Verdict } from './verdict'
@@ -37,7 +39,7 @@ const longestText = 4000
 const mostItems = 20
 
 const optionNumber = /^(?:گزینه\u200c?[یٔ]?\s*)?\(?([1-4])\)?$/
-const persianSlash = /[۰-۹]\s*\/\s*[۰-۹]/
+const persianSlash = /[۰-۹٠-٩]\s*\/\s*[۰-۹٠-٩]/
 
 export function checkAnswer(expected: ExpectedAnswer, answer: string, traps: readonly AnswerTrap[] = []): CheckResult {
   if (!answer.trim()) return { verdict: 'unreadable' }
@@ -61,6 +63,7 @@ export function parseAnswerKey(key: string): ExpectedAnswer | null {
   const plain = joinThousands(latexToPlain(unwrapSet(written)))
   const option = /[()گ]/.test(plain) && optionNumber.exec(plain)
   if (option) return { kind: 'choice', option: Number(option[1]) }
+  if (isDate(plain)) return { kind: 'text', options: [written] }
   const items = splitSetItems(plain)
   if (items.length > 1 && items.length <= mostItems) {
     const keys = items.map(parseAnswerKey)
@@ -96,7 +99,7 @@ function readSingle(written: string, plain: string): ExpectedAnswer {
     const otherValue = persianSlash.test(written) ? constantValue(slashToPoint(number)) : Number.NaN
     return { kind: 'number', value, unit, unitText, ...(Number.isFinite(otherValue) && { otherValue }) }
   }
-  if (isWord(plain) || !parseExpression(plain)) return { kind: 'text', options: [written] }
+  if (isWord(plain) || isGenotype(plain) || !parseExpression(plain)) return { kind: 'text', options: [written] }
   return { kind: 'expr', text: plain }
 }
 
@@ -105,15 +108,17 @@ export function judgeAnswer(expected: ExpectedAnswer, answer: string): Verdict {
   if (answer.length > longestText) return 'unreadable'
   const plain = latexToPlain(unwrapSet(answer))
   const text = expected.kind === 'set' ? plain : joinThousands(plain)
-  const verdicts = [judge(expected, text)]
-  // With Persian digits the slash may be the decimal point.
-  if (persianSlash.test(answer)) verdicts.push(judge(expected, slashToPoint(text)))
+  const verdicts = readingsOf(text, persianSlash.test(answer)).map((reading): Verdict => {
+    const verdict = judge(expected, reading.text)
+    if (reading.isSure) return verdict
+    return verdict === 'right' ? 'unreadable' : 'wrong'
+  })
   const order: Verdict[] = ['right', 'unit', 'unreadable']
   return order.find(verdict => verdicts.includes(verdict)) ?? 'wrong'
 }
 
 function judge(expected: ExpectedAnswer, plain: string): Verdict {
-  if (expected.kind === 'number') return judgeAmount(expected, stripAnswerLabel(plain))
+  if (expected.kind === 'number') return judgeNumber(expected, plain)
   if (expected.kind === 'expr') return judgeExpression(expected.text, stripAnswerLabel(plain))
   if (expected.kind === 'text') return judgeText(expected.options, plain)
   if (expected.kind === 'set') {
@@ -124,6 +129,15 @@ function judge(expected: ExpectedAnswer, plain: string): Verdict {
   const option = optionNumber.exec(plain)
   if (!option) return 'unreadable'
   return Number(option[1]) === expected.option ? 'right' : 'wrong'
+}
+
+function judgeNumber(wanted: Amount, plain: string): Verdict {
+  const given = stripAnswerLabel(plain)
+  const verdict = judgeAmount(wanted, given)
+  const label = plain.slice(0, plain.length - given.length)
+  // Without a colon the words may belong to the number, as in "half of 8".
+  const isName = !label || /[:=]/.test(label) || (verdict === 'right' && !changesAmount(label))
+  return isName ? verdict : 'unreadable'
 }
 
 function judgeExpression(wanted: string, given: string): Verdict {
@@ -149,6 +163,7 @@ function readDoubtfulAmount(text: string): Amount | null {
 function judgeText(options: readonly string[], plain: string): Verdict {
   const isMeant = (option: string) => {
     const wanted = latexToPlain(option)
+    if (isGenotype(wanted)) return plain === wanted
     if (normalizeAnswerText(wanted) === normalizeAnswerText(plain) || saysTheSame(plain, wanted)) return true
     const key = options.length > 1 ? parseAnswerKey(option) : null
     return key !== null && key.kind !== 'text' && judge(key, plain) === 'right'
@@ -193,8 +208,6 @@ function judgeNamedSet(
 
 const isReadable = (item: string) => parseExpression(splitNumberUnit(item).number) !== null
 
-const slashToPoint = (text: string) => text.replace(/(\d)\s*\/\s*(\d)/g, '$1.$2')
-
 /** "12,500" without a space is one number. */
 const joinThousands = (text: string) =>
   text.replace(/(?<![\d.,])[1-9]\d{0,2}(?:,\d{3})+(?![\d,])/g, number => number.replaceAll(',', ''))
@@ -202,6 +215,9 @@ const joinThousands = (text: string) =>
 /** "goes" is a word, not the product g·o·e·s. */
 const isWord = (text: string) =>
   /^[a-z][a-z' -]*$/i.test(text) && /[a-z]{3}/i.test(text.replace(/sqrt|sin|cos|tan|cot|ln|log|abs|exp|pi/gi, ' '))
+
+/** In genotypes such as Aa and AaBb a capital is another gene. */
+const isGenotype = (text: string) => /^(?:([a-z])\1)+$/i.test(text)
 
 /** In a chemical formula the place of a number matters: NO2 is not N2O. */
 const isFormula = (text: string) => /^\d*(?:[A-Z][a-z]?\d*|\(|\)\d*)+$/.test(text) && /[A-Za-z)]\d/.test(text)

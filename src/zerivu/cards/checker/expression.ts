@@ -132,14 +132,18 @@ export function parseExpression(text: string): ExprNode | null {
     return token?.kind === 'num' ? token : null
   }
 
-  /** "sinsinsin…" nests without any parenthesis. */
+  /** "sin 2x" is the sine of all of 2x. "sinsinsin…" nests without any parenthesis. */
   function functionArgument() {
     if (depth >= deepestNesting) return null
     depth++
-    const argument = power()
+    const isNumber = tokens[at]?.kind === 'num'
+    let argument = power()
+    while (isNumber && argument && startsFactor() && isLetter(tokens[at])) argument = join('*', argument, power())
     depth--
     return argument
   }
+
+  const isLetter = (token?: Token) => token?.kind === 'name' && !isFunction(token.text)
 
   function group(): ExprNode | null {
     at++

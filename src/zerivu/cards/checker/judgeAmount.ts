@@ -1,3 +1,5 @@
+import { changesAmount } from './answerWords'
+import { isDate } from './calendarDate'
 import { closeEnough, constantValue, parseExpression } from './expression'
 import { splitNumberUnit, type UnitDef, unitTable } from './units'
 import type { Verdict } from './verdict'
@@ -14,8 +16,12 @@ export interface Amount {
 
 const tolerance = 0.01
 
+const degreesPerRadian = 180 / Math.PI
 /** A right angle may be given as 90° or as π/2, and a half as 50 % or as 0.5. */
-const bareUnits: Partial<Record<string, number>> = { angle: 180 / Math.PI, pct: 100 }
+const bareUnits: Partial<Record<string, number>> = { angle: degreesPerRadian, pct: 100 }
+
+/** What is written for the temperature in Celsius, which the table can't convert. */
+const celsius = /^(?:°|درجه|c)$/i
 
 /** Words behind a number that leave it as it is. */
 const plainCounts = new Set(['تا', 'عدد', 'بار'])
@@ -26,11 +32,13 @@ export function judgeAmount(wanted: Amount, given: string): Verdict {
   const value = constantValue(number)
   if (!Number.isFinite(value)) return isAlgebra(number) ? 'wrong' : 'unreadable'
   if (unit && wanted.unit) {
-    if (unit.dim !== wanted.unit.dim) return 'unit'
-    return closeEnough(value * unit.factor, wanted.value * wanted.unit.factor, tolerance) ? 'right' : 'wrong'
+    if (unit.dim !== wanted.unit.dim) return mayMeasure(unitText, wanted.unit.dim) ? 'unreadable' : 'unit'
+    const converted = (wanted.value * wanted.unit.factor) / unit.factor
+    if (closeEnough(value, converted, tolerance)) return 'right'
+    return isRounded(number, value, converted) ? 'unreadable' : 'wrong'
   }
   if (closeEnough(value, wanted.value, tolerance)) {
-    const isUnknownUnit = wanted.unit && unitText
+    const isUnknownUnit = unitText !== wanted.unitText && (wanted.unit ? unitText : changesAmount(unitText))
     const isCount = !unit && !wanted.unit && Number.isSafeInteger(value) && Number.isSafeInteger(wanted.value)
     return isUnknownUnit || (isCount && value !== wanted.value) ? 'unreadable' : 'right'
   }
@@ -41,9 +49,28 @@ export function judgeAmount(wanted: Amount, given: string): Verdict {
     (wanted.otherValue !== undefined && closeEnough(value, wanted.otherValue, tolerance)) ||
     (unit && isConverted(value, unit, wanted.value)) ||
     (wanted.unit && isConverted(wanted.value, wanted.unit, value)) ||
-    // Without its sign, the 30 in sin(30) may still be degrees.
-    /sin|cos|tan|cot/i.test(number)
+    // An angle may be in degrees here and in radians there.
+    (!unit && !wanted.unit && closeEnough(value, wanted.value * degreesPerRadian, tolerance)) ||
+    // Without its sign, the 30 in sin(30) may still be degrees. In "log2(8)" the 2 is the base.
+    /sin|cos|tan|cot|log\s*\d/i.test(number) ||
+    isDate(number) ||
+    // Years often go without their century.
+    (wanted.value >= 1300 && wanted.value < 1500 && value === wanted.value % 100) ||
+    isRounded(number, value, wanted.value)
   return mayBeRight ? 'unreadable' : 'wrong'
+}
+
+/** Tells whether a unit of another dimension may have been meant as one of this, as "5 M" is five metres to many. */
+const mayMeasure = (unitText: string, dim: string) =>
+  dim === 'Temp' ? celsius.test(unitText) : unitTable.get(unitText.toLowerCase())?.dim === dim
+
+/** Tells whether the answer is the wanted number, rounded or cut to fewer digits, as 1.4 is for √2. One digit is too few. */
+function isRounded(number: string, value: number, wanted: number) {
+  const [numeral = ''] = /\d+(?:\.\d+)?/.exec(number) ?? []
+  const decimals = numeral.split('.')[1]?.length ?? 0
+  const lastPlace = Math.abs(value) / Number(numeral) / 10 ** decimals
+  const missing = (wanted - value) * Math.sign(value)
+  return numeral.length > 1 && missing >= -lastPlace / 2 && missing < lastPlace
 }
 
 /** Tells whether the bare number is the amount in another unit, which the question may have asked for. */
@@ -54,10 +81,10 @@ function isConverted(value: number, { dim, factor }: UnitDef, bare: number) {
 
 /**
  * Tells whether the text is surely an expression with variables. Several letters in a row may be a word, and letters
- * behind a lone number a unit that the table lacks.
+ * beside a lone number a unit that the table lacks.
  */
 function isAlgebra(text: string) {
-  if (!parseExpression(text)) return false
+  if (!parseExpression(text) || /^[a-z]\s*[\d.]+$/i.test(text)) return false
   const letters = text.replace(/sqrt|sin|cos|tan|cot|ln|log|abs|exp|pi/gi, ' ')
   if (!/[a-z]/i.test(letters) || /[a-z]{2}/i.test(letters)) return false
   const fromLetter = letters.slice(letters.search(/[a-z]/i)).replace(/\^\(?-/g, '^')

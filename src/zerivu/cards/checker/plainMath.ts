@@ -1,5 +1,7 @@
 import { foldDigits } from '@/core/format/foldDigits'
 import { repairSlashDecimals } from '../../math/latexRepairs'
+import { foldLetters } from './answerWords'
+import { readDate } from './calendarDate'
 
 /** Commands that only set their argument upright or bold. */
 const fontCommands = new Set(['mathrm', 'text', 'textrm', 'mathit', 'mathbf', 'operatorname'])
@@ -15,25 +17,36 @@ const symbols: Partial<Record<string, string>> = {
 
 /** What a Persian keyboard and a phone's symbols write differently, in the order of replacement. */
 const spellings: [RegExp, string][] = [
+  // Invisible marks come along when a text is copied.
+  [/[\u200e\u200f\u202a-\u202e\u2066-\u2069\ufeff]/g, ''],
+  [/(?<=\d)\u200c/g, ' '],
   [/\{/g, '('],
   [/\}/g, ')'],
-  [/[−–—]/g, '-'],
+  // On a Persian keyboard the longest dash is the one that stretches letters.
+  [/[−–—]|(?<![\u0620-\u064a])ـ(?=\s*[\d.(√])/g, '-'],
+  [/(?<![\w)]\s*)(?:\+-|-\+)/g, '±'],
   [/[×·]/g, '*'],
   [/÷/g, '/'],
+  [/(\d)\s*x\s*(?=10\s*\^)/gi, '$1*'],
   [/π/g, 'pi'],
   [/μ\s+|µ/g, 'μ'],
   [/٪/g, '%'],
+  [/(?:رادیکال|جذر)\s*(?=[\d(A-Za-z])/g, '√'],
+  [/[º˚]/g, '°'],
   [/√\s*\(/g, 'sqrt('],
   [/√\s*(\d+(?:[.٫]\d+)?|[A-Za-z])/g, 'sqrt($1)'],
   [/\^\((-?\d+)\)(?![\d.])/g, '^$1'],
   [/٫/g, '.'],
   [/٬/g, ''],
   [/،/g, ','],
-  [/منفی\s*(?=[\d.(])/g, '-'],
+  [/(?:منفی|منهای)\s*(?=[\d.(√])/g, '-'],
+  [/(\d)\s*e\s*([-+]?\d)/gi, '$1e$2'],
   // Persian writes the percent sign before the number.
   [/^\s*%\s*([\d.]+)\s*$/, '$1%'],
   [/\*\*/g, '^'],
   [/\|([^|]+)\|/g, 'abs($1)'],
+  // Two spaces in a row make a full stop on a phone.
+  [/(?<=\D)\s*\.\s*$/, ''],
 ]
 
 /** "2 mol NaCl" tells how much of something it is. The unit is enough. */
@@ -44,7 +57,11 @@ const mixedNumber = /(?<![\w.^)])(\d+)\s*(?:\(\((\d+)\)\/\((\d+)\)\)|(?<=\s)(\d+
 
 /** Turns LaTeX, or what a student typed, into the plain text that expressions are read from. */
 export function latexToPlain(text = ''): string {
-  const prepared = foldDigits(text)
+  const folded = foldLetters(foldDigits(text))
+  const date = readDate(folded)
+  if (date) return date
+
+  const prepared = folded
     .replace(/[₀-₉]/g, digit => `_${digit.charCodeAt(0) & 15}`)
     .replace(/[⁻⁰¹²³⁴-⁹]+/g, raised => `^{${raised.normalize('NFKC')}}`)
     // In LaTeX an exponent without braces is one character. In plain text 2^10 is what it looks like.

@@ -4,8 +4,9 @@ import { playQuizFeedback, preloadQuizSounds } from '@/quiz/quizSounds'
 import type { ChatFilePart } from '../../chat/messages'
 import { useCardHost } from '../cardHost'
 import { checkAnswer, parseAnswerKey } from '../checker/checkAnswer'
-import { clearMistake, recordMistake } from '../mistakes'
+import { clearMistake, type QuestionOrigin, recordMistake } from '../mistakes'
 import { anotherLikeThisPrompt, type CardAttempt, type CardState, type TeachingCard } from '../teachingCards'
+import { setJudgement, useJudgement } from './judgements'
 import { judgeOnServer } from './judgeOnServer'
 import { photoQuestion, unsureQuestion, whereWrongQuestion } from './problemQuestions'
 
@@ -13,44 +14,43 @@ import { photoQuestion, unsureQuestion, whereWrongQuestion } from './problemQues
 export function useProblem(card: TeachingCard, messageId: string) {
   const host = useCardHost()
   const [input, setInput] = useState('')
-  /** The answer that the server is judging. */
-  const [judging, setJudging] = useState<string | null>(null)
-  /** The answer that the server could not be asked about. */
-  const [failed, setFailed] = useState<string | null>(null)
 
   const { question, state } = card
   const { attempts } = state
   const expected = parseAnswerKey(card.answer ?? '')
   const last = attempts.at(-1)
   const recordId = `${messageId}:${card.id}`
+  const judgement = useJudgement(recordId)
+  const judging = judgement && !judgement.hasFailed ? judgement.answer : null
+  const failed = judgement?.hasFailed ? judgement.answer : null
 
   const update = (progress: Partial<CardState>) => host?.update(messageId, card.id, progress)
 
-  function keepMistake(given: string, why?: string) {
-    recordMistake({ id: recordId, question, given, ...(why && { why }), ...host?.origin(messageId) })
+  function keepMistake(given: string, why?: string, origin = host?.origin(messageId)) {
+    recordMistake({ id: recordId, question, given, ...(why && { why }), ...origin })
   }
 
-  function record(attempt: CardAttempt, why?: string) {
+  function record(attempt: CardAttempt, why?: string, origin?: QuestionOrigin) {
     const isRight = attempt.verdict === 'right'
-    setFailed(null)
+    setJudgement(recordId)
     update({ attempts: [...attempts, attempt] })
     playQuizFeedback(isRight ? 'ok' : 'no')
     trackEvent(isRight ? 'ai_problem_right' : 'ai_problem_wrong')
     if (isRight) clearMistake(recordId)
-    else keepMistake(attempt.answer, why)
+    else keepMistake(attempt.answer, why, origin)
   }
 
   async function judge(answer: string) {
-    setFailed(null)
-    setJudging(answer)
+    setJudgement(recordId, { answer, hasFailed: false })
     trackEvent('ai_problem_judged')
+    // The student may have opened another conversation by the time the reply comes.
+    const origin = host?.origin(messageId)
     try {
       const { verdict, feedback, slip } = await judgeOnServer(card, answer)
-      record({ answer, verdict, feedback, judge: 'ai' }, slip || feedback)
+      record({ answer, verdict, feedback, judge: 'ai' }, slip || feedback, origin)
     } catch {
-      setFailed(answer)
+      setJudgement(recordId, { answer, hasFailed: true })
     }
-    setJudging(null)
   }
 
   function submit() {
@@ -93,7 +93,7 @@ export function useProblem(card: TeachingCard, messageId: string) {
     askWhereWrong: () => last && ask('ai_problem_where_wrong', whereWrongQuestion(last.answer, question)),
     askInChat() {
       if (!canSend || !failed) return
-      setFailed(null)
+      setJudgement(recordId)
       ask('ai_problem_check', unsureQuestion(failed, question))
     },
     askForAnother: () => ask('ai_problem_another', anotherLikeThisPrompt(card)),

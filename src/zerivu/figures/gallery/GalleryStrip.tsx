@@ -18,12 +18,16 @@ export function GalleryStrip({ figures, index, onIndex, onOpen }: GalleryStripPr
   const count = figures.length
   const narrowest = Math.min(...figures.map(({ aspect }) => figureAspect(aspect)))
 
-  function turnPage(event: KeyboardEvent) {
+  function turnPage(event: KeyboardEvent<HTMLElement>) {
     const step = { ArrowLeft: 1, ArrowRight: -1 }[event.key]
     if (!step) return
     event.preventDefault()
     event.stopPropagation()
-    onIndex(clampIndex(index + step, count))
+    const next = clampIndex(index + step, count)
+    onIndex(next)
+    // A slide that has the focus passes it on, or Enter would open a figure that isn't seen.
+    const slide = event.currentTarget.children[next]
+    if (event.target !== event.currentTarget && slide instanceof HTMLElement) slide.focus({ preventScroll: true })
   }
 
   return (
@@ -34,7 +38,7 @@ export function GalleryStrip({ figures, index, onIndex, onOpen }: GalleryStripPr
       aria-label={`شکل‌های این جواب، ${positionText(index, count)}`}
       // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
       tabIndex={0}
-      className="no-scrollbar flex max-h-80 snap-x snap-mandatory overflow-x-auto overscroll-x-contain rounded-vm-lg bg-paper"
+      className="no-scrollbar flex max-h-80 w-full snap-x snap-mandatory overflow-x-auto overscroll-x-contain rounded-vm-lg bg-paper"
       style={{ aspectRatio: Math.min(1.8, Math.max(1, narrowest)) }}
       onKeyDown={turnPage}
     >

@@ -1,4 +1,5 @@
-import { type KeyboardEvent, type Ref, useRef, useState } from 'react'
+import { useIsPresent } from 'motion/react'
+import { type Ref, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { IconButton } from '@/ui/controls/IconButton'
 import { useReducedMotion } from '@/ui/env/signals'
 import { Icon } from '@/ui/icons/Icon'
@@ -42,16 +43,25 @@ export function FigureViewer(props: FigureViewerProps) {
   }
   /** Lets the tutor shine through while the picture is pulled away. */
   const showDismiss = (progress: number) => frame.current?.style.setProperty('--pulled', String(progress))
-  function turnPage(event: KeyboardEvent) {
+
+  const turnPage = useEffectEvent((event: KeyboardEvent) => {
     if (event.defaultPrevented || (event.key !== 'ArrowLeft' && event.key !== 'ArrowRight')) return
     event.preventDefault()
     event.stopPropagation()
     go(event.key === 'ArrowLeft' ? 1 : -1)
-  }
+  })
+  // The page itself listens, because a button that is disabled at the last figure loses the focus to it. It listens
+  // first, because the dialog keeps the arrow keys to itself.
+  const isPresent = useIsPresent()
+  useEffect(() => {
+    if (!isPresent) return
+    const listener = (event: KeyboardEvent) => turnPage(event)
+    document.addEventListener('keydown', listener, true)
+    return () => document.removeEventListener('keydown', listener, true)
+  }, [isPresent])
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: the keys work wherever the focus is in the viewer
-    <div ref={frame} className="contents" onKeyDown={turnPage}>
+    <div ref={frame} className="contents">
       <m.div variants={fade} className="absolute inset-0">
         <div className="size-full bg-stage opacity-[calc(1-0.6*var(--pulled,0))] transition-opacity duration-100" />
       </m.div>

@@ -76,7 +76,7 @@ export function FigureZoomStage({ figure, ...gestures }: FigureZoomStageProps) {
               }}
               onError={() => source.onError(src)}
               className={mergeClassNames(
-                'absolute inset-0 size-full transition-opacity duration-300 ease-out motion-reduce:transition-none',
+                'absolute inset-0 size-full object-contain transition-opacity duration-300 ease-out motion-reduce:transition-none',
                 status !== 'ready' && 'opacity-0',
               )}
             />
