@@ -42,21 +42,26 @@ const sheet = (page: Page, name: string) => page.getByRole('dialog', { name, exa
 const reads = (place: Page | Locator, text: string) => place.getByText(text, { exact: true }).first().waitFor(patience)
 
 /** Returns the pieces of the plan that is shown, by day. */
-const readPlan = (plan: Locator) =>
-  plan
-    .getByRole('region')
-    .evaluateAll(days =>
-      days.map(day => [
-        day.getAttribute('aria-label'),
-        ...[...day.querySelectorAll('li > span:nth-child(2)')].map(piece => piece.textContent),
-      ]),
-    )
+async function readPlan(plan: Locator) {
+  const days = plan.getByRole('region')
+  await days.first().waitFor()
+  return days.evaluateAll(all =>
+    all.map(day => [
+      day.getAttribute('aria-label'),
+      ...[...day.querySelectorAll('li > span:nth-child(2)')].map(piece => piece.textContent),
+    ]),
+  )
+}
 
 const percentOf = (pages: number) => toPersianDigits(Math.round((100 * pages) / 28))
 
-/** The sitting's budget has 28 pages. */
-const covers = (page: Page, pages: number) =>
-  page.getByRole('button', { name: new RegExp(`، ${percentOf(pages)} درصد خوندی`) }).waitFor(patience)
+/** The sitting's budget has 28 pages. They are counted anew each time, because the last ones may still be on their way. */
+async function covers(page: Page, countPages: () => Promise<number>) {
+  const exam = page.getByRole('button', { name: / درصد خوندی$/ })
+  const showsCount = async () =>
+    (await exam.getAttribute('aria-label'))!.endsWith(`، ${percentOf(await countPages())} درصد خوندی`)
+  await expect.poll(showsCount, patience).toBe(true)
+}
 
 /** Returns the pages of the biology book's file that the server counts as read. */
 const readPages = (page: Page): Promise<number[]> =>
@@ -102,7 +107,7 @@ test('the pages of a followed exam are planned, ticked off and read, and two mis
   // Today's piece has five of the 28 pages.
   await press(page, 'برگشت به برنامهٔ روز')
   await press(page.getByRole('region', { name: 'بودجهٔ آزمون سپیدار' }), 'انجام شد')
-  await covers(page, 5)
+  await covers(page, async () => 5)
 
   // The reader counts the pages on which the student stays. The book's printed page 23 is the file's 27th.
   await page.goto('/#/book/bio-11/read?p=27')
@@ -110,9 +115,8 @@ test('the pages of a followed exam are planned, ticked off and read, and two mis
   await expect.poll(() => readPages(page), patience).toContain(27)
   await page.goBack()
   await page.goto('/#/study/tasks')
-  const pages = await readPages(page)
-  expect(Math.min(...pages)).toBe(27)
-  await covers(page, 5 + pages.length)
+  await covers(page, async () => 5 + (await readPages(page)).length)
+  expect(Math.min(...(await readPages(page)))).toBe(27)
 
   await goOnTo(page, 2)
   await press(page, /سپیدار، مرحلهٔ ۲/)

@@ -61,15 +61,11 @@ async function addTask(page: Page, title: string, fill?: (editor: Locator) => Pr
   await editor.waitFor({ state: 'detached' })
 }
 
-/** Returns the task cards of Saturday, Wednesday and Friday as the student reads them. */
-async function readWeek(page: Page) {
-  const cards: string[][] = []
-  for (const offset of [0, 4, 6]) {
-    await page.getByRole('tablist', { name: 'روزهای هفته' }).getByRole('tab').nth(offset).click()
-    await showsDay(page, offset)
-    cards.push(await shownDay(page).getByRole('article').allInnerTexts())
-  }
-  return cards
+/** Returns the text of the day's only task card. */
+async function readOnlyCard(page: Page, offset: number) {
+  await page.getByRole('tablist', { name: 'روزهای هفته' }).getByRole('tab').nth(offset).click()
+  await showsDay(page, offset)
+  return shownDay(page).getByRole('article').innerText()
 }
 
 test('a week is planned and studied without a network, and then a second device shows the same', {
@@ -79,6 +75,8 @@ test('a week is planned and studied without a network, and then a second device 
   const { context, page } = await openDevice({})
   await page.getByText('یا یکی از این‌ها را بردار').waitFor()
   await waitForWorker(page)
+  // The week's review names the books of the shelf, whose answer can still be on its way on a busy machine.
+  await page.waitForFunction(() => localStorage.getItem('study-shelf')?.includes('chem-11'))
   await context.setOffline(true)
   async function goOnTo(offset: number) {
     await control.setClock(morningOf(offset).getTime())
@@ -93,6 +91,8 @@ test('a week is planned and studied without a network, and then a second device 
     await press(sheet(page, 'کتاب این کار'), /زیست یازدهم/)
     await sheet(page, 'کجای کتاب؟').getByRole('button').nth(2).click()
     await press(editor, /یه ساعت برای شروعش/)
+    // A sheet takes the focus shortly after it is there, and with it a key that comes too early.
+    await page.locator(':focus').and(sheet(page, 'ساعت شروع')).waitFor()
     await page.getByRole('spinbutton', { name: 'دقیقه' }).press('ArrowDown')
     await press(page, 'ساعت ۱۱:۵۵ باشه')
     await press(editor, 'تست')
@@ -128,8 +128,9 @@ test('a week is planned and studied without a network, and then a second device 
   await press(page, 'شیمی یازدهم')
   await press(page, 'افزودن')
   await press(page, 'برگشت به برنامهٔ روز')
-  const week = await readWeek(page)
-  expect(week.map(cards => cards.length)).toEqual([1, 1, 1])
+  const days = [0, 4, 6]
+  const cards: string[] = []
+  for (const offset of days) cards.push(await readOnlyCard(page, offset))
 
   await context.setOffline(false)
   const readSent = async () => {
@@ -140,9 +141,10 @@ test('a week is planned and studied without a network, and then a second device 
   await context.close()
   const second = await openDevice({ now: morningOf(6) })
   await second.page.locator('[data-day-pane]').getByText('مرور و تست').waitFor({ state: 'attached' })
-  expect(await readWeek(second.page)).toEqual(week)
-  await second.page.getByRole('tab', { name: /^سه‌شنبه/ }).click()
-  expect(await card(second.page, 'تست حواس').innerText()).toMatch(/۱ از ۱ دور[\s\S]*۱۰ از ۲۰ تست/)
+  for (const [index, offset] of days.entries()) {
+    await expect.poll(() => readOnlyCard(second.page, offset), patience).toBe(cards[index])
+  }
+  expect(await readOnlyCard(second.page, 3)).toMatch(/۱ از ۱ دور[\s\S]*۱۰ از ۲۰ تست/)
 })
 
 test('a tick and a typed title survive a reload in the same moment, and Back leaves one layer at a time', async () => {

@@ -8,6 +8,7 @@ import {
   type MyExam,
 } from '@/exams/data/examRecords'
 import { examFormats, examKindStyles, examKinds } from '@/exams/examLabels'
+import { daysUntilSitting } from '@/exams/followedExams'
 import { addDays, daysBetween } from '@/study/data/days/calendar'
 import { tehranDay } from '../core/clock'
 import type { ApiServer } from '../core/server'
@@ -37,13 +38,6 @@ function dayOf(server: ApiServer, inDays: number | null) {
 
 function lastDayOf(day: string | null, { days = 1 }: SampleSitting) {
   return day && days > 1 ? addDays(day, days - 1) : null
-}
-
-/** A sitting of several days is today's until its last one is over. */
-function daysLeft(today: string, day: string | null, lastDay: string | null) {
-  if (!day) return null
-  if (today < day) return daysBetween(today, day)
-  return Math.min(0, daysBetween(today, lastDay ?? day))
 }
 
 const schoolYear = (day: string) => {
@@ -112,7 +106,7 @@ function programSittings(server: ApiServer, student: Account, program: SamplePro
       title: `مرحلهٔ ${toPersianDigits(index + 1)}`,
       total_questions: sum(included.map(({ questions = 0 }) => questions)),
       duration_min: program.minutes,
-      days_left: daysLeft(todayOf(server), day, day_end),
+      days_left: day && daysUntilSitting(todayOf(server), day, day_end),
       ...withTotals(included.map(section => programSection(student, id, index, section))),
     })
   })
@@ -142,7 +136,7 @@ function ownSittings(server: ApiServer, student: Account, exam: StoredExam): Exa
       ...{ id, day, day_end, format, duration_min: duration_min ?? null, kind: exam.kind, kind_label: 'امتحان' },
       title: title || exam.title,
       format_label: examFormats.find(({ key }) => key === format)!.label,
-      days_left: daysLeft(todayOf(server), day, day_end),
+      days_left: daysUntilSitting(todayOf(server), day, day_end),
       ...withTotals(sections.map(section => ownSection(student, section))),
     }),
   )

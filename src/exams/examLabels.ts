@@ -45,3 +45,7 @@ export function examSectionScopeLabel({ whole_book, ranges }: Pick<ExamSection, 
 
 export const savingText = 'دارم ذخیره می‌کنم…'
 export const examCallFailed = 'نشد؛ اینترنت رو چک کن و دوباره بزن.'
+
+/** For an own exam of which the student doesn't know yet what it covers. */
+export const pagesLaterText =
+  'اشکالی نداره؛ روز امتحان و شمارش معکوس ثبت می‌شه. هر وقت معلمت گفت، از «ویرایش» صفحه‌ها یا فصل‌ها رو اضافه کن.'

@@ -71,6 +71,25 @@ test('a slow fetch does not take away an exam that was added meanwhile', async (
   expect(readMyExamsCache()).toEqual(listOf(exam))
 })
 
+test('an old answer that comes late does not bring back an exam that was removed meanwhile', async () => {
+  let answerSave: (answer: unknown) => void = () => {}
+  vi.mocked(apiFetch).mockImplementation(async (_path, { method = 'GET' } = {}) =>
+    method === 'PUT' ? new Promise(resolve => (answerSave = resolve)) : { exams: [] },
+  )
+  const hooks = renderWithCache(() => ({
+    mine: useMyExams(),
+    save: useMyExamsMutation(saveMyExam),
+    remove: useMyExamsMutation(removeMyExam),
+  }))
+  await act(async () => {
+    const changes = [hooks.current.save.mutateAsync({ program_id: 'a' }), hooks.current.remove.mutateAsync('a')]
+    setTimeout(() => answerSave({ exams: [exam] }), 20)
+    await Promise.all(changes)
+  })
+  await waitFor(() => expect(hooks.current.mine.data).toEqual(listOf()))
+  expect(readMyExamsCache()).toEqual(listOf())
+})
+
 test('a new exam whose answer was lost is changed by the next try, not made twice', async () => {
   const [sitting] = exam.sittings
   const older = {
@@ -97,12 +116,15 @@ test('a new exam whose answer was lost is changed by the next try, not made twic
   expect(calls).toEqual(['POST /api/v1/exams/custom', 'PUT /api/v1/exams/custom/made'])
 })
 
-test('an exam that another device has removed already counts as removed', async () => {
-  vi.mocked(apiFetch).mockImplementation(async (_path, options) => {
-    if (options?.method === 'DELETE') throw new ApiError(404, null, '')
-    return { exams: [exam] }
+test('an exam that another device has removed counts as removed, and is made anew by a change', async () => {
+  const made = { ...exam, program: { ...exam.program, id: 'made', custom: true } }
+  vi.mocked(apiFetch).mockImplementation(async (_path, { method = 'GET' } = {}) => {
+    if (method === 'DELETE' || method === 'PUT') throw new ApiError(404, null, '')
+    return { exams: method === 'POST' ? [exam, made] : [exam] }
   })
   expect(await removeMyExam('gone')).toEqual(listOf(exam))
+  const hook = renderWithCache(() => useSaveCustomExam())
+  await act(async () => expect(await hook.current.save({ ...ownExam([]), id: 'gone' })).toBe('made'))
 })
 
 test('the next sitting, the pace and the room for more exams', () => {

@@ -16,11 +16,12 @@ export const isSittingAhead = ({ days_left }: ExamSitting) => (days_left ?? 0) >
 export const examPaceDelta = ({ expected_percent }: MyExam, { percent }: ExamSitting) =>
   expected_percent === null ? null : Math.round(percent - expected_percent)
 
-function daysLeftOn(today: string, { day, day_end, days_left }: ExamSitting) {
-  if (!day || days_left === null) return days_left
-  const isUnderWay = day <= today && today <= (day_end ?? day)
-  return Math.min(days_left, isUnderWay ? 0 : daysBetween(today, day))
-}
+/** Returns 0 from the first day of a sitting to its last one, and a negative number afterwards. */
+export const daysUntilSitting = (today: string, day: string, lastDay: string | null) =>
+  today < day ? daysBetween(today, day) : Math.min(0, daysBetween(today, lastDay ?? day))
+
+const daysLeftOn = (today: string, { day, day_end, days_left }: ExamSitting) =>
+  day && days_left !== null ? Math.min(days_left, daysUntilSitting(today, day, day_end)) : days_left
 
 /**
  * Counts the days down to today. The server's count is as old as its last answer, which without a network can be from

@@ -58,6 +58,8 @@ export function useMyExamsMutation<Variables>(request: (variables: Variables) =>
   const cache = useQueryClient()
   return useMutation({
     mutationFn: (variables: Variables) => request(variables),
+    // One after another. Otherwise an answer that comes late could bring back an exam that was removed meanwhile.
+    scope: { id: 'my-exams' },
     // Without a network the request should fail at once. By default it would wait, with its button disabled.
     networkMode: 'always',
     async onMutate() {

@@ -1,4 +1,5 @@
 import { useRef } from 'react'
+import { ApiError } from '@/core/api/apiError'
 import { isCustomExam } from '../followedExams'
 import { fetchMyExams, saveCustomExam } from './examApi'
 import { useMyExams, useMyExamsMutation } from './examQueries'
@@ -18,9 +19,9 @@ export function useSaveCustomExam() {
   const mine = useMyExams().data
   const failed = useRef<FailedTries>(null)
   const { mutateAsync, isPending, isError } = useMyExamsMutation(async (exam: CustomExam) => {
-    if (exam.id || !failed.current) return saveCustomExam(exam)
-    const { before, sent } = failed.current
-    const stored = addedExams(await fetchMyExams(), before).find(added => sent.some(other => isSameExam(other, added)))
+    const changed = exam.id && (await changeExam(exam))
+    if (changed) return changed
+    const stored = failed.current && (await findStored(failed.current))
     return saveCustomExam({ ...exam, id: stored?.program.id })
   })
 
@@ -38,6 +39,16 @@ export function useSaveCustomExam() {
   return { save, isPending, isError }
 }
 
+/** Resolves to null if the exam has been removed on another device. It is then saved as a new one. */
+const changeExam = (exam: CustomExam) =>
+  saveCustomExam(exam).catch(error => {
+    if (error instanceof ApiError && error.status === 404) return null
+    throw error
+  })
+
+const findStored = async ({ before, sent }: FailedTries) =>
+  addedExams(await fetchMyExams(), before).find(added => sent.some(other => isSameExam(other, added)))
+
 const daysOf = ({ sittings }: CustomExam | MyExam) => sittings.map(({ day }) => day).join()
 
 /** Another device may have added an exam of the same name, which must not be overwritten. */
@@ -54,7 +65,7 @@ function addedExams({ exams }: MyExamList, before: MyExamList | undefined) {
  * alone could be that of an older one.
  */
 export function savedExamId({ id, title }: CustomExam, answer: MyExamList, before: MyExamList | undefined) {
-  if (id) return id
+  if (id && answer.exams.some(({ program }) => program.id === id)) return id
   const added = addedExams(answer, before)
   const isSameTitle = ({ program }: MyExam) => program.title === title.trim()
   const saved = added.find(isSameTitle) ?? added[0] ?? answer.exams.filter(isCustomExam).find(isSameTitle)

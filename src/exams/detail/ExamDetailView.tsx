@@ -11,6 +11,7 @@ import { markExamSection } from '../data/examApi'
 import { useMyExamsMutation } from '../data/examQueries'
 import type { ExamSection, ExamSitting, MyExam, MyExamList } from '../data/examRecords'
 import { formatExamDay } from '../examDay'
+import { pagesLaterText } from '../examLabels'
 import { ExamPlanOfferCard } from '../plan/ExamPlanOfferCard'
 import { ExamPlanReadyCard } from '../plan/ExamPlanReadyCard'
 import { ExamPlanSheet } from '../plan/ExamPlanSheet'
@@ -105,14 +106,15 @@ function SittingBudget({ exam, list, planning, sitting, counsel, onAsk, onNext }
   const books = toBookRecords(useLibraryBooks().books)
 
   const { planned } = planning
-  const { left, read, withoutBook } = groupSections(sitting.sections)
+  const { left, read, withoutPages, withoutBook } = groupSections(sitting.sections)
+  const unread = [...left, ...withoutPages]
   const plans = sittingPlans(sitting, planned)
   const { plan, replan, scheduled } = plans
   const criteria = planCriteria(exam, sitting, plans, planning.dailyMinutes, list.exams.length)
   const examDay = formatExamDay(sitting.day)
   // Without pages there is nothing to plan, as long as the student doesn't know what the exam covers.
   const hasPages = scheduled.length > 0 || sitting.sections.some(({ pages }) => pages > 0)
-  const canPlan = hasPages && (sitting.days_left === null || sitting.days_left > 0)
+  const isAhead = sitting.days_left === null || sitting.days_left > 0
   const shared = { books, planned, onAsk: onAsk && ((section: ExamSection) => onAsk(section, sitting)) }
 
   function askCounsel(isReplan: boolean) {
@@ -128,7 +130,11 @@ function SittingBudget({ exam, list, planning, sitting, counsel, onAsk, onNext }
   return (
     <>
       <ExamSittingCard sitting={sitting} onNext={onNext} />
-      {canPlan &&
+      {isAhead && !hasPages && exam.program.custom && (
+        <p className="text-[12.5px] text-mut leading-relaxed">{pagesLaterText}</p>
+      )}
+      {isAhead &&
+        hasPages &&
         (!plan.tasks && scheduled.length > 0 ? (
           <ExamPlanReadyCard
             scheduled={scheduled}
@@ -152,8 +158,8 @@ function SittingBudget({ exam, list, planning, sitting, counsel, onAsk, onNext }
         ))}
       <ExamSectionList
         {...shared}
-        title={`مونده (${toPersianDigits(left.length)} درس)`}
-        sections={left}
+        title={`مونده (${toPersianDigits(unread.length)} درس)`}
+        sections={unread}
         busyId={marking.isPending ? marking.variables.section_id : null}
         onMark={mark}
         onPlan={addTo}

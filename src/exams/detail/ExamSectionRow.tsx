@@ -66,7 +66,7 @@ export function ExamSectionRow(props: ExamSectionRowProps) {
         </p>
       )}
       {canTrack && !isRead && <LogButton section={section} busy={busy} isWhole={!onLog} onClick={onLog ?? onMark} />}
-      {!canTrack && (
+      {!section.book_ref && (
         <p className="flex items-center gap-1.5 text-[12px] text-mut">
           <Icon name="book" size={15} className="shrink-0" />
           کتابش هنوز تو ولمور نیست؛ ثبت خوندنش از «برنامه»ست.

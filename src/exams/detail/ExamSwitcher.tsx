@@ -26,23 +26,25 @@ export function ExamSwitcher({ list: { exams, max, maxCustom }, current, onSwitc
     <div ref={strip} className="-mx-4.5 no-scrollbar flex gap-2 overflow-x-auto px-4.5 py-1">
       <div role="tablist" aria-label="آزمون‌های من" onKeyDown={moveTabFocus} className="flex shrink-0 gap-2">
         {exams.map(exam => {
-          const isShown = exam.program.id === current
+          const { program } = exam
+          const isShown = program.id === current
           return (
             <button
-              key={exam.program.id}
+              key={program.id}
               type="button"
               role="tab"
               aria-selected={isShown}
-              onClick={() => onSwitch(exam.program.id)}
+              onClick={() => onSwitch(program.id)}
               className={mergeClassNames(
                 tabLook,
                 isShown ? 'bg-surf inset-ring-[1.5px] inset-ring-brand-mark' : 'bg-surf inset-ring inset-ring-line',
               )}
             >
-              <ProgramLogo program={exam.program} size={30} round />
+              <ProgramLogo program={program} size={30} round />
               <span>
+                {/* All of a student's school exams have the same organiser. */}
                 <span className="block max-w-36 truncate font-extrabold text-[13px] text-ink">
-                  {exam.program.provider}
+                  {program.custom ? program.title : program.provider}
                 </span>
                 <NextLine exam={exam} />
               </span>

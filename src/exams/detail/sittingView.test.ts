@@ -10,6 +10,7 @@ const sections = [
   testSection('heavy', { questions: 30, book_ref: 'b', pages: 20, ranges }),
   testSection('read', { questions: 40, book_ref: 'c', pages: 40, covered: 40 }),
   testSection('unknown', { pages: 10 }),
+  testSection('undecided', { book_ref: 'd' }),
 ]
 const exam = testExam('a', [{ days_left: -2 }, { days_left: 0 }, { sections }, { days_left: 5 }])
 const piece = (done: boolean): ExamPlannedTask => ({ id: 'task', date: null, pageFrom: 1, pageTo: 20, rounds: 2, done })
@@ -24,8 +25,8 @@ test('the exam opens on the sitting after today’s, and a chosen one stays', ()
 
 test('what is left stands apart from what is read, the weightiest first', () => {
   const idsOf = (list: typeof sections) => list.map(({ id }) => id)
-  const { left, read, withoutBook } = groupSections(sections)
-  expect([left, read, withoutBook].map(idsOf)).toEqual([['heavy', 'light'], ['read'], ['unknown']])
+  const groups = groupSections(sections)
+  expect(Object.values(groups).map(idsOf)).toEqual([['heavy', 'light'], ['read'], ['undecided'], ['unknown']])
   expect(nextStep(sections, new Map())?.id).toBe('heavy')
   expect(nextStep(sections, new Map([['heavy', [piece(false)]]]))?.id).toBe('light')
 })

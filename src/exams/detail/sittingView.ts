@@ -25,7 +25,9 @@ export function groupSections(sections: readonly ExamSection[]) {
   return {
     left: sorted.filter(section => isTrackable(section) && !isSectionRead(section)),
     read: sorted.filter(isSectionRead),
-    withoutBook: sorted.filter(section => !isTrackable(section)),
+    /** The student doesn't know yet which pages of the book they cover. */
+    withoutPages: sorted.filter(section => section.book_ref && !isTrackable(section)),
+    withoutBook: sorted.filter(({ book_ref }) => !book_ref),
   }
 }
 

@@ -6,6 +6,7 @@ import { Button } from '@/ui/controls/Button'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
+import { pagesLaterText } from '../examLabels'
 import type { EditedSection } from './editedExam'
 import { SectionPages } from './SectionPages'
 import {
@@ -183,11 +184,7 @@ function SectionScope({ section, chapters, onChange }: SectionScopeProps) {
           ))}
         </div>
       )}
-      {mode === 'unknown' && (
-        <p className="text-[12px] text-mut leading-relaxed">
-          اشکالی نداره؛ روز امتحان و شمارش معکوس ثبت می‌شه. هر وقت معلمت گفت، از «ویرایش» صفحه‌ها یا فصل‌ها رو اضافه کن.
-        </p>
-      )}
+      {mode === 'unknown' && <p className="text-[12px] text-mut leading-relaxed">{pagesLaterText}</p>}
     </>
   )
 }

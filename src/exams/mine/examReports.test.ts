@@ -44,11 +44,12 @@ test('without a network the days go on, and what is known only of a passed sitti
     { day: '2027-01-05', days_left: 1 },
     { day: '2027-01-14', days_left: 10 },
     { days_left: 3 },
+    { day: '2027-01-04', day_end: '2027-01-06', days_left: 0 },
   ])
   const list = { exams: [{ ...exam, next_id: 'a-1', expected_percent: 80 }], max: 3, maxCustom: 0 }
   const onDay = (today: string) => countDownExams(list, today).exams[0]!
   expect(onDay('2027-01-04')).toEqual(list.exams[0])
   const later = onDay('2027-01-07')
   expect(later).toMatchObject({ next_id: null, expected_percent: null })
-  expect(later.sittings.map(({ days_left }) => days_left)).toEqual([-2, 7, 3])
+  expect(later.sittings.map(({ days_left }) => days_left)).toEqual([-2, 7, 3, -1])
 })

@@ -163,9 +163,9 @@ const ScheduledDays = ({ scheduled }: { scheduled: readonly ScheduledPiece[] }) 
 const PlannedDays = ({ plan, sittingTitle }: { plan: ExamPlan; sittingTitle: string }) =>
   plan.days.map(({ date, label, review, drafts }) => (
     <ExamPlanDayRow key={date} date={date} label={label} review={review} minutes={roundsInMinutes(drafts)}>
-      {drafts.map(draft => (
+      {drafts.map((draft, index) => (
         <ExamPlanPieceLine
-          key={draft.title}
+          key={index}
           text={draft.title.replace(` (${sittingTitle})`, '')}
           side={formatMinutesLong(planRoundMinutes * draft.rounds)}
           review={draft.sectionId === null}

@@ -63,6 +63,13 @@ test.each([
   expect(freeSectionRanges(testSection('A', { ranges: ranges([1, 20]), covered: 15 }), planned)).toEqual(free)
 })
 
+test('the second volume of a book, whose numbers begin again, is planned too', () => {
+  const section = testSection('A', { ranges: ranges([1, 12], [1, 10]), pages: 22 })
+  expect(planOf([section], null).pages).toBe(22)
+  expect(freeSectionRanges(section, [piece(1, 8)])).toEqual(ranges([9, 12], [1, 10]))
+  expect(freeSectionRanges(section, [piece(1, 8), piece(9, 12), piece(1, 10)])).toEqual([])
+})
+
 test('pages as rounds and minutes', () => {
   expect([1, 11, 12, 43, 90].map(roundsForPages)).toEqual([1, 1, 2, 5, 6])
   expect([1, 10, 16].map(minutesForPages)).toEqual([15, 30, 50])

@@ -79,15 +79,34 @@ const withoutPages = (ranges: PageRange[], taken: PageRange) =>
 
 const ascending = (one: number, other: number) => ({ from: Math.min(one, other), to: Math.max(one, other) })
 
-/** Returns the pages of the section that no piece covers. Pages that two of its ranges share are returned once. */
+/**
+ * Returns the section's ranges with each page once. The numbers can begin again in a book's second volume, and only the
+ * section's count of pages tells such ranges from those that overlap.
+ */
+function sectionRanges({ ranges, pages }: ExamSection): PageRange[] {
+  const sorted = ranges.map(({ from, to }) => ascending(from, to))
+  const areSeparate = sorted.reduce((total, range) => total + lengthOf(range), 0) === pages
+  return areSeparate ? sorted : sorted.flatMap((range, index) => sorted.slice(0, index).reduce(withoutPages, [range]))
+}
+
+/** Takes a planned piece out of the ranges. A page whose number is there twice is taken out only once. */
+function withoutPiece(ranges: PageRange[], piece: PageRange) {
+  let left = [piece]
+  return ranges.flatMap(range => {
+    const free = left.reduce(withoutPages, [range])
+    left = withoutPages(left, range)
+    return free
+  })
+}
+
+/** Returns the pages of the section that no piece covers. */
 export function freeSectionRanges(section: ExamSection, planned: readonly ExamPlannedTask[] = []): PageRange[] {
-  const taken: PageRange[] = []
+  const pieces: PageRange[] = []
   for (const { pageFrom, pageTo } of planned) {
     if (pageFrom === null || pageTo === null) return []
-    taken.push(ascending(pageFrom, pageTo))
+    pieces.push(ascending(pageFrom, pageTo))
   }
-  const ranges = section.ranges.map(({ from, to }) => ascending(from, to))
-  return ranges.flatMap((range, index) => [...taken, ...ranges.slice(0, index)].reduce(withoutPages, [range]))
+  return pieces.reduce(withoutPiece, sectionRanges(section))
 }
 
 interface Piece {

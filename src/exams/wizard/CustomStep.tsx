@@ -1,5 +1,6 @@
 import { useState } from 'react'
-import { addDays, tehranDayKey } from '@/study/data/days/calendar'
+import { addDays } from '@/study/data/days/calendar'
+import { useTodayKey } from '@/study/data/days/today'
 import { ScrollColumn } from '@/ui/surfaces/ScrollColumn'
 import { blankCustomSitting } from '../customExam'
 import { useCustomExam } from '../data/examQueries'
@@ -23,7 +24,8 @@ const newCustomExam = (today: string): CustomExam => ({
 
 /** Hands an exam to the editor: a new one, the tutor's proposal, or an own exam, which is fetched first. */
 export function CustomStep({ mode, layer, onDone }: CustomStepProps) {
-  const [{ today, openedAt }] = useState(() => ({ today: tehranDayKey(), openedAt: Date.now() }))
+  const today = useTodayKey()
+  const [openedAt] = useState(Date.now)
   const stored = useCustomExam(mode.kind === 'edit' ? mode.exam.program.id : null)
   // The editor copies the exam once. An answer from an earlier opening would undo what was saved since.
   const fetched = stored.dataUpdatedAt >= openedAt ? stored.data : undefined

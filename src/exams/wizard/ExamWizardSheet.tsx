@@ -9,8 +9,11 @@ export interface ExamWizardSheetProps {
   mode: ExamWizardMode | null
   layer?: number
   onClose: () => void
-  /** Called with the exam's programme id, or with null after the exam was removed. */
-  onSaved?: (id: string | null) => void
+  /**
+   * Called with the exam's programme id, or with null after the exam was removed. `isWaiting` is false if the student has
+   * closed the sheet before the answer came.
+   */
+  onSaved?: (id: string | null, isWaiting: boolean) => void
 }
 
 const WizardSheet = lateComponent(() => import('./WizardSheet').then(file => file.WizardSheet), { when: 'use' })

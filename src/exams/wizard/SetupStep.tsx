@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { ScrollColumn } from '@/ui/surfaces/ScrollColumn'
-import { removeMyExam, saveMyExam } from '../data/examApi'
+import { fetchMyExams, removeMyExam, saveMyExam } from '../data/examApi'
 import { useInvalidateMyExams, useMyExamsMutation } from '../data/examQueries'
 import type { ExamProgram, MyExam } from '../data/examRecords'
 import { ExamFormFooter } from '../form/ExamFormFooter'
@@ -19,21 +19,27 @@ interface SetupStepProps {
 }
 
 export function SetupStep({ program, followed, state, onChange, onDone }: SetupStepProps) {
-  const saving = useMyExamsMutation(saveMyExam)
+  /** What the student doesn't touch here stays as the exam has it. */
+  const choicesFor = (exam: MyExam | undefined) => ({
+    picks: { ...exam?.picks, ...state.picks },
+    target_percent: state.target === undefined ? (exam?.target_percent ?? null) : state.target,
+  })
+  const { picks, target_percent } = choicesFor(followed)
+  const saving = useMyExamsMutation(async () => {
+    // Another window or device may have changed the exam since this sheet was opened.
+    const newest = followed && (await fetchMyExams()).exams.find(exam => exam.program.id === program.id)
+    return saveMyExam({ program_id: program.id, ...choicesFor(newest) })
+  })
   const removing = useMyExamsMutation(removeMyExam)
   const refresh = useInvalidateMyExams()
   const isNew = followed === undefined
-  // What the student doesn't touch here stays as the exam has it now. It may have been changed on another device.
-  const picks = { ...followed?.picks, ...state.picks }
-  const target = state.target === undefined ? (followed?.target_percent ?? null) : state.target
   useEffect(() => {
     if (!isNew) refresh()
   }, [isNew])
 
   function save() {
     trackEvent(isNew ? 'exam_pick' : 'exam_edit')
-    const choice = { program_id: program.id, picks, target_percent: target }
-    saving.mutate(choice, { onSuccess: () => onDone(program.id) })
+    saving.mutate(undefined, { onSuccess: () => onDone(program.id) })
   }
 
   function remove() {
@@ -47,7 +53,7 @@ export function SetupStep({ program, followed, state, onChange, onDone }: SetupS
         <ProgramSetup
           program={program}
           picks={picks}
-          target={target}
+          target={target_percent}
           onPicks={changed => onChange({ ...state, picks: { ...state.picks, ...changed } })}
           onTarget={next => onChange({ ...state, target: next })}
         />

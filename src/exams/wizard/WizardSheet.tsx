@@ -1,4 +1,5 @@
 import { toPersianDigits } from '@/core/format/persian'
+import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
@@ -35,7 +36,8 @@ export function WizardSheet({ open, mode, layer, onClose, onSaved }: WizardSheet
   const { exams: mine, max, maxCustom } = useMyExams().data ?? { exams: noExams, max: 3, maxCustom: 0 }
   const isAdding = mode.kind === 'add'
   const programs = useExamPrograms(open && isAdding)
-  const key = `${useOpeningKey(open)} ${mode.kind} ${mode.kind === 'edit' ? mode.exam.program.id : ''}`
+  const opening = useOpeningKey(open)
+  const key = `${opening} ${mode.kind} ${mode.kind === 'edit' ? mode.exam.program.id : ''}`
   const [state, setState] = useWizardState(key, mode)
 
   const taken = new Set(mine.map(exam => exam.program.id))
@@ -48,10 +50,13 @@ export function WizardSheet({ open, mode, layer, onClose, onSaved }: WizardSheet
   const followed = mine.find(exam => exam.program.id === edited?.program.id) ?? edited
   const program = followed?.program ?? offered.find(({ id }) => id === state.programId)
 
-  function finish(id: string | null) {
-    onSaved?.(id)
-    onClose()
-  }
+  const report = useLatestCallback((id: string | null, answered: number) => {
+    // With a slow network the student may have closed the sheet by now, and even opened it again for another exam.
+    const isWaiting = open && answered === opening
+    onSaved?.(id, isWaiting)
+    if (isWaiting) onClose()
+  })
+  const finish = (id: string | null) => report(id, opening)
 
   return (
     <StudyDrawer

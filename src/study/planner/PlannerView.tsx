@@ -140,10 +140,13 @@ export function PlannerView({ ref, busy, onChoose, onAskCounsel, onOpenCounsel, 
           <ExamWizardSheet
             mode={examWizard}
             onClose={() => openExamWizard(null)}
-            onSaved={id => {
+            onSaved={(id, isWaiting) => {
+              if (!isWaiting) return
+              // A removed exam may still be in the list.
+              const edited = examWizard?.kind === 'edit' ? examWizard.exam.program.id : null
               selectExam(id)
               if (id !== null) setMode('exam')
-              else if (exams.length <= 1) setMode('days')
+              else if (exams.every(({ program }) => program.id === edited)) setMode('days')
             }}
           />
         )}

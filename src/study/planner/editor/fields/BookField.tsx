@@ -17,7 +17,8 @@ export function BookField({ book, onChange }: { book: ChosenBook } & Pick<FormPr
   const [picker, setPicker] = useState<'book' | 'place' | null>(null)
   const record = entry && toBookRecord(entry)
   const outline = useBookOutline(record?.id ?? null)
-  const topics = outline.detail.book?.topics ?? []
+  // Without a network the book itself may not have loaded, but the list has its topics too.
+  const topics = (outline.detail.book ?? outline.entity)?.topics ?? []
   const hasBook = place.bookId !== null || place.bookRef !== null
 
   function labelOf(topicId: string | null) {
@@ -77,7 +78,7 @@ export function BookField({ book, onChange }: { book: ChosenBook } & Pick<FormPr
         open={picker === 'place'}
         bookTitle={place.bookLabel ?? undefined}
         topics={outline.topics}
-        loading={outline.detail.isLoading}
+        loading={outline.detail.isLoading && !topics.length}
         current={place.topicId}
         volumes={record?.volumes}
         whole={{ label: 'همهٔ کتاب', hint: 'جای خاصی مد نظرت نیست' }}
