@@ -21,13 +21,15 @@ async function openTimer({ shell = false, settings = {} } = {}) {
     localStorage.setItem('velmor.focus-music:v1', JSON.stringify(stored))
     // The player's element is on no page.
     const players: HTMLAudioElement[] = []
+    const volumes: number[] = []
     window.Audio = class extends Audio {
       constructor(src?: string) {
         super(src)
         players.push(this)
+        this.addEventListener('volumechange', () => volumes.push(this.volume))
       }
     }
-    Object.assign(window, { players })
+    Object.assign(window, { players, volumes })
   }, settings)
   const page = await context.newPage()
   if (!android) await world.signIn(page, mobile)
@@ -38,8 +40,7 @@ async function openTimer({ shell = false, settings = {} } = {}) {
 
 async function showTimer(page: Page) {
   await page.locator('.study-splash').waitFor({ state: 'detached', timeout: 30_000 })
-  const timerTab = page.locator('[data-coach="study.timer"]')
-  if (await timerTab.count()) await timerTab.click()
+  await page.locator('[data-coach="study.timer"]').click()
   await page.getByRole('button', { name: 'پخش‌کنندهٔ موسیقی' }).waitFor(patience)
 }
 
@@ -59,13 +60,16 @@ async function startRound(page: Page) {
   await page.getByRole('button', { name: 'توقف', exact: true }).waitFor()
 }
 
+/** How loud the page's player was, from its start until now. It is turned down for a few seconds only. */
+const readVolumes = (page: Page) => page.evaluate(() => (window as unknown as { volumes: number[] }).volumes)
+
 /** What the page's player does now; null before its first track. */
 const readPlayer = (page: Page) =>
   page.evaluate(() => {
     const player = (window as unknown as { players: HTMLAudioElement[] }).players[0]
     if (!player) return null
-    const { src, currentTime, paused, volume } = player
-    return { src, volume, sounds: !paused && currentTime > 0, seconds: currentTime }
+    const { src, currentTime, paused } = player
+    return { src, sounds: !paused && currentTime > 0, seconds: currentTime }
   })
 const sounds = (page: Page, expected: boolean) =>
   expect.poll(async () => (await readPlayer(page))?.sounds ?? false, patience).toBe(expected)
@@ -90,9 +94,9 @@ test('music that the student started plays on when a round ends, and lets its al
   await startRound(page)
   await control.advanceClock(1501)
   await context.clock.fastForward(1_501_000)
-  await expect.poll(async () => (await readPlayer(page))!.volume, patience).toBeCloseTo(0.7 * 0.25)
+  await expect.poll(() => readVolumes(page), patience).toContainEqual(expect.closeTo(0.7 * 0.25))
   await context.clock.fastForward(4000)
-  await expect.poll(async () => (await readPlayer(page))!.volume, patience).toBe(0.7)
+  await expect.poll(async () => (await readVolumes(page)).at(-1), patience).toBe(0.7)
   await sounds(page, true)
 })
 

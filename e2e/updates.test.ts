@@ -32,6 +32,26 @@ afterAll(() => rmSync(folder, { recursive: true, force: true }))
 const mainScript = (page: Page) =>
   page.evaluate(() => document.querySelector<HTMLScriptElement>('script[type="module"][src]')!.src)
 
+/** The page that the service worker has stored, which changes with each build. */
+const storedBuild = (page: Page) =>
+  page.evaluate(async () => (await caches.keys()).find(name => name.startsWith('pages-precache')))
+
+/**
+ * Waits until the newer build's worker has taken over. The browser may just be asking for the older one, and would take
+ * that answer for this question too, so it is asked until it knows.
+ */
+const waitForNewerWorker = (page: Page, old: string | undefined) =>
+  expect
+    .poll(
+      () =>
+        page.evaluate(async name => {
+          await (await navigator.serviceWorker.getRegistration('/'))!.update()
+          return caches.has(name!)
+        }, old),
+      { timeout: 60_000 },
+    )
+    .toBe(false)
+
 function countLoads(page: Page) {
   const loads: string[] = []
   page.on('domcontentloaded', () => void loads.push(page.url()))
@@ -43,6 +63,7 @@ test('the app moves over to a newer build with one reload behind the splash, and
   await waitForApp(page)
   await waitForWorker(page)
   const old = await mainScript(page)
+  const oldBuild = await storedBuild(page)
   await page.evaluate(() => localStorage.setItem('study-ai-kept', 'words'))
 
   release(newer)
@@ -50,19 +71,19 @@ test('the app moves over to a newer build with one reload behind the splash, and
   await page.goto('/#/library')
   await page.reload()
   loads.length = 0
+  await waitForNewerWorker(page, oldBuild)
   await waitForApp(page)
-  await page.waitForTimeout(3000)
-  expect(await mainScript(page)).not.toBe(old)
+  await page.waitForTimeout(1000)
   expect(loads.length).toBeLessThanOrEqual(1)
   expect(await page.evaluate(() => localStorage.getItem('study-ai-kept'))).toBe('words')
   expect(page.url()).toContain('#/library')
 
-  await waitForWorker(page)
   await world.stopServer()
   try {
     await page.reload()
     await waitForApp(page)
     await page.locator('#device-screen').waitFor()
+    expect(await mainScript(page)).not.toBe(old)
   } finally {
     await world.startServer()
   }
@@ -73,14 +94,10 @@ test('a page of the older build whose next screen is gone comes back with the ne
   await waitForApp(page)
   await waitForWorker(page)
   const old = await mainScript(page)
+  const oldBuild = await storedBuild(page)
   await page.locator('#device-screen').click({ position: { x: 5, y: 5 } })
   release(newer)
-  await page.evaluate(async () => {
-    const { serviceWorker } = navigator
-    const taken = new Promise(resolve => serviceWorker.addEventListener('controllerchange', resolve, { once: true }))
-    await (await serviceWorker.getRegistration('/'))!.update()
-    await taken
-  })
+  await waitForNewerWorker(page, oldBuild)
   expect(await mainScript(page)).toBe(old)
   // The browser may still have the old file of its own, but not for ever.
   await (await page.context().newCDPSession(page)).send('Network.clearBrowserCache')
@@ -179,18 +196,26 @@ test('a new bundle that comes on the way brings the student back to the same scr
 })
 
 test('a bundle that can’t be fetched gives the student the screen back, with what was typed', async () => {
-  const { page } = await openPhone()
+  const { page, shell } = await openPhone()
   await page.goto('/#/ai')
   await waitForApp(page)
   const field = page.getByPlaceholder('جست‌وجو تو قفسه‌ات…')
   await field.fill('نیروی اصطکاک')
+  // The update leaves a student alone who is writing.
+  await field.blur()
   await world.control.release({ bundle: { ...bundle, breaking: true } })
-  for (const file of ['manifest.json', 'bundle.zip']) {
-    await world.control.addFault({ path: `/api/v1/app/bundles/${file}`, cut: 'before', delay: 1500 })
-  }
+  let loseLine = () => {}
+  const lost = new Promise<void>(resolve => {
+    loseLine = resolve
+  })
+  shell.answer('CapacitorUpdater', 'download', async () => {
+    await lost
+    throw new ShellError('Failed to download')
+  })
   await page.evaluate(() => window.dispatchEvent(new Event('online')))
   await page.getByRole('heading', { name: 'محتوای تازه را می‌گیریم' }).waitFor()
-  expect(await field.isVisible()).toBe(false)
+  await field.waitFor({ state: 'hidden' })
+  loseLine()
   await field.waitFor({ state: 'visible' })
   expect(await field.inputValue()).toBe('نیروی اصطکاک')
 })

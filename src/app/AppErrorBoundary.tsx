@@ -1,9 +1,8 @@
 import { Component, type ReactNode } from 'react'
-import { isNativePlatform } from '@/core/android/platform'
 import { reportFault } from '@/core/launch/reportFault'
 import { trackImportantEvent } from '@/core/telemetry/telemetry'
 import { Button } from '@/ui/controls/Button'
-import { rollBackBundle } from './rollBackBundle'
+import { leaveFaultyBuild } from './leaveFaultyBuild'
 
 /** The outermost error boundary of the pages. Its button reloads the app, since no screen is left mounted. */
 export class AppErrorBoundary extends Component<{ children: ReactNode }, { failed: boolean }> {
@@ -16,7 +15,7 @@ export class AppErrorBoundary extends Component<{ children: ReactNode }, { faile
   componentDidCatch(error: unknown) {
     trackImportantEvent('app_crash')
     reportFault(error, 'app_error_boundary', '[App] fatal render error')
-    if (isNativePlatform()) void rollBackBundle()
+    void leaveFaultyBuild()
   }
 
   render() {

@@ -4,8 +4,9 @@ import { hydrateRoot } from 'react-dom/client'
 import { isNativePlatform } from '@/core/android/platform'
 import { loadLateParts } from '@/core/launch/latePart'
 import { changeLaunchState, enterLaunchStage, getLaunchState, setLaunchShare } from '@/core/launch/launchProgress'
+import { settings } from '@/core/settings'
 import { wait } from '@/core/time/wait'
-import { rollBackBundle } from '../rollBackBundle'
+import { leaveFaultyBuild } from '../leaveFaultyBuild'
 import { loadFirstPage } from '../routes'
 import { installWorker, runLaunchUpdate } from './launchUpdate'
 import { RunningSplash } from './RunningSplash'
@@ -35,12 +36,16 @@ async function launch(client: QueryClient) {
   const update = runLaunchUpdate().catch(error => {
     console.warn('[Launch] update step failed; opening as it is', error)
   })
-  // On a slow line the question for an update takes seconds. A browser's page that is ready before that opens.
-  const isReady = firstPage.then(() => waitForAppSettled(client, () => {}))
-  await (isNativePlatform() ? update : Promise.race([update, isReady.catch(() => update)]))
+  // On a slow line the question for an update takes seconds. A browser's page that is ready before that opens. If its
+  // script is missing, it went away with an older version, and only the update brings it back.
+  const isReady = firstPage
+    .then(isThere => (isThere ? waitForAppSettled(client, () => {}) : update))
+    .catch(() => update)
+  const mustWait = isNativePlatform() || settings.launchPreview !== ''
+  await (mustWait ? update : Promise.race([update, isReady]))
   if (getLaunchState().stage !== 'check') await update
   // The phone has all of a bundle's files, so one whose first page doesn't load is faulty.
-  if (isNativePlatform()) void firstPage.then(isThere => void (isThere || rollBackBundle()))
+  if (isNativePlatform()) void firstPage.then(isThere => void (isThere || leaveFaultyBuild()))
   enterLaunchStage('load')
   const settled = firstPage.then(() => waitForAppSettled(client, setLaunchShare))
   await Promise.race([settled.catch(() => {}), wait(longestLoadMs)])

@@ -26,6 +26,8 @@ test('a launch that is ready at once still shows a full bar before it leaves', (
   const phase = () => container.firstElementChild?.className
   expect(vi.mocked(slideFill).mock.lastCall?.[1]).toBe(1)
   expect(vi.mocked(rollPercent).mock.lastCall?.[1]).toBe(100)
+  // The phone learns the time from its network, and sets its clock back.
+  vi.setSystemTime(Date.now() - 3_600_000)
   wait(599)
   expect(phase()).toBe('study-splash')
   wait(1)

@@ -40,9 +40,10 @@ export function LaunchSplash({ readProgress, label, ready }: LaunchSplashProps) 
   const progress = useEffectEvent(readProgress)
 
   useEffect(() => {
-    const start = Date.now()
+    // The device may set its clock during the start, which must not keep the splash up.
+    const start = performance.now()
     let shown = 0
-    let movedAt = 0
+    let movedAt = Number.NEGATIVE_INFINITY
     let fullAt = Number.POSITIVE_INFINITY
 
     const move = (now: number, forced: boolean) => {
@@ -62,7 +63,7 @@ export function LaunchSplash({ readProgress, label, ready }: LaunchSplashProps) 
 
     let leaving: ReturnType<typeof setTimeout> | undefined
     const tick = () => {
-      const now = Date.now()
+      const now = performance.now()
       move(now, isReady() || now - start > longestWaitMs)
       if (now < fullAt) return
       setPhase('full')

@@ -1,6 +1,7 @@
 import { isNativePlatform } from '@/core/android/platform'
 import { launchResume } from '@/core/launch/launchProgress'
 import { settings } from '@/core/settings'
+import { ownWorker } from '@/core/updates/ownWorker'
 import { skipUpdatesHere } from '@/core/updates/skipUpdatesHere'
 import { getWorkerRegistration } from '@/core/worker/registration'
 
@@ -15,7 +16,7 @@ export async function runLaunchUpdate() {
     return runNativeLaunchUpdate()
   }
   // On a first visit no worker controls the page yet, and a page that an update has just reloaded is up to date.
-  if (launchResume !== null || skipUpdatesHere() || !navigator.serviceWorker?.controller) return
+  if (launchResume !== null || skipUpdatesHere() || !ownWorker) return
   const { runWebLaunchUpdate } = await import('@/core/updates/launch/webLaunch')
   return runWebLaunchUpdate()
 }

@@ -10,6 +10,7 @@ import {
   makeFetchTransport,
 } from '@sentry/browser'
 import { appVersion } from '../android/platform'
+import { isAnalyticsEnabled } from './analyticsSwitch'
 import { ignoredErrorPatterns } from './ignoredErrors'
 import { rewriteLinkLoadError } from './linkLoadError'
 import { markReplayImportant, setReplayTag } from './replay/replayAnalytics'
@@ -39,6 +40,7 @@ export function createCollector(address: string) {
       httpContextIntegration(),
     ],
     beforeSend(report, hint) {
+      if (!isAnalyticsEnabled()) return null
       const rewritten = rewriteLinkLoadError(report, hint, navigator.onLine)
       if (!rewritten) return null
       if (rewritten.event_id) {

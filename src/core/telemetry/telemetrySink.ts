@@ -1,6 +1,6 @@
 import { reportError, setReporterTag } from './errorReporter'
 import { getReplaySession, markReplayImportant, sendReplayEvent, setReplayTag } from './replay/replayAnalytics'
-import { enqueueUsageEvent, flushAllUsageEvents, setUsageEventContext } from './usageEvents'
+import { enqueueUsageEvent, eventsPath, flushAllUsageEvents, setUsageEventContext } from './usageEvents'
 
 /** The ids by which the session-replay service knows this visit, as the tutor's requests carry them. */
 export interface ReplaySessionIds {
@@ -9,7 +9,10 @@ export interface ReplaySessionIds {
   session_id: string
 }
 
-/** Hands events to the replay and the usage events, and tags to these and to the error reports. */
+/**
+ * Hands events to the replay and the usage events, and tags to these and to the error reports. Trouble with sending the
+ * events is no event itself: that would have to be sent too, and on a bad line the phone would never rest.
+ */
 export const telemetrySink = {
   trackEvent(name: string, at = Date.now()) {
     sendReplayEvent(name)
@@ -29,13 +32,14 @@ export const telemetrySink = {
     if (status === 401) return
     setReplayTag('api_fail', `${status} ${normalizeApiPath(path)}`)
     if (requestId) setReplayTag('request_id', requestId)
+    if (path === eventsPath) return
     if (status >= 500) telemetrySink.trackImportantEvent('api_server_error')
     else telemetrySink.trackEvent(apiEvents[status] ?? 'api_client_error')
   },
   reportApiSlow(path: string, elapsedMs: number) {
     const bucket = elapsedMs >= 20_000 ? '20s+' : elapsedMs >= 10_000 ? '10s+' : '5s+'
     setReplayTag('api_slow', `${normalizeApiPath(path)} ${bucket}`)
-    telemetrySink.trackEvent('api_slow')
+    if (path !== eventsPath) telemetrySink.trackEvent('api_slow')
   },
   captureError: reportError,
   flush: flushAllUsageEvents,

@@ -56,6 +56,20 @@ test('while the server fails, the pauses grow and the newest events are kept; a 
   expect(calls).toHaveLength(1)
 })
 
+test('a send that fails or takes long is not counted, or it would be sent for ever', async () => {
+  const { calls } = fakeServer(async () => {
+    await new Promise(resolve => setTimeout(resolve, 6000))
+    return { status: calls.length > 1 ? 400 : 200 }
+  })
+  const { add } = await openQueue()
+  const { connectTelemetry } = await import('./telemetry')
+  const { telemetrySink } = await import('./telemetrySink')
+  connectTelemetry(telemetrySink)
+  add(41)
+  await pass(600_000)
+  expect(namesIn(calls)).toEqual([40, 1])
+})
+
 test('nothing is counted for nobody, for the next student, or against the student’s wish', async () => {
   const { calls } = fakeServer(() => ({ body: null }))
   const { add, setUsageEventUser } = await openQueue()
@@ -63,6 +77,7 @@ test('nothing is counted for nobody, for the next student, or against the studen
   setUsageEventUser(null)
   add(5)
   setUsageEventUser('b')
+  add(5)
   localStorage.setItem('velmor.analytics.off', '1')
   add(5)
   await pass(600_000)

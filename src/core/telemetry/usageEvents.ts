@@ -13,6 +13,8 @@ interface UsageEvent {
   t: number
 }
 
+export const eventsPath = '/api/v1/me/events'
+
 const mostEvents = 200
 const batchSize = 40
 const pauseMs = 60_000
@@ -77,6 +79,8 @@ function schedule() {
 
 /** With `keepalive` the request survives the page that sent it. */
 async function flush(keepalive = false) {
+  // The student may have switched the analytics off since.
+  if (!isAnalyticsEnabled()) events = []
   if (sending || user === null || events.length === 0) return
   const sender = user
   const batch = events.slice(0, batchSize)
@@ -104,7 +108,7 @@ async function flush(keepalive = false) {
 function send(batch: UsageEvent[], keepalive: boolean) {
   const { platform, version } = context
   const body = { events: batch, ...(platform && { platform }), ...(version && { version }) }
-  return apiFetch('/api/v1/me/events', { method: 'POST', body, timeoutMs: 10_000, keepalive })
+  return apiFetch(eventsPath, { method: 'POST', body, timeoutMs: 10_000, keepalive })
 }
 
 function mayComeThrough(error: unknown) {

@@ -9,9 +9,10 @@ export const hideSecrets = (text: string) =>
 
 /** Leaves out of a report what could tell who the student is, or open something in the student's name. */
 export function withoutSecrets({ extra: _contentOfThrownObjects, ...report }: Report): Report {
-  const { message, request, exception } = report
+  const { message, request, exception, tags } = report
   if (message) report.message = hideSecrets(message)
   if (request?.url) request.url = hideSecrets(request.url)
+  for (const [key, value] of Object.entries(tags ?? {})) if (typeof value === 'string') tags![key] = hideSecrets(value)
   for (const thrown of exception?.values ?? []) {
     if (thrown.value) thrown.value = hideSecrets(thrown.value)
     for (const frame of thrown.stacktrace?.frames ?? []) {

@@ -12,7 +12,7 @@ import {
   watchFirstFrame,
 } from './switch/probation'
 import { hasStagedSwitch, switchToBundle } from './switch/switchBundle'
-import { wouldReloadCost } from './wouldReloadCost'
+import { isWriting, wouldReloadCost } from './wouldReloadCost'
 
 const longAbsenceMs = 15 * 60_000
 
@@ -52,7 +52,7 @@ async function comeBack() {
   if (!isOnProbation()) {
     const { staged, failed } = readOtaState()
     const running = await readRunningBundle().catch(() => null)
-    const isTime = staged?.forced || (awayMs >= longAbsenceMs && !wouldReloadCost())
+    const isTime = staged?.forced ? !isWriting() : awayMs >= longAbsenceMs && !wouldReloadCost()
     if (isTime && hasStagedSwitch(staged, running?.id, failed)) return switchToBundle(staged, 'resume')
     await confirmToUpdater()
   }

@@ -1,4 +1,5 @@
 import { reloadApp } from '../owner/reloadApp'
+import { ownWorker } from './ownWorker'
 
 // A page reloads by itself when a new service worker has taken over, but not over and over.
 
@@ -24,4 +25,14 @@ export function reloadedQuietlyLately(now = Date.now()) {
   } catch {
     return false
   }
+}
+
+/** For a page that can't be shown. The student has nothing to lose, so it is loaded anew as soon as newer files are there. */
+export function reloadWithNewerFiles() {
+  const { serviceWorker } = navigator
+  const check = () => {
+    if (ownWorker && serviceWorker.controller !== ownWorker && !reloadedQuietlyLately()) quietReload()
+  }
+  serviceWorker?.addEventListener('controllerchange', check)
+  check()
 }

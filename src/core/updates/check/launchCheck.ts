@@ -79,8 +79,8 @@ export async function gatherLaunchCheckInput(failed: readonly string[]): Promise
 /** Never throws: every failure is one of the results. */
 export async function postLaunchCheck(input: LaunchCheckInput, budgetMs: number): Promise<CheckResult> {
   if (!navigator.onLine) return { kind: 'offline' }
-  const startedAt = Date.now()
-  const spentMs = () => Date.now() - startedAt
+  const startedAt = performance.now()
+  const spentMs = () => performance.now() - startedAt
   try {
     const answer = await apiFetch('/api/v1/app/launch-check', {
       method: 'POST',

@@ -1,12 +1,10 @@
 import { reloadApp } from '../../owner/reloadApp'
 import { getWorkerRegistration } from '../../worker/registration'
+import { ownWorker } from '../ownWorker'
 import { quietReload, reloadedQuietlyLately } from '../quietReload'
 
 const reloadKey = 'study-pwa-update-reload'
 const takeOverMs = 30_000
-
-/** The worker whose files this page runs. */
-const ownWorker = navigator.serviceWorker?.controller
 
 /** A window reloads at most once for each version, so that a release that can't be had never makes it loop. */
 export function hasReloadedFor(version: string) {
@@ -17,7 +15,10 @@ export function hasReloadedFor(version: string) {
   }
 }
 
-/** Lets the newest service worker take over, and reloads the page into the version that it holds. */
+/**
+ * Lets the newest service worker take over, and reloads the page into the version that it holds. A full device can't
+ * store the new files, and a slow line takes minutes. The page is reloaded then too, because it comes from the server.
+ */
 export async function applyWebUpdate(version: string, onApplying: () => void) {
   const registration = await getWorkerRegistration()
   const takeOver = whenControllerChanges()
@@ -25,19 +26,33 @@ export async function applyWebUpdate(version: string, onApplying: () => void) {
   // A line that hangs must not hold the student up any longer than a worker that doesn't come.
   await Promise.race([registration.update(), takeOver])
   registration.waiting?.postMessage({ type: 'SKIP_WAITING' })
-  const hasNew = Boolean(registration.installing ?? registration.waiting)
-  if (hasNew) await takeOver
+  const worker = registration.installing ?? registration.waiting
+  const hasTakenOver = takeOver.then(
+    () => true,
+    () => false,
+  )
+  const isMissing = worker !== null && !(await Promise.race([hasTakenOver, whenGivenUp(worker)]))
   onApplying()
   if (hasReloadedFor(version)) {
     // The files may come later than the reload did. Without this the student would be kept out although they are there.
-    const isOutdated = ownWorker && navigator.serviceWorker.controller !== ownWorker
-    if (isOutdated && !reloadedQuietlyLately() && quietReload()) return
-    throw new Error(hasNew ? 'The updated worker did not load the new release' : 'Updated assets are not available yet')
+    const isOutdated = ownWorker !== null && navigator.serviceWorker.controller !== ownWorker
+    if ((isOutdated || isMissing) && !reloadedQuietlyLately() && quietReload()) return
+    throw new Error(worker ? 'The updated worker did not load the new release' : 'Updated assets are not available yet')
   }
   // Where this can't be remembered, nothing would stop a loop.
   sessionStorage.setItem(reloadKey, version)
   reloadApp()
 }
+
+/** Resolves to false once the browser has given up installing the worker. */
+const whenGivenUp = (worker: ServiceWorker) =>
+  new Promise<boolean>(resolve => {
+    const check = () => {
+      if (worker.state === 'redundant') resolve(false)
+    }
+    worker.addEventListener('statechange', check)
+    check()
+  })
 
 function whenControllerChanges() {
   const { serviceWorker } = navigator

@@ -3,7 +3,7 @@ import { fakeServer } from '../../testPage'
 
 // A forced update keeps the student out until it is made. It must be there to be had, and must never make a page loop.
 
-const worker = () => ({ postMessage: vi.fn() })
+const worker = (state = 'installing') => Object.assign(new EventTarget(), { postMessage: vi.fn(), state })
 
 /** Opens the page of one window, whose service worker may bring newer files. */
 async function openPage({ native = false } = {}) {
@@ -35,8 +35,8 @@ async function openPage({ native = false } = {}) {
       registration.installing = null
       serviceWorker.dispatchEvent(new Event('controllerchange'))
     },
-    bringNewWorker: () => {
-      registration.installing = worker()
+    bringNewWorker: (state?: string) => {
+      registration.installing = worker(state)
     },
     ...store,
     ...(await import('./webCheck')),
@@ -48,11 +48,13 @@ async function openPage({ native = false } = {}) {
 const web = (more: object = {}) => fakeServer(() => ({ body: { version: '2.1.0', force_update: true, ...more } }))
 
 beforeEach(() => {
+  document.body.innerHTML = ''
   localStorage.clear()
   sessionStorage.clear()
   vi.spyOn(console, 'warn').mockImplementation(() => {})
 })
 afterEach(() => {
+  vi.useRealTimers()
   vi.unstubAllGlobals()
   vi.restoreAllMocks()
 })
@@ -76,6 +78,44 @@ test('a forced web update whose files don’t come reloads the window once, and 
   await new Promise(resolve => setTimeout(resolve))
   page.takeOver()
   await vi.waitFor(() => expect(page.reloadApp).toHaveBeenCalledOnce())
+})
+
+test.each([
+  ['have no room on the device', 'redundant', 0],
+  ['come slowly', 'installing', 30_000],
+])('when the new files %s, the page comes from the server', async (_, state, waitedMs) => {
+  vi.useFakeTimers()
+  web()
+  const page = await openPage()
+  page.bringNewWorker(state)
+  await page.checkWebVersion()
+  await vi.advanceTimersByTimeAsync(waitedMs)
+  expect(page.reloadApp).toHaveBeenCalledOnce()
+})
+
+test('a forced update lets the student finish a question, but doesn’t wait for ever', async () => {
+  vi.useFakeTimers()
+  const minute = 60_000
+  document.body.innerHTML = '<textarea></textarea>'
+  const field = document.querySelector('textarea')!
+  for (const [endsAfterMs, blocksAfterMs] of [
+    [minute, minute],
+    [9 * minute, 5 * minute],
+  ] as const) {
+    web()
+    sessionStorage.clear()
+    const page = await openPage()
+    field.value = 'نیروی اصطکاک'
+    field.focus()
+    setTimeout(() => {
+      field.value = ''
+    }, endsAfterMs)
+    void page.checkWebVersion()
+    await vi.advanceTimersByTimeAsync(blocksAfterMs - 2000)
+    expect(page.selectIsBlocking(page.readUpdate())).toBe(false)
+    await vi.advanceTimersByTimeAsync(4000)
+    expect(page.selectIsBlocking(page.readUpdate())).toBe(true)
+  }
 })
 
 test('only a newer version that can be reached is forced on the web', async () => {

@@ -7,18 +7,22 @@ interface Moment {
   ageMs?: number
   isTouched?: boolean
   typed?: string
+  /** The music is paused, or plays. */
+  music?: MediaSessionPlaybackState
   awayMs?: number
   /** When the page last reloaded by itself. */
   reloadedMsAgo?: number
 }
 
-async function reloadsAfter({ ageMs = 1000, isTouched, typed = '', awayMs, reloadedMsAgo }: Moment) {
+async function reloadsAfter({ ageMs = 1000, isTouched, typed = '', music = 'paused', awayMs, reloadedMsAgo }: Moment) {
   vi.resetModules()
   const reloadApp = vi.fn()
   vi.doMock('../../owner/reloadApp', () => ({ reloadApp }))
   vi.doMock('../skipUpdatesHere', () => ({ skipUpdatesHere: () => false }))
   const serviceWorker = Object.assign(new EventTarget(), { controller: {}, getRegistration: async () => undefined })
   Object.defineProperty(navigator, 'serviceWorker', { value: serviceWorker, configurable: true })
+  const mediaSession = { metadata: {}, playbackState: music }
+  Object.defineProperty(navigator, 'mediaSession', { value: mediaSession, configurable: true })
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(false)
   sessionStorage.clear()
   if (reloadedMsAgo) sessionStorage.setItem('study-quiet-reload-at', String(Date.now() - reloadedMsAgo))
@@ -58,10 +62,28 @@ test('a page moves to the newer files by itself only when the student loses noth
     [{ isTouched: true, awayMs: 2 * minute }, false],
     [{ isTouched: true, awayMs: 3 * minute }, true],
     [{ isTouched: true, awayMs: 3 * minute, typed: 'سؤال' }, false],
+    [{ isTouched: true, awayMs: 3 * minute, music: 'playing' }, false],
     [{ reloadedMsAgo: 9 * minute }, false],
     [{ reloadedMsAgo: 11 * minute }, true],
     // The clock was set back since.
     [{ reloadedMsAgo: -60 * minute }, true],
   ]
   for (const [moment, reloads] of cases) expect([moment, await reloadsAfter(moment)]).toEqual([moment, reloads])
+})
+
+test('a page that can’t be shown is loaded anew when newer files come, but not over and over', async () => {
+  vi.resetModules()
+  const reloadApp = vi.fn()
+  vi.doMock('../../owner/reloadApp', () => ({ reloadApp }))
+  const serviceWorker = Object.assign(new EventTarget(), { controller: {} })
+  Object.defineProperty(navigator, 'serviceWorker', { value: serviceWorker, configurable: true })
+  sessionStorage.clear()
+  const { reloadWithNewerFiles } = await import('../quietReload')
+  reloadWithNewerFiles()
+  expect(reloadApp).not.toHaveBeenCalled()
+  for (const _ of ['first', 'again']) {
+    serviceWorker.controller = {}
+    serviceWorker.dispatchEvent(new Event('controllerchange'))
+  }
+  expect(reloadApp).toHaveBeenCalledOnce()
 })

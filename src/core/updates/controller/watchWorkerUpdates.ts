@@ -1,6 +1,7 @@
 import { isNativePlatform } from '../../android/platform'
 import { partMissingEvent } from '../../launch/latePart'
 import { getLaunchState } from '../../launch/launchProgress'
+import { ownWorker } from '../ownWorker'
 import { quietReload, reloadedQuietlyLately } from '../quietReload'
 import { skipUpdatesHere } from '../skipUpdatesHere'
 import { wouldReloadCost } from '../wouldReloadCost'
@@ -22,7 +23,7 @@ export function watchWorkerUpdates(): () => void {
   const openedAt = Date.now()
   let controller = serviceWorker.controller
   let isTouched = false
-  let isOutdated = false
+  let isOutdated = ownWorker !== null && controller !== ownWorker
   let updatedAt = 0
   let hiddenSince = document.hidden ? openedAt : 0
 

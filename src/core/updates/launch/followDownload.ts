@@ -9,19 +9,19 @@ const watchMs = 500
 /** Stages the bundle and shows its progress on the splash, until it is there or takes too long to wait for. */
 export function followDownload(offer: BundleOffer, forced: boolean): Promise<'done' | 'failed' | 'slow'> {
   const { allMs, silenceMs } = patience[forced ? 'forced' : 'other']
-  const startedAt = Date.now()
+  const startedAt = performance.now()
   let progressAt = startedAt
   let best = 0
   const staged = stageBundle(offer, forced, ({ share = 0, bytes }) => {
     if (bytes) changeLaunchState({ bytes })
     if (share <= best) return
     best = share
-    progressAt = Date.now()
+    progressAt = performance.now()
     setLaunchShare(share)
   })
   return new Promise(resolve => {
     const watch = setInterval(() => {
-      const now = Date.now()
+      const now = performance.now()
       if (now - startedAt >= allMs || now - progressAt >= silenceMs) end('slow')
     }, watchMs)
     function end(outcome: 'done' | 'failed' | 'slow') {

@@ -20,6 +20,8 @@ const stateShares: Partial<Record<ServiceWorkerState, number>> = { installed: 0.
  * app doesn't wait for the mere question whether there is one: if it has opened meanwhile, `watchWorkerUpdates` goes on.
  */
 export async function runWebLaunchUpdate() {
+  // This code may itself have come after the app had opened.
+  if (hasOpened()) return
   enterLaunchStage('check')
   trackEvent('launch_check')
   if (!navigator.onLine) return skip('launch_offline_skip')
@@ -32,7 +34,7 @@ export async function runWebLaunchUpdate() {
     ),
     wait(patienceMs),
   ])
-  if (getLaunchState().stage !== 'check') return
+  if (hasOpened()) return
   if (outcome !== 'updated') return skip(outcome ? 'launch_check_failed' : 'launch_check_timeout')
   const worker = registration.installing ?? registration.waiting
   if (!worker || reloadedQuietlyLately()) return
@@ -47,6 +49,8 @@ export async function runWebLaunchUpdate() {
   quietReload()
   await wait(reloadMs)
 }
+
+const hasOpened = () => getLaunchState().stage !== 'check'
 
 function skip(event: string) {
   setLaunchNote('offline')

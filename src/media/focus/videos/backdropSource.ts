@@ -22,6 +22,8 @@ interface BackdropSituation {
   catalogue: readonly FocusVideo[] | undefined
   saved: ReadonlyMap<string, SavedVideo>
   online: boolean
+  /** The address that could not be played last. */
+  failed: string | null
 }
 
 /** A link to play, or a video of which the device has a copy. */
@@ -29,26 +31,28 @@ type PlannedBackdrop = BackdropSource | { video: FocusVideo; src: null }
 
 /** Decides what plays behind the clock. Null stands for the aurora. */
 export function planBackdrop(situation: BackdropSituation, now = Date.now()): PlannedBackdrop | null {
-  const { trial, videoId, catalogue, saved, online } = situation
+  const { trial, videoId, catalogue, saved, online, failed } = situation
   const find = (id: string | null) => catalogue?.find(video => video.id === id)
   const tried = find(activeTrialVideoId(trial, now))
-  if (tried?.preview_url) return playLink(tried, tried.preview_url, true)
+  if (tried?.preview_url) return playLink(tried, tried.preview_url, failed, true)
   if (videoId === null) return null
 
   const listed = find(videoId)
   if (online && catalogue && !listed?.url) return null
   const copy = saved.get(videoId)
   if (copy) return { video: listed ?? copy.video, src: null }
-  return online && listed?.url ? playLink(listed, listed.url, false) : null
+  return online && listed?.url ? playLink(listed, listed.url, failed, false) : null
 }
 
-/** With every new signature the same video would load again, and fade into itself. */
-const playLink = (video: FocusVideo, url: string, trial: boolean): BackdropSource => ({
-  video,
-  src: stableSignedUrl(url),
-  poster: video.poster_url && stableSignedUrl(video.poster_url),
-  trial,
-})
+/**
+ * With every new signature the same video would load again, and fade into itself. So it keeps its link, unless that has
+ * failed: the phone's clock may be wrong, or the line was lost for a moment.
+ */
+function playLink(video: FocusVideo, url: string, failed: string | null, trial: boolean): BackdropSource {
+  const kept = stableSignedUrl(url)
+  const poster = video.poster_url && stableSignedUrl(video.poster_url)
+  return { video, src: kept === failed ? url : kept, poster, trial }
+}
 
 /** Returns what to play. `failed` is the address that could not be played last. */
 export function useBackdropSource(failed: string | null): BackdropSource | null {
@@ -59,7 +63,7 @@ export function useBackdropSource(failed: string | null): BackdropSource | null 
   const online = useOnline()
   useEffect(() => void initVideoDownloads(), [])
 
-  const plan = planBackdrop({ trial, videoId, catalogue, saved, online })
+  const plan = planBackdrop({ trial, videoId, catalogue, saved, online, failed })
   const copy = useVideoCopy(plan?.src === null ? plan.video.id : null)
   const next = plan?.src === null ? copy && { ...copy, video: plan.video, trial: false } : plan
 

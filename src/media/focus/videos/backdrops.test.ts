@@ -43,23 +43,25 @@ test.each<[string, Partial<Parameters<typeof planBackdrop>[0]> & { now?: number 
   ['the chosen video when a trial has nothing to show', { videoId: 'lake', trial: trialOf('cheap') }, '/lake.webm'],
 ])('behind the clock plays %s', (_, { now = 999, ...situation }, played) => {
   const plan = planBackdrop(
-    { trial: null, videoId: null, catalogue, saved: savedAs('hills'), online: true, ...situation },
+    { trial: null, videoId: null, catalogue, saved: savedAs('hills'), online: true, failed: null, ...situation },
     now,
   )
   expect(plan && (plan.src ?? `copy of ${plan.video.id}`)).toBe(played)
 })
 
-test('a refetched link of the same file is no new video', () => {
+test('a refetched link of the same file is no new video, unless the first has failed', () => {
   const linkAt = (minute: number) => {
     const date = new Date(Date.now() + 60_000 * minute).toISOString().replace(/[-:]|\.\d+/g, '')
     return `https://files.example/lake.webm?X-Amz-Date=${date}&X-Amz-Expires=3600&X-Amz-Signature=${minute}`
   }
-  const playedWith = (url: string) =>
+  const playedWith = (url: string, failed: string | null = null) =>
     planBackdrop({
-      ...{ trial: null, videoId: 'lake', saved: new Map(), online: true },
+      ...{ trial: null, videoId: 'lake', saved: new Map(), online: true, failed },
       catalogue: [makeVideo('lake', { url })],
     })?.src
-  expect(playedWith(linkAt(0))).toBe(playedWith(linkAt(5)))
+  const [first, second] = [linkAt(0), linkAt(5)]
+  expect([first, second].map(url => playedWith(url))).toEqual([first, first])
+  expect(playedWith(second, first)).toBe(second)
 })
 
 beforeEach(() => {

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
+import { onEachSecond } from '@/study/timer/secondTicks'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { livePositionMs, usePlaybackPosition } from '../store/livePosition'
 import { formatTrackDuration } from '../tracks/trackTexts'
@@ -9,13 +10,11 @@ const timeText = (ms: number) => toPersianDigits(formatTrackDuration(Math.max(0,
 /** The time that has played and the time that is left. `heldMs` takes the position's place while the student drags. */
 export function PlaybackTimes({ heldMs }: { heldMs: number | null }) {
   const position = usePlaybackPosition()
-  const { moves, positionAt, durationMs } = position
+  const { moves, positionMs, positionAt, durationMs } = position
   const [now, setNow] = useState(Date.now)
   useEffect(() => {
-    if (!moves) return
-    const ticks = setInterval(() => setNow(Date.now()), 1000)
-    return () => clearInterval(ticks)
-  }, [moves])
+    if (moves) return onEachSecond(positionAt - positionMs, true, () => setNow(Date.now()))
+  }, [moves, positionAt, positionMs])
 
   const shownMs = heldMs ?? livePositionMs(position, Math.max(now, positionAt))
   return (

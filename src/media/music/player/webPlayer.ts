@@ -58,7 +58,13 @@ export function createWebPlayer(): FocusPlayer {
       at: Date.now(),
     }
   }
-  const publish = () => states.emit(readState())
+
+  function publish() {
+    const state = readState()
+    // The system shows this, and the app doesn't reload by itself while music plays.
+    if (navigator.mediaSession) navigator.mediaSession.playbackState = state.playing ? 'playing' : 'paused'
+    states.emit(state)
+  }
 
   function duck() {
     if (isDucked || !audio) return
@@ -209,6 +215,7 @@ export function createWebPlayer(): FocusPlayer {
       }
       releaseLocalUrl()
       publish()
+      if (navigator.mediaSession) navigator.mediaSession.metadata = null
     },
     next: () => step(1),
     previous: () => step(-1),

@@ -13,6 +13,7 @@ import { leaveMusicTurn, takeMusicTurn } from './musicTurn'
 import { playableFocusTracks } from './playableTracks'
 
 const renewalPauseMs = 60_000
+const longestSilenceMs = 5 * 60_000
 
 const isFocusRunning = () => {
   const { phase, status } = useStudyStore.getState().timer
@@ -44,6 +45,7 @@ export function followFocusRound(client: QueryClient) {
 
   async function renewLinks() {
     const wasFocusing = isFocusRunning()
+    const failedAt = Date.now()
     renewedAt = performance.now()
     isRenewing = true
     const list = await fetchFocusTracks(client).catch(() => null)
@@ -51,7 +53,9 @@ export function followFocusRound(client: QueryClient) {
     const { error, onlyWhileFocusing } = useFocusMusic.getState()
     if (!list || error !== 'expired') return
     const isHeld = onlyWhileFocusing && wasFocusing && !isFocusRunning()
-    refreshMusicQueue(list.tracks, !isHeld)
+    // On a locked phone the list may come only when the student returns, hours later, and expects no sound any more.
+    const isForgotten = Date.now() - failedAt > longestSilenceMs && !followsTimer()
+    refreshMusicQueue(list.tracks, !isHeld && !isForgotten)
   }
 
   function check() {

@@ -201,3 +201,19 @@ test('links that have ended are renewed once a minute at most, and then whenever
   toggleMusic(tracks)
   await vi.waitFor(() => expect(renewals()).toBe(2))
 })
+
+test.each([
+  ['plays on', 1, ''],
+  ['stays silent', 120, ', silent'],
+])('music whose fresh links come after a while %s (%i minutes)', async (_, minutes, silent) => {
+  const { followFocusRound, startMusicQueue } = await openPage()
+  let answer = (_: Response) => {}
+  vi.stubGlobal('fetch', () => new Promise<Response>(resolve => (answer = resolve)))
+  followFocusRound(new QueryClient())
+  startMusicQueue(tracks, 'b')
+  vi.useFakeTimers({ toFake: ['Date'] })
+  player.report.now({ error: 'expired', trackId: 'b' })
+  vi.setSystemTime(Date.now() + minutes * 60_000)
+  answer(Response.json(sentList('late')))
+  await vi.waitFor(() => expect(player.calls.at(-1)).toBe(`queue late:a,late:b,late:c from 1${silent}`))
+})
