@@ -92,8 +92,7 @@ test('a long shelf renders only its beginning, and scrolling reaches its last bo
 
 test('a book picked for the timer from the catalogue also goes on the shelf', async () => {
   const page = await open('/#/study', ['math-11'], page => page.context().grantPermissions(['notifications']))
-  const timerTab = page.locator('[data-coach="study.timer"]')
-  if (await timerTab.count()) await timerTab.click()
+  await page.locator('[data-coach="study.timer"]').click()
   await button(page, 'شروع').click()
   await page.getByRole('dialog').getByRole('button', { name: 'یه کتاب دیگه' }).click()
   const picker = page.getByRole('dialog', { name: 'مطالعه روی کتاب' })

@@ -35,8 +35,7 @@ async function openTimer({ shell = false, preferences = defaultStudyPreferences 
   // The first start is the slowest thing that a page does.
   await page.locator('.study-splash').waitFor({ state: 'detached', timeout: 30_000 })
   // Once there is a plan, the page opens on it.
-  const timerTab = page.locator('[data-coach="study.timer"]')
-  if (await timerTab.count()) await timerTab.click()
+  await page.locator('[data-coach="study.timer"]').click()
   await shows(page, '۲۵:۰۰')
   return { context, page, android: android! }
 }

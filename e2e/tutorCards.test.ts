@@ -131,6 +131,20 @@ test('a quiz takes all kinds of answers, goes on after a reload, and brings its 
   expect(await card.getByRole('button', { name: 'فقط غلط‌ها' }).count()).toBe(0)
 }, 180_000)
 
+test('what a quiz asks of the tutor waits for the running answer, and is asked once', async () => {
+  const quiz = keepOpen([ofKind('mcq')[0]!])
+  const part: Part = { type: 'data-quiz', data: quizOf(quiz) }
+  const page = await openAnswer([part], 'این هم یک سؤال.', { quiz: { quizzes: [quiz] } })
+  const explain = page.getByRole('button', { name: 'توضیح بیشتر' })
+  await explain.waitFor()
+  await control.addFault({ path: '/api/v1/chat', delay: 10_000, times: 1 })
+  await ask(page)
+  await explain.dblclick()
+  await page.getByText('بعد از این جواب می‌ره').waitFor()
+  await expect.poll(() => page.getByRole('button', { name: 'کپی جواب' }).count(), { timeout: 60_000 }).toBe(3)
+  expect(await control.readLog({ path: '/api/v1/chat' })).toHaveLength(3)
+}, 180_000)
+
 /** Types on the page's own keyboard for formulas. */
 async function typeFormula(page: Page, card: Locator, keys: string[]) {
   await card.locator('math-field').click()
@@ -157,6 +171,7 @@ test('a problem of the physics book is solved with the math keyboard, also offli
   await page.reload()
   await waitForApp(page)
   await cards.first().getByText('حلش کردی!').waitFor()
+  await page.getByText('یه لحظه…').waitFor({ state: 'detached' })
   await typeFormula(page, cards.last(), ['۲'])
   await cards.last().getByText('نه دقیقاً.').waitFor()
   await typeFormula(page, cards.last(), ['۱'])

@@ -1,6 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 import { z } from 'zod'
 import { apiFetch } from '@/core/api/apiFetch'
+import { failsAtOnce } from '@/core/api/failsAtOnce'
 
 // The school system: what a student can choose.
 
@@ -38,9 +39,7 @@ export const onboardingCatalogQuery = queryOptions({
   queryFn: fetchOnboardingCatalog,
   staleTime: 600_000,
   retry: 1,
-  // Offline the student is told at once, and the list comes by itself with the network.
-  networkMode: 'always',
-  refetchOnReconnect: true,
+  ...failsAtOnce,
 })
 
 export const useOnboardingCatalog = () => useQuery(onboardingCatalogQuery)

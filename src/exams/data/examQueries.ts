@@ -1,4 +1,5 @@
 import { type QueryClient, queryOptions, skipToken, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { failsAtOnce } from '@/core/api/failsAtOnce'
 import { getAccountOwner } from '@/core/owner/accountOwner'
 import { useTodayKey } from '@/study/data/days/today'
 import { countDownExams } from '../followedExams'
@@ -31,9 +32,6 @@ export function useMyExams(enabled = true) {
   })
   return { data: enabled ? data : undefined, isLoading, isError }
 }
-
-// Without a network these two fail at once, so that the screen can say so. By default they would wait for it.
-const failsAtOnce = { networkMode: 'always', refetchOnReconnect: true } as const
 
 export const useExamPrograms = (enabled = true) =>
   useQuery({

@@ -1,29 +1,27 @@
 import { type QueryClient, queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
+import { failsAtOnce } from '@/core/api/failsAtOnce'
 import { notifyLocalChange } from '@/core/bus/invalidationBus'
 import { type CatalogCopy, catalogCopy, fetchAndKeep, readCatalogCopy } from './catalogCopy'
 import { fetchCatalogBook, fetchCatalogBooks, fetchHandouts, fetchLibraryQuota, redeemHandoutCode } from './libraryApi'
 import type { CatalogBook } from './libraryRecords'
-
-// Without a network a call fails at once, and the device's copy takes over; by default it would wait for the network.
-const networkMode = 'always'
 
 export const fetchAndCacheCatalog = () => fetchAndKeep(fetchCatalogBooks)
 
 export const catalogQuery = queryOptions({
   queryKey: ['library', 'books'],
   queryFn: fetchAndCacheCatalog,
-  networkMode,
+  ...failsAtOnce,
 })
 export const bookQuery = (ref: string) =>
-  queryOptions({ queryKey: ['library', 'book', ref], queryFn: () => fetchCatalogBook(ref), networkMode })
+  queryOptions({ queryKey: ['library', 'book', ref], queryFn: () => fetchCatalogBook(ref), ...failsAtOnce })
 export const handoutsQuery = queryOptions({
   queryKey: ['library', 'handouts'],
   queryFn: fetchHandouts,
   staleTime: 60_000,
-  networkMode,
+  ...failsAtOnce,
 })
-export const quotaQuery = queryOptions({ queryKey: ['library', 'quota'], queryFn: fetchLibraryQuota, networkMode })
+export const quotaQuery = queryOptions({ queryKey: ['library', 'quota'], queryFn: fetchLibraryQuota, ...failsAtOnce })
 
 const noBooks: CatalogBook[] = []
 
@@ -104,7 +102,7 @@ export function useRedeemHandoutCode(resourceId: string) {
     onSuccess: ({ status }) => {
       if (status === 'unlocked') markHandoutUnlocked(cache, resourceId)
     },
-    networkMode,
+    networkMode: 'always',
   })
 }
 

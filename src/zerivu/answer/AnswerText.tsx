@@ -18,7 +18,7 @@ interface AnswerTextProps {
 /** The text of an answer, with its figures and cards at the places that the text gives them. */
 export const AnswerText = memo(function AnswerText({ text, writing, figure, card }: AnswerTextProps) {
   // An answer that was watched keeps its markup when it ends. Another one would be drawn from nothing, and fade in again.
-  const [plugins] = useState(writing ? growingAnswerPlugins : finishedAnswerPlugins)
+  const [isWatched] = useState(writing)
   const segments = cutAnswer(text)
   return (
     <div className={css.answer} data-spark-text={writing ? 'writing' : undefined}>
@@ -33,9 +33,10 @@ export const AnswerText = memo(function AnswerText({ text, writing, figure, card
           <div key={index} className={css.prose}>
             <AnswerMarkdown
               text={normaliseAnswerText(growing ? holdUnfinished(segment.text) : segment.text)}
+              inBlocks={isWatched}
               growing={growing}
               components={answerComponents}
-              plugins={plugins}
+              plugins={isWatched ? growingAnswerPlugins : finishedAnswerPlugins}
             />
           </div>
         )

@@ -111,7 +111,6 @@ export function applyChunk(draft: AnswerDraft, chunk: ChatStreamChunk): AnswerDr
   switch (chunk.type) {
     case 'start':
       return { message: withMetadata({ ...message, id: chunk.messageId ?? message.id }, chunk.messageMetadata), open }
-    case 'finish':
     case 'message-metadata':
       return { message: withMetadata(message, chunk.messageMetadata), open }
     case 'text-start':
@@ -137,10 +136,12 @@ export function applyChunk(draft: AnswerDraft, chunk: ChatStreamChunk): AnswerDr
       const { [key]: _closed, ...others } = open
       return { message: withParts(parts.with(index, { ...part, state: 'done' } as ChatPart)), open: others }
     }
-    case 'finish-step': {
+    case 'finish-step':
+    case 'finish': {
       const closed = new Set(Object.values(open))
       const next = parts.map((part, index) => (closed.has(index) ? ({ ...part, state: 'done' } as ChatPart) : part))
-      return { message: withParts(next), open: {} }
+      const metadata = chunk.type === 'finish' ? chunk.messageMetadata : undefined
+      return { message: withMetadata(withParts(next), metadata), open: {} }
     }
     case 'start-step':
       return add({ type: 'step-start' })

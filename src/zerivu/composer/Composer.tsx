@@ -19,7 +19,9 @@ import type { TypingHint } from './composerTexts'
 import { photoTypes } from './photos'
 import type { ComposerBox } from './useComposerBox'
 
-export interface ComposerProps extends CostInputs, Pick<ComposerBox, 'text' | 'scope' | 'quote' | 'files'> {
+export interface ComposerProps
+  extends CostInputs,
+    Pick<ComposerBox, 'text' | 'scope' | 'quote' | 'files' | 'reading' | 'setReading'> {
   fieldRef: RefObject<HTMLTextAreaElement | null>
   onText: (text: string) => void
   /** Returns true if the slash menu has used the key. */
@@ -47,8 +49,8 @@ const isTouchDevice = () => window.matchMedia('(pointer: coarse)').matches
 
 /** The box in which the student writes to the tutor. At rest it is a single row. */
 export function Composer(props: ComposerProps) {
-  const { fieldRef, text, onText, scope, quote, files, modes, disabled, canSend } = props
-  const { addPhotos, reading } = useAddPhotos(props)
+  const { fieldRef, text, onText, scope, quote, files, reading, modes, disabled, canSend } = props
+  const addPhotos = useAddPhotos(props)
   const picker = useRef<HTMLInputElement>(null)
   const { hasFocus, focusEvents } = useBoxFocus()
   useBlurWithKeyboard(fieldRef)
@@ -59,7 +61,6 @@ export function Composer(props: ComposerProps) {
   const isResting = text === '' && !hasExtras && !hasFocus
   // The placeholder of a disabled box says why it is disabled, and is too long to stand beside the buttons.
   const isSingleRow = isResting && !disabled
-  // A question that went out now would leave the photo behind that is still being read.
   const isWaitingForPhoto = canSend && reading > 0
 
   const submit = () => {

@@ -12,6 +12,9 @@ export interface ComposerBox {
   quote: ReaderQuote | null
   files: PhotoAttachment[]
   scope: QuestionScope
+  /** How many picked photos are still being read. A question that went out now would leave them behind. */
+  reading: number
+  setReading: Dispatch<SetStateAction<number>>
   setText: (text: string) => void
   setQuote: (quote: ReaderQuote | null) => void
   setFiles: (files: PhotoAttachment[]) => void
@@ -44,6 +47,7 @@ export function useComposerBox(inputs: ComposerBoxInputs): ComposerBox {
   const [ownQuote, setOwnQuote] = useState<ReaderQuote | null>(null)
   const [files, showFiles] = useState(() => photosFromReader(initialFiles, initialPage))
   const [scope, setScope] = useState<QuestionScope>(() => (initialPage === null ? {} : { page: initialPage }))
+  const [reading, setReading] = useState(0)
   const quote = inputs.quote === undefined ? ownQuote : inputs.quote
 
   const [seen, setSeen] = useState({ draft, page: initialPage, bookId })
@@ -91,7 +95,7 @@ export function useComposerBox(inputs: ComposerBoxInputs): ComposerBox {
     field.current?.blur()
   })
 
-  return { text, quote, files, scope, setText, setQuote, setFiles, setScope, clear }
+  return { text, quote, files, scope, reading, setReading, setText, setQuote, setFiles, setScope, clear }
 }
 
 const photosFromReader = (parts: ChatFilePart[] = [], page: number | null) =>

@@ -18,11 +18,15 @@ export const studyContextSchema = z.object({
 export type StudyContext = z.infer<typeof studyContextSchema>
 
 const path = '/api/v1/me/study-context'
+/** After a failure. */
+const retryMs = 20_000
 
 export const studyContextQuery = queryOptions({
   queryKey: ['study', 'context'],
   queryFn: async () => studyContextSchema.parse(await apiFetch(path)),
   staleTime: 60_000,
+  // Without the context the tutor neither answers from a book nor takes a question from another screen.
+  refetchInterval: ({ state }) => (state.status === 'error' ? retryMs : false),
 })
 
 export const useStudyContext = () => useQuery(studyContextQuery)

@@ -1,5 +1,6 @@
 import { defaultRangeExtractor, useVirtualizer } from '@tanstack/react-virtual'
 import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { afterTwoFrames } from '@/ui/sheet/afterTwoFrames'
 import type { ChatMessage } from '../chat/messages'
 import { drawnRows, keptRows } from './keptRows'
 
@@ -74,9 +75,8 @@ function useOpening(firstId: string | undefined, enabled: boolean) {
   if (!enabled && openedId !== firstId) setOpenedId(firstId)
   useLayoutEffect(() => {
     if (!isOpening) return
-    // The window hears of the jump right before this frame.
-    const frame = requestAnimationFrame(() => setOpenedId(firstId))
-    return () => cancelAnimationFrame(frame)
+    // The window hears of the jump right before the first frame. The messages around the view come after it.
+    return afterTwoFrames(() => setOpenedId(firstId))
   }, [isOpening, firstId])
   return isOpening
 }

@@ -1,5 +1,6 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { failsAtOnce } from '@/core/api/failsAtOnce'
 import { Button } from '@/ui/controls/Button'
 import { SegmentedControl } from '@/ui/controls/SegmentedControl'
 import { Icon } from '@/ui/icons/Icon'
@@ -37,9 +38,7 @@ export function AfarinHistory({ recent, titles }: { recent: AfarinEntry[]; title
     getNextPageParam: page => page.next_cursor,
     staleTime: 30_000,
     retry: 1,
-    // Offline the query fails and offers another try, instead of waiting behind a skeleton.
-    networkMode: 'always',
-    refetchOnReconnect: true,
+    ...failsAtOnce,
   })
   const days = groupAfarinHistory(
     data ? data.pages.flatMap(page => page.items) : recent.filter(entry => passes(filter, entry)),

@@ -11,15 +11,18 @@ type DocumentPlugins = NonNullable<Options['rehypePlugins']>
 
 interface AnswerMarkdownProps {
   text: string
+  /** Draws the text in pieces, of which only the last one is drawn again when it grows. In one piece it is drawn sooner. */
+  inBlocks: boolean
   /** True while the text grows. Its end is then shown as if it were finished. */
   growing: boolean
   components: Components
   plugins: DocumentPlugins
 }
 
-/** Draws Markdown with formulas. While a text grows, only its last block is drawn anew. */
-export function AnswerMarkdown({ text, growing, components, plugins }: AnswerMarkdownProps) {
-  const blocks = cutBlocks(normaliseMathText(text))
+/** Draws Markdown with formulas. */
+export function AnswerMarkdown({ text, inBlocks, growing, components, plugins }: AnswerMarkdownProps) {
+  const whole = normaliseMathText(text)
+  const blocks = inBlocks ? cutBlocks(whole) : [whole]
   return blocks.map((block, index) => (
     <Block
       key={index}
@@ -32,7 +35,11 @@ export function AnswerMarkdown({ text, growing, components, plugins }: AnswerMar
 
 const markdownPlugins = [remarkGfm, remarkMath]
 
-const Block = memo(function Block({ text, components, plugins }: Omit<AnswerMarkdownProps, 'growing'>) {
+const Block = memo(function Block({
+  text,
+  components,
+  plugins,
+}: Pick<AnswerMarkdownProps, 'text' | 'components' | 'plugins'>) {
   return (
     <Markdown
       remarkPlugins={markdownPlugins}

@@ -28,6 +28,12 @@ export const hasRefused = (answer: ChatMessage) =>
 export const hasEnded = (answer: ChatMessage) =>
   (['error', 'cost', 'velmor-out', 'quiz'] as const).some(kind => findDataPart(answer, kind) !== null)
 
+/** Returns true until the server has closed the answer's text, because the rest of it may still be missing. */
+export const isTextOpen = ({ parts }: ChatMessage) =>
+  parts.some(part => part.type === 'text' && part.state === 'streaming')
+
+export const isWhole = (answer: ChatMessage) => hasAnswered(answer) && hasEnded(answer) && !isTextOpen(answer)
+
 export interface RunningAnswer {
   answer: { message: ChatMessage }
   /** The id under which the answer stands in the list, or null before its first chunk. */

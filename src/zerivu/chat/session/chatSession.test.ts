@@ -243,6 +243,37 @@ test('a refusal counts although the connection breaks behind it', async () => {
   expect(requests[1]!.body.requestId).toBe(requests[0]!.body.requestId)
 })
 
+const closed = [...open('msg-1'), say('متن'), { type: 'text-end', id: 't' }]
+
+test.each<[string, object[], (request: Request) => Promise<unknown>, string, number]>([
+  [
+    'whole when the line breaks behind its price',
+    [...closed, cost({ charged: 10 })],
+    ({ cut }) => cut(),
+    'answered',
+    1,
+  ],
+  [
+    'whole when the server forgets to end it',
+    [...closed, cost({ charged: 10 })],
+    () => vi.advanceTimersByTimeAsync(60_000),
+    'answered',
+    1,
+  ],
+  ['whole without a price', closed, ({ end }) => end(), 'answered', 1],
+  ['broken when its stream ends within the text', closed.slice(0, -1), ({ end }) => end(), 'failed', 2],
+])('an answer is %s', async (_name, chunks, finish, outcome, count) => {
+  const chat = openWindow()
+  chat.send({ text: 'س' })
+  await settle()
+  await requests[0]!.send(...chunks)
+  await finish(requests[0]!)
+  expect([chat.read().lastOutcome, chat.read().status]).toEqual([outcome, outcome === 'answered' ? 'ready' : 'error'])
+  await vi.advanceTimersByTimeAsync(1300)
+  expect(new Set(requests.map(({ body }) => body.requestId)).size).toBe(1)
+  expect(requests).toHaveLength(count)
+})
+
 test('a stopped answer stays as far as it came, and is not charged again', async () => {
   const chat = openWindow()
   chat.send({ text: 'س' })
@@ -254,6 +285,7 @@ test('a stopped answer stays as far as it came, and is not charged again', async
   expect(requests[0]!.signal.aborted).toBe(true)
   expect(readThreads()[0]!.messages.map(messageText)).toEqual(['س', 'نصفه'])
   expect(host.onAnswered).not.toHaveBeenCalled()
+  expect(openWindow().read().status).toBe('ready')
   chat.again()
   await settle()
   expect(requests[1]!.body.requestId).toBe(requests[0]!.body.requestId)
@@ -320,7 +352,7 @@ test('a page that closes in the middle of an answer keeps what came, and the res
   await requests[0]!.send(...open('msg-1'), say('نصفه'))
   window.dispatchEvent(new Event('pagehide'))
   const after = openWindow()
-  expect([after.texts(), after.read().status]).toEqual([['س', 'نصفه'], 'ready'])
+  expect([after.texts(), after.read().status]).toEqual([['س', 'نصفه'], 'error'])
   after.again()
   await settle()
   expect(requests[1]!.body.requestId).toBe(requests[0]!.body.requestId)

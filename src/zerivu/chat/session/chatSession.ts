@@ -9,7 +9,7 @@ import { markLearned } from '@/guides/guideStore'
 import { type AnswerDraft, applyChunk, isDataChunk, newAnswer, readChunks } from '../answerStream'
 import { type ChatMessage, canAskAgain, findDataPart, lastUserMessage, newRequestId } from '../messages'
 import { threadsStorageKey } from '../recentThreads'
-import { hasAnswered, hasEnded, hasRefused, type RunningAnswer, settle } from './answerContent'
+import { hasAnswered, hasEnded, hasRefused, isTextOpen, isWhole, type RunningAnswer, settle } from './answerContent'
 import { takeDataPart } from './answerEffects'
 import { createAutomaticRetry, isConnectionLost } from './automaticRetry'
 import { changeQuestion, makeQuestion, type QuestionBox, repeatedContext, type ZerivuSendInput } from './questions'
@@ -64,16 +64,17 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
   let run: Run | null = null
 
   const retry = createAutomaticRetry(again)
-  const threads = createThreadList({ show, leave: stop, isBusy: () => run !== null })
+  const threads = createThreadList({ show, leave, isBusy: () => run !== null })
   threads.showCurrent()
 
   function show(messages: ChatMessage[], isOpened: boolean) {
     retry.offer(null)
     change({ messages, status: 'ready', error: null, lastOutcome: null })
-    // The app was closed before the answer came. It may have been paid for, so the student gets the button for it.
+    // The app was closed before the whole answer had come. It may have been paid for, so the student gets the button for it.
     const last = messages.at(-1)
-    const isLost = isOpened && last?.role === 'user' && last.metadata?.unanswered
-    if (isLost) change({ status: 'error', error: new Error('The answer never came') })
+    const isUnanswered = isOpened && lastUserMessage(messages)?.metadata?.unanswered
+    const isLost = isUnanswered && (last!.role === 'user' || isTextOpen(last!))
+    if (isLost) change({ status: 'error', error: new Error('The whole answer never came') })
   }
 
   /** Saves the conversation as it would stand if the running answer ended now. */
@@ -198,7 +199,8 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
     }
     const { message } = own.answer
     // A proxy that loses the server may end the answer as if it were complete.
-    if (!hasAnswered(message) && !hasRefused(message)) throw new ApiError(0, null, offlineText)
+    const isLost = !hasAnswered(message) || (isTextOpen(message) && !hasEnded(message))
+    if (isLost && !hasRefused(message)) throw new ApiError(0, null, offlineText)
   }
 
   function showAnswer(own: Run) {
@@ -229,24 +231,35 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
   }
 
   function fail(own: Run, error: unknown) {
-    // The student has already been told why there is no answer, and needs no second notice.
-    if (hasRefused(own.answer.message)) return finish(own)
-    const isLost = isConnectionLost(error) && !hasEnded(own.answer.message)
+    notifyLocalChange('wallet')
+    const isLineBroken = isConnectionLost(error)
+    // The student has the whole answer, or was told why there is none, and needs no notice of a failure.
+    if (hasRefused(own.answer.message) || (isLineBroken && isWhole(own.answer.message))) return finish(own)
     end(own, true, { status: 'error', error, lastOutcome: 'failed' })
     const { name, message } = Object(error) as Partial<Error>
     setTelemetryTag('ai_fail', `${name}: ${message}`.replace(/\s+/g, ' ').trim().slice(0, 80))
     trackImportantEvent('ai_error')
-    notifyLocalChange('wallet')
-    if (isLost) retry.offer(lastUserMessage(read().messages)?.metadata?.requestId)
+    if (isLineBroken && !hasEnded(own.answer.message)) {
+      retry.offer(lastUserMessage(read().messages)?.metadata?.requestId)
+    }
   }
 
-  function stop() {
+  /** Ends the running answer, because another conversation takes its place. */
+  function leave() {
     if (!run) return
     const own = run
-    end(own, true, { status: 'ready', lastOutcome: 'stopped' })
+    // The server may keep the line open for a while after the last word.
+    if (isWhole(own.answer.message)) finish(own)
+    else end(own, true, { status: 'ready', lastOutcome: 'stopped' })
     own.controller.abort()
     // The question may have been charged, but its cost comes at the end of an answer.
     notifyLocalChange('wallet')
+  }
+
+  /** The student wants no more of the answer. With its text closed, it isn't reported as broken off later. */
+  function stop() {
+    if (run) run.answer = applyChunk(run.answer, { type: 'finish-step' })
+    leave()
   }
 
   /** Follows the page, its network and the app's other windows. Returns its cleanup. */
@@ -268,7 +281,7 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
       window.removeEventListener('pagehide', saveAnswer)
       window.removeEventListener('storage', adopt)
       stopRetries()
-      stop()
+      leave()
     }
   }
 

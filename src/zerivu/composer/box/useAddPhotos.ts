@@ -1,23 +1,20 @@
-import { useState } from 'react'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { mostPhotos, type PhotoAttachment, readPhotoPart } from '../photos'
+import type { ComposerBox } from '../useComposerBox'
 
-interface AddPhotosInputs {
-  files: readonly PhotoAttachment[]
+interface AddPhotosInputs extends Pick<ComposerBox, 'files' | 'reading' | 'setReading'> {
   onFiles: (files: PhotoAttachment[]) => void
   onFileError: (text: string) => void
 }
 
-/** Reads picked photos into the box. `reading` is how many are still being read. */
-export function useAddPhotos({ files, onFiles, onFileError }: AddPhotosInputs) {
-  const [reading, setReading] = useState(0)
-
+/** Returns a function that reads picked photos into the box. */
+export function useAddPhotos({ files, reading, setReading, onFiles, onFileError }: AddPhotosInputs) {
   // The student may remove a photo or pick more while these are read, so they join the photos of that moment.
   const join = useLatestCallback((added: PhotoAttachment[]) => {
     if (added.length) onFiles([...files, ...added].slice(0, mostPhotos))
   })
 
-  const addPhotos = async (picked: readonly File[]) => {
+  return async (picked: readonly File[]) => {
     if (!picked.length) return
     const room = mostPhotos - files.length - reading
     if (room <= 0) return onFileError('با هر سؤال حداکثر ۳ عکس می‌شه فرستاد.')
@@ -29,8 +26,6 @@ export function useAddPhotos({ files, onFiles, onFileError }: AddPhotosInputs) {
     join(added)
     setReading(count => count - taken.length)
   }
-
-  return { addPhotos, reading }
 }
 
 async function readPhotos(files: readonly File[], onRefused: () => void) {

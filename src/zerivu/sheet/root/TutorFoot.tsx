@@ -98,6 +98,8 @@ export function TutorFoot({ tutor, slash }: TutorFootProps) {
         quote: box.quote,
         onClearQuote: () => box.setQuote(null),
         files: box.files,
+        reading: box.reading,
+        setReading: box.setReading,
         onFiles: box.setFiles,
         onFileError: setNotice,
         cost: isFilled ? cost : undefined,

@@ -17,7 +17,7 @@ export function TutorHead({ tutor }: { tutor: Tutor }) {
     setBook: book.setBook,
     onNotice: tutor.setNotice,
   })
-  const { needsBook, label } = book
+  const { needsBook, isLoading: isBookLoading } = book
   const onClose = useLatestCallback(props.onClose)
   const onNew = useLatestCallback(() => {
     trackEvent('ai_new_chat')
@@ -25,7 +25,7 @@ export function TutorHead({ tutor }: { tutor: Tutor }) {
   })
   return (
     <ZerivuHeader
-      subtitle={headerSubtitle({ counsel: choices.counsel, needsBook, bookLabel: label, lastAnswer })}
+      subtitle={headerSubtitle({ counsel: choices.counsel, needsBook, isBookLoading, lastAnswer })}
       pills={pills}
       onHistory={() => openPanel('history')}
       onNew={onNew}

@@ -76,7 +76,7 @@ export function TutorLog({ tutor }: { tutor: Tutor }) {
   return (
     <CardHostContext value={cardHost}>
       <CardActionsProvider
-        chat={{ ...chat, send }}
+        chat={{ ...chat, send: tutor.askFromCard }}
         quiz={quiz}
         studentName={studentName}
         layer={layer}
@@ -99,7 +99,7 @@ export function TutorLog({ tutor }: { tutor: Tutor }) {
           onOpenContext={onOpenContext}
           onRetry={isAskable ? chat.again : undefined}
           cardsFor={answerCardsFor}
-          onAskFigure={onAskFigure}
+          onAskFigure={blocked ? undefined : onAskFigure}
           deeper={isDeeperOffered ? { cost: costs.chat_deep, onAsk: chat.deeper } : null}
         />
       </CardActionsProvider>

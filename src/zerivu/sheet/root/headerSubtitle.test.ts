@@ -3,12 +3,12 @@ import type { ChatMessage } from '../../chat/messages'
 import { headerSubtitle } from './headerSubtitle'
 
 const quiz = (data: object): ChatMessage => ({ id: 'a', role: 'assistant', parts: [{ type: 'data-quiz', data }] })
-const plain = { counsel: false, needsBook: false, bookLabel: 'زیست', lastAnswer: undefined }
+const plain = { counsel: false, needsBook: false, isBookLoading: false, lastAnswer: undefined }
 const questions = [{}, {}, {}]
 
 test.each([
   [{}, null],
-  [{ bookLabel: null }, 'یه لحظه…'],
+  [{ isBookLoading: true }, 'یه لحظه…'],
   [{ needsBook: true, lastAnswer: quiz({ questions }) }, 'اول کتابت رو انتخاب کن'],
   [{ counsel: true, needsBook: true }, null],
   [{ lastAnswer: quiz({ questions }) }, 'آزمونک، ۳ سؤال'],

@@ -4,18 +4,18 @@ import { type ChatMessage, findDataPart } from '../../chat/messages'
 interface SubtitleState {
   counsel: boolean
   needsBook: boolean
-  /** Null until the book is known. */
-  bookLabel: string | null
+  /** The tutor's book is still being looked up. */
+  isBookLoading: boolean
   lastAnswer: ChatMessage | undefined
 }
 
 /** Returns the line under the tutor's name, or null. */
-export function headerSubtitle({ counsel, needsBook, bookLabel, lastAnswer }: SubtitleState): string | null {
+export function headerSubtitle({ counsel, needsBook, isBookLoading, lastAnswer }: SubtitleState): string | null {
   if (counsel) return null
   if (needsBook) return 'اول کتابت رو انتخاب کن'
   const quiz = findDataPart(lastAnswer, 'quiz')
   if (quiz) return quizLine(quiz)
-  return bookLabel ? null : 'یه لحظه…'
+  return isBookLoading ? 'یه لحظه…' : null
 }
 
 function quizLine(data: unknown) {

@@ -5,7 +5,7 @@ import { withCardProgress } from './cardProgress'
 import type { Tutor } from './useTutor'
 
 /** What the teaching cards inside the answers can do. It must not change with each piece of a streaming answer. */
-export function useCardHostValue({ chat, book, props, prices, setNotice }: Tutor): CardHost {
+export function useCardHostValue({ chat, book, props, prices, setNotice, askFromCard }: Tutor): CardHost {
   const { messages, busy, setMessages } = chat
   const mistakes = useMistakesReview({
     bookId: book.id,
@@ -21,9 +21,8 @@ export function useCardHostValue({ chat, book, props, prices, setNotice }: Tutor
   const bookOf = useLatestCallback(mistakes.review.bookOf)
   const { bookId, switching } = mistakes.review
   const photoCost = prices.costs.image_chat
-  const { send } = chat
   return {
-    send: (text, files) => send({ text, files, reply: true }),
+    send: (text, files) => askFromCard({ text, files, reply: true }),
     update: (messageId, cardId, progress) =>
       setMessages(current => withCardProgress(current, messageId, cardId, progress)),
     busy,

@@ -1,4 +1,5 @@
 import { act, renderHook } from '@testing-library/react'
+import { useState } from 'react'
 import { expect, test, vi } from 'vitest'
 import { useQueuedSend } from './useQueuedSend'
 
@@ -7,6 +8,7 @@ const busy = {
   chat: { busy: true, lastOutcome: null },
   threadId: 'a',
   hasContent: true,
+  isReading: false,
   canSend: true,
   send,
 }
@@ -31,6 +33,16 @@ test.each([
   expect(send).toHaveBeenCalledTimes(count)
 })
 
+test('a question waits for its photo too', () => {
+  send.mockClear()
+  const { result, rerender } = renderHook(useQueuedSend, { initialProps: busy as Parameters<typeof useQueuedSend>[0] })
+  act(() => result.current.submit())
+  rerender({ ...busy, ...ended('answered'), isReading: true })
+  expect([result.current.queued, send.mock.calls.length]).toEqual([true, 0])
+  rerender({ ...busy, ...ended('answered') })
+  expect(send).toHaveBeenCalledOnce()
+})
+
 test('a quiz that was chosen meanwhile waits too, although the composer is empty', () => {
   send.mockClear()
   const quiz = { text: 'آزمونک بساز', action: 'quiz' as const }
@@ -40,4 +52,29 @@ test('a quiz that was chosen meanwhile waits too, although the composer is empty
   expect([result.current.queued, send.mock.calls.length]).toEqual([true, 0])
   rerender({ ...empty, ...ended('answered') })
   expect(send.mock.calls).toEqual([[quiz]])
+})
+
+test('a question of a card and one of the composer both wait their turn, each once', () => {
+  const sent: unknown[] = []
+  const { result } = renderHook(() => {
+    const [isBusy, setBusy] = useState(true)
+    const ask = (chosen: unknown) => {
+      sent.push(chosen)
+      setBusy(true)
+    }
+    const chat = { busy: isBusy, lastOutcome: isBusy ? null : ('answered' as const) }
+    return { ...useQueuedSend({ ...busy, chat, send: ask }), endAnswer: () => setBusy(false) }
+  })
+  const explain = { text: 'بیشتر توضیح بده', reply: true }
+  act(() => result.current.submit(explain))
+  // The composer's own question is still to be sent.
+  expect(result.current.queued).toBe(false)
+  act(() => result.current.submit())
+  act(() => result.current.submit({ ...explain }))
+  expect(result.current.queued).toBe(true)
+  act(() => result.current.endAnswer())
+  expect(sent).toEqual([explain])
+  act(() => result.current.endAnswer())
+  act(() => result.current.endAnswer())
+  expect(sent).toEqual([explain, null])
 })

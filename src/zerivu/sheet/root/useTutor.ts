@@ -2,10 +2,11 @@ import { useRef, useState } from 'react'
 import { setTelemetryTag, trackEvent } from '@/core/telemetry/telemetry'
 import type { WalletPillsHandle } from '@/economy/widgets/WalletPills'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
-import { findDataPart } from '../../chat/messages'
+import { findDataPart, lastUserMessage, messageText } from '../../chat/messages'
 import type { TutorMode } from '../../chat/tutorTables'
 import { useZerivuChat, type ZerivuSendInput } from '../../chat/useZerivuChat'
 import { canSendBox, hasContent } from '../../composer/composerRules'
+import { composerPlaceholder } from '../../composer/composerTexts'
 import { pageOnly, useComposerBox } from '../../composer/useComposerBox'
 import type { ZerivuProps } from '../../entry/tutorProps'
 import { setMode } from '../../settings/tutorSettings'
@@ -73,8 +74,15 @@ export function useTutor(props: ZerivuProps) {
     chat,
     threadId: threads.threadId,
     hasContent: hasContent(box),
+    isReading: box.reading > 0,
     canSend,
     send: chosen => (chosen ? send(chosen) : chat.send({ text: box.text })),
+  })
+  /** A quiz can be used at any time, so its question may have to wait. A second tap while it is answered asks nothing new. */
+  const askFromCard = useLatestCallback((question: ZerivuSendInput) => {
+    const asked = busy && lastUserMessage(messages)
+    if (blocked) setNotice(composerPlaceholder({ blocked, counsel, needsBook, modes: hasModes }))
+    else if (!asked || messageText(asked) !== question.text.trim()) queue.submit(question)
   })
   const startNew = useLatestCallback(() => {
     threads.startNew()
@@ -147,7 +155,7 @@ export function useTutor(props: ZerivuProps) {
   })
 
   return {
-    ...{ props, choices, book, prices, field, pills, box, write, chat, blocked, canSend, send, queue },
+    ...{ props, choices, book, prices, field, pills, box, write, chat, blocked, canSend, send, askFromCard, queue },
     ...{ startNew, switchMode, openTopic },
     ...{ panel, setPanel, openPanel, closePanel, notice, setNotice, counselStarts },
     lastAnswer: messages.findLast(({ role }) => role === 'assistant'),

@@ -11,7 +11,7 @@ interface BookInputs {
 
 /** The book that the tutor answers from and the teacher in whose voice, with the ways to change them. */
 export function useTutorBook({ books, areBooksKnown, counsel }: BookInputs) {
-  const context = useStudyContext().data
+  const { data: context, isLoading, errorUpdateCount } = useStudyContext()
   const { mutate, mutateAsync } = useUpdateStudyContext()
   const id = context?.book_id ?? null
   const entry = books.find(book => book.id === id) ?? null
@@ -22,6 +22,8 @@ export function useTutorBook({ books, areBooksKnown, counsel }: BookInputs) {
     id,
     book: entry?.book ?? null,
     label: entry && bookShortTitle(entry.book),
+    /** False once it is known that the book can't be found out now, such as without a network. */
+    isLoading: !entry && (context ? !areBooksKnown : isLoading && errorUpdateCount === 0),
     needsBook: lacksBook && !counsel,
     teachers: context?.teachers ?? noTeachers,
     teacherId: context?.tone ?? null,
