@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { triedMobile } from '../server/auth/students'
+import { installShell } from './android/shell'
 import { beginQuietly } from './support/beginQuietly'
 import { openWorld, waitForApp } from './support/world'
 
@@ -66,4 +67,32 @@ test('a purchase whose answer is lost costs once, and a gift can be placed but n
     .poll(async () => (await answerOf(page, 'study/bootstrap')).preferences.avatar.widgets, slow)
     .toEqual({ clock: 'clock', 'sill-right': 'lantern', corner: 'lava' })
   expect((await answerOf(page, 'study/shop')).balance).toBe(0)
+}, 180_000)
+
+test('in the Android app Back closes the studio, but not while it buys', async () => {
+  await beginQuietly(control, triedMobile, { economy: { afarin: 1000, shop_items: [] } })
+  const context = await world.newContext()
+  const shell = await installShell(context)
+  await world.signInPhone(shell, triedMobile)
+  const page = await context.newPage()
+  await page.goto('/#/profile')
+  await waitForApp(page)
+  const pressBack = () => shell.send(page, 'App', 'backButton', { canGoBack: true })
+  await page.getByRole('button', { name: 'آواتار و اتاق', exact: true }).click(slow)
+  const studio = studioOf(page)
+  await studio.getByRole('tab', { name: 'ویجت‌ها' }).click(slow)
+  const lights = studio.getByRole('button', { name: /^ریسهٔ چراغ/ })
+  await lights.click(slow)
+
+  await control.addFault({ path: '/api/v1/study/shop/purchase', delay: 4000, times: 1 })
+  const buy = studio.getByRole('button', { name: 'بخر و ذخیره کن' })
+  await buy.click()
+  await pressBack()
+  await buy.waitFor({ state: 'hidden', ...slow })
+  await lights.getByText('مال تو').waitFor()
+
+  await pressBack()
+  await studio.waitFor({ state: 'detached' })
+  await inRoom(page, 'lights').waitFor()
+  expect(page.url()).toContain('#/profile')
 }, 180_000)

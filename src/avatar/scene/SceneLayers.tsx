@@ -182,7 +182,7 @@ function Foreground(props: SceneLayersProps) {
           rx={corner}
           fill="none"
           stroke="#fff"
-          opacity="0.1"
+          strokeOpacity="0.1"
         />
       )}
     </>

@@ -10,9 +10,14 @@ import { springs } from '@/ui/motion/presets'
 import { itemName } from '../data/lookItems'
 import type { Studio } from './useStudio'
 
+interface FooterProps {
+  studio: Studio
+  isBusy: boolean
+}
+
 /** What the new look costs, and the one button that buys and saves it. */
-export function StudioFooter({ studio }: { studio: Studio }) {
-  const { basket, isDirty, isBusy, error } = studio
+export function StudioFooter({ studio, isBusy }: FooterProps) {
+  const { basket, isDirty, error } = studio
   const isNeeded = isDirty || basket.length > 0 || isBusy || error !== ''
   return (
     <AnimatePresence initial={false}>
@@ -29,14 +34,18 @@ export function StudioFooter({ studio }: { studio: Studio }) {
               {error}
             </p>
           )}
-          {basket.length > 0 ? <BuyButton studio={studio} /> : <SaveButton studio={studio} />}
+          {basket.length > 0 ? (
+            <BuyButton studio={studio} isBusy={isBusy} />
+          ) : (
+            <SaveButton studio={studio} isBusy={isBusy} />
+          )}
         </m.footer>
       )}
     </AnimatePresence>
   )
 }
 
-function BuyButton({ studio: { balance, shortfall, total, isBusy, save } }: { studio: Studio }) {
+function BuyButton({ studio: { balance, shortfall, total, save }, isBusy }: FooterProps) {
   const isOnline = useOnline()
   return (
     <Button
@@ -54,7 +63,7 @@ function BuyButton({ studio: { balance, shortfall, total, isBusy, save } }: { st
   )
 }
 
-function SaveButton({ studio: { isDirty, isBusy, save } }: { studio: Studio }) {
+function SaveButton({ studio: { isDirty, save }, isBusy }: FooterProps) {
   return (
     <>
       <Button size="xl" block loading={isBusy} disabled={!isDirty} onClick={save}>

@@ -1,4 +1,4 @@
-import type { Ref } from 'react'
+import { type Ref, useDeferredValue } from 'react'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { FramedAvatarScene } from '../scene/FramedAvatarScene'
@@ -23,7 +23,9 @@ interface StudioPreviewProps {
 
 /** The look as it is now, large and alive. */
 export function StudioPreview({ ref, studio, isReady }: StudioPreviewProps) {
-  const { look, trying, celebrate, view, setView } = studio
+  // Turning to the other view draws a whole new scene, for which the tapped choice doesn't wait.
+  const latest = useDeferredValue(studio)
+  const { look, trying, celebrate, view } = latest.view === studio.view ? studio : latest
   const { wall } = roomPalette(look)
   const scene = { config: look, trying, celebrate, interactive: true }
   return (
@@ -39,7 +41,7 @@ export function StudioPreview({ ref, studio, isReady }: StudioPreviewProps) {
           <FramedAvatarScene {...scene} framing="room" crop={wholeRoom} />
         ))}
       <span className="pointer-events-none absolute inset-0 rounded-[inherit] inset-ring inset-ring-line" />
-      <ViewSwitch view={view} onChange={setView} />
+      <ViewSwitch view={studio.view} onChange={studio.setView} />
     </div>
   )
 }

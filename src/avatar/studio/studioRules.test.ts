@@ -3,7 +3,15 @@ import { ApiError } from '@/core/api/apiError'
 import { type AvatarConfig, defaultAvatar } from '../data/avatar'
 import { shopPrices } from '../data/itemPrices'
 import { saveErrorText } from './saveError'
-import { countTried, type LookPatch, type StudioView, stableJson, togglePatch, viewForPatch } from './studioRules'
+import {
+  countTried,
+  type LookPatch,
+  rebaseLook,
+  type StudioView,
+  stableJson,
+  togglePatch,
+  viewForPatch,
+} from './studioRules'
 
 const look = (changes: Partial<AvatarConfig>): AvatarConfig => ({ ...defaultAvatar, ...changes })
 
@@ -24,6 +32,30 @@ test('a second tap on a choice brings back the saved one, and a third the choice
   const back = { ...tried, ...togglePatch(tried, saved, hoodie) }
   expect(back).toEqual(saved)
   expect(togglePatch(back, saved, hoodie)).toEqual(hoodie)
+})
+
+test('what another device has saved meanwhile stays, except where the student has chosen here', () => {
+  const base = look({ widgets: { rug: 'cat', clock: 'clock', wall: 'poster' } })
+  const tried: AvatarConfig = {
+    ...base,
+    hair: 'curls',
+    window: true,
+    widgets: { rug: 'dino', wall: 'poster', floor: 'hamster' },
+  }
+  const saved: AvatarConfig = {
+    ...base,
+    glasses: 'round',
+    hair: 'spiky',
+    background: 'ocean',
+    widgets: { clock: 'clock', wall: 'torch', corner: 'lava' },
+  }
+  expect(rebaseLook(tried, base, saved)).toEqual({
+    ...base,
+    glasses: 'round',
+    hair: 'curls',
+    window: true,
+    widgets: { rug: 'dino', wall: 'torch', floor: 'hamster', corner: 'lava' },
+  })
 })
 
 test('looks that differ in the order of their keys alone are the same', () => {

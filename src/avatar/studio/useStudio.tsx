@@ -1,10 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
 import { startTransition, useEffect, useRef, useState } from 'react'
+import { notifyLocalChange } from '@/core/bus/invalidationBus'
 import { toPersianDigits } from '@/core/format/persian'
 import { alreadyCounted, announceBalanceChange } from '@/economy/balanceChange'
 import { useShopPurchase, useStudyShop } from '@/economy/studyShop'
 import { defaultStudyPreferences } from '@/study/data/records/preferences'
 import { saveStudyAvatar } from '@/study/data/store/studyActions'
+import { useStudyStore } from '@/study/data/store/studyStore'
 import { studyBootstrapQuery } from '@/study/data/sync/bootstrapQuery'
 import { useStudyAvatar } from '@/study/shared/studyPageState'
 import { ToastIcon } from '@/ui/toast/ToastIcon'
@@ -21,7 +23,18 @@ import {
   widgetIds,
 } from '../data/roomWidgets'
 import { incompleteText, saveErrorText } from './saveError'
-import { countTried, type LookPatch, type StudioView, stableJson, viewForPatch } from './studioRules'
+import { countTried, type LookPatch, rebaseLook, type StudioView, stableJson, viewForPatch } from './studioRules'
+
+/** What the student has changed, and the saved look that it was made from. */
+interface Draft {
+  look: AvatarConfig
+  base: AvatarConfig
+}
+
+const lookOf = (draft: Draft | null, saved: AvatarConfig) => (draft ? rebaseLook(draft.look, draft.base, saved) : saved)
+
+/** Reads the saved look anew: a purchase may take so long that another device has saved its own changes meanwhile. */
+const saveDraft = (draft: Draft) => saveStudyAvatar(lookOf(draft, useStudyStore.getState().preferences.avatar))
 
 const celebrationMs = 1500
 /** Drawing the many small pictures anew in the same moment would hold up the preview, and the next tap. */
@@ -30,18 +43,17 @@ const picturesDelayMs = 150
 export type Studio = ReturnType<typeof useStudio>
 
 /** The draft of the student's look: changing it, and buying and saving what it has. */
-export function useStudio(firstView: StudioView, onClose: () => void) {
+export function useStudio(firstView: StudioView, onBusy: (isBusy: boolean) => void, onDone: () => void) {
   const saved = useStudyAvatar()
   const shop = useStudyShop()
   const purchase = useShopPurchase()
   const record = useQuery(studyBootstrapQuery)
-  const [draft, setDraft] = useState<AvatarConfig | null>(null)
+  const [draft, setDraft] = useState<Draft | null>(null)
   // A save that has ended compares with what the student has changed meanwhile.
   const latestDraft = useRef(draft)
   const [view, setView] = useState(firstView)
   const [trying, setTrying] = useState<WidgetId | null>(null)
   const [celebrate, setCelebrate] = useState<WidgetId | null>(null)
-  const [isBusy, setIsBusy] = useState(false)
   const [error, setError] = useState('')
 
   useEffect(() => {
@@ -50,7 +62,7 @@ export function useStudio(firstView: StudioView, onClose: () => void) {
     return () => clearTimeout(timer)
   }, [celebrate])
 
-  const look = draft ?? saved
+  const look = lookOf(draft, saved)
   const [pictured, setPictured] = useState(look)
   useEffect(() => {
     const timer = setTimeout(() => startTransition(() => setPictured(look)), picturesDelayMs)
@@ -64,21 +76,23 @@ export function useStudio(firstView: StudioView, onClose: () => void) {
   const balance = shop.data?.balance ?? null
   const total = basket.reduce((sum, id) => sum + priceOf(id), 0)
 
-  function change(next: AvatarConfig | null) {
+  function setLatest(next: Draft | null) {
     latestDraft.current = next
     setDraft(next)
   }
 
+  const change = (next: AvatarConfig) => setLatest({ look: next, base: saved })
+
   function patch(fields: LookPatch) {
     setError('')
     // Two quick taps both count, even if the first is not drawn yet.
-    change({ ...(latestDraft.current ?? saved), ...fields })
+    change({ ...lookOf(latestDraft.current, saved), ...fields })
     setView(viewForPatch(fields) ?? view)
   }
 
   function toggleWidget(id: WidgetId) {
     if (isGift(id) && !owned.has(id)) return
-    const { widgets } = latestDraft.current ?? saved
+    const { widgets } = lookOf(latestDraft.current, saved)
     setTrying(id)
     if (isWidgetPlaced(widgets, id)) return patch({ widgets: removeWidget(widgets, id) })
     const { name, slot } = roomWidgetById[id]
@@ -88,7 +102,11 @@ export function useStudio(firstView: StudioView, onClose: () => void) {
   }
 
   async function buy() {
-    const catalog = await purchase.mutateAsync(basket)
+    const catalog = await purchase.mutateAsync(basket).catch(failure => {
+      // Either the answer was lost and not the purchase, or the balance shown here is no longer true.
+      notifyLocalChange('afarin', 'shop')
+      throw failure
+    })
     const spent = balance === null ? 0 : balance - catalog.balance
     if (spent > 0) {
       const reason = basket.length === 1 ? itemName(basket[0]!) : `${toPersianDigits(basket.length)} چیز تازه`
@@ -100,20 +118,21 @@ export function useStudio(firstView: StudioView, onClose: () => void) {
 
   async function buyAndSave() {
     if (basket.length) await buy()
-    await saveStudyAvatar(look)
-    // What the student has changed meanwhile stays a draft.
-    const isUnchanged = (latestDraft.current ?? saved) === look
-    if (isUnchanged) change(null)
+    await saveDraft({ look, base: saved })
+    // What the student has changed meanwhile stays a draft. It was made from the look that is saved now.
+    const latest = latestDraft.current
+    const isUnchanged = latest === draft
+    setLatest(latest && !isUnchanged ? { ...latest, base: look } : null)
     if (basket.length) setCelebrate(basket.find(isWidget) ?? null)
-    else if (isUnchanged) onClose()
+    else if (isUnchanged) onDone()
   }
 
   function save() {
-    setIsBusy(true)
+    onBusy(true)
     setError('')
     buyAndSave()
       .catch(failure => setError(saveErrorText(failure)))
-      .finally(() => setIsBusy(false))
+      .finally(() => onBusy(false))
   }
 
   return {
@@ -136,8 +155,7 @@ export function useStudio(firstView: StudioView, onClose: () => void) {
     removeItem: (id: LookItemId) => change(revertItem(look, saved, id)),
     removeAll: () => change(revertUnowned(look, saved, owned)),
     counts: countTried(look, owned),
-    isDirty: draft !== null && stableJson(draft) !== stableJson(saved),
-    isBusy,
+    isDirty: draft !== null && stableJson(look) !== stableJson(saved),
     error,
     save,
     /**

@@ -33,7 +33,7 @@ export function AvatarFigure({ config, away, uid }: { config: AvatarConfig; away
         <path
           d="M56 118.6L71.4 119.4C73 128 70 138 66 146L56 146ZM136 118.6L120.6 119.4C119 128 122 138 126 146L136 146Z"
           fill={paints.outfitDeep}
-          opacity="0.35"
+          fillOpacity="0.35"
           clipPath={`url(#${uid}-body)`}
         />
         <OutfitLayer config={config} paints={paints} uid={uid} layer="body" />
@@ -41,7 +41,7 @@ export function AvatarFigure({ config, away, uid }: { config: AvatarConfig; away
           d="M88.6 90L103.4 90L103.4 98.4C103.4 102.4 100.4 105 96 105C91.6 105 88.6 102.4 88.6 98.4Z"
           fill={paints.skin}
         />
-        <path d="M88.6 92L103.4 92L103.4 98C99 101 93 101 88.6 98Z" fill={paints.skinDeep} opacity="0.45" />
+        <path d="M88.6 92L103.4 92L103.4 98C99 101 93 101 88.6 98Z" fill={paints.skinDeep} fillOpacity="0.45" />
         <OutfitLayer config={config} paints={paints} uid={uid} layer="collar" />
         <FaceBase paints={paints} uid={uid} />
         <HairFront config={config} paints={paints} />
@@ -79,7 +79,7 @@ function Legs({ away }: { away: boolean }) {
         stroke="#fff"
         strokeWidth="2"
         strokeLinecap="round"
-        opacity="0.08"
+        strokeOpacity="0.08"
       />
     </g>
   )

@@ -35,7 +35,7 @@ function RestingArm({ paints }: { paints: FigurePaints }) {
         stroke={paints.skinDeep}
         strokeWidth="0.8"
         strokeLinecap="round"
-        opacity="0.55"
+        strokeOpacity="0.55"
       />
     </>
   )
@@ -61,7 +61,7 @@ function WritingArm({ paints }: { paints: FigurePaints }) {
         stroke={paints.skinDeep}
         strokeWidth="0.8"
         strokeLinecap="round"
-        opacity="0.55"
+        strokeOpacity="0.55"
       />
     </>
   )

@@ -16,7 +16,7 @@ export function FaceBase({ paints, uid }: { paints: FigurePaints; uid: string })
         stroke={paints.skinDeep}
         strokeWidth="1.1"
         strokeLinecap="round"
-        opacity="0.5"
+        strokeOpacity="0.5"
       />
       <clipPath id={`${uid}-face`}>
         <path d={outline} />
@@ -25,7 +25,7 @@ export function FaceBase({ paints, uid }: { paints: FigurePaints; uid: string })
       <path
         d="M75.6 82C79.6 91.4 87.6 95.4 96 95.4C105.6 95.4 112.6 88.6 114.2 77C114.8 72 115.4 67 117 62L122 62L118 102L74 102Z"
         fill={paints.skinShade}
-        opacity="0.6"
+        fillOpacity="0.6"
         clipPath={`url(#${uid}-face)`}
       />
     </>

@@ -39,7 +39,7 @@ export function FaceFeatures({ paints, gender, away }: FaceFeaturesProps) {
         <ellipse cx="82.2" cy="85" rx="3.2" ry="1.8" />
         <ellipse cx="109.8" cy="85" rx="3.2" ry="1.8" />
       </g>
-      <path d="M95 83.2C95.6 84.2 96.8 84.2 97.4 83.4" stroke={paints.skinDeep} strokeWidth="1.2" opacity="0.7" />
+      <path d="M95 83.2C95.6 84.2 96.8 84.2 97.4 83.4" stroke={paints.skinDeep} strokeWidth="1.2" strokeOpacity="0.7" />
       {away ? (
         <path
           d="M91.6 88.2C94.4 89 97.6 89 100.4 88.2C100 91.6 98.2 93.2 96 93.2C93.8 93.2 92 91.6 91.6 88.2Z"

@@ -20,7 +20,7 @@ export function Glasses({ shape }: { shape: 'round' | 'square' }) {
         stroke="#2F2E45"
         strokeWidth="1.8"
       />
-      <path d="M82 76.4L84.4 73.6M100.4 76.4L102.8 73.6" stroke="#fff" strokeWidth="1.2" opacity="0.55" />
+      <path d="M82 76.4L84.4 73.6M100.4 76.4L102.8 73.6" stroke="#fff" strokeWidth="1.2" strokeOpacity="0.55" />
     </g>
   )
 }

@@ -32,7 +32,7 @@ export function HairBack({ config, paints }: { config: AvatarConfig; paints: Fig
         stroke={paints.hairShade}
         strokeWidth="1.8"
         strokeLinecap="round"
-        opacity={back.opacity}
+        strokeOpacity={back.opacity}
       />
     </>
   )

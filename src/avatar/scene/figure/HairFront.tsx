@@ -32,7 +32,7 @@ const fronts: Record<AvatarHair, (paints: FigurePaints) => ReactNode> = {
         fill="none"
         stroke={paints.hairShade}
         strokeWidth="1.4"
-        opacity="0.8"
+        strokeOpacity="0.8"
       />
       <Highlight paints={paints} d="M94.4 44.4C99 40.6 105.6 40.2 110.8 43.2" />
     </>
@@ -48,7 +48,7 @@ const fronts: Record<AvatarHair, (paints: FigurePaints) => ReactNode> = {
         fill="none"
         stroke={paints.hairShade}
         strokeWidth="1.3"
-        opacity="0.7"
+        strokeOpacity="0.7"
       />
       <Highlight
         paints={paints}
@@ -90,7 +90,7 @@ const fronts: Record<AvatarHair, (paints: FigurePaints) => ReactNode> = {
         fill="none"
         stroke={paints.hairShade}
         strokeWidth="1.2"
-        opacity="0.6"
+        strokeOpacity="0.6"
       />
       <circle cx="116.8" cy="56.4" r="2.8" fill={paints.tie} />
       <Highlight paints={paints} d="M78.4 54C80.4 47.8 84.8 43.4 90.6 41.4" />
@@ -121,5 +121,5 @@ export function HairFront({ config, paints }: { config: AvatarConfig; paints: Fi
 }
 
 function Highlight({ paints, d, width = 1.6 }: { paints: FigurePaints; d: string; width?: number }) {
-  return <path d={d} fill="none" stroke={paints.hairHi} strokeWidth={width} opacity="0.85" />
+  return <path d={d} fill="none" stroke={paints.hairHi} strokeWidth={width} strokeOpacity="0.85" />
 }

@@ -22,24 +22,24 @@ const bodies: Partial<Record<Garment, Draw>> = {
         d="M82.4 101C84 108.4 90 110.6 96 110.6C102 110.6 108 108.4 109.6 101"
         stroke={outfitDeep}
         strokeWidth="2.2"
-        opacity="0.75"
+        strokeOpacity="0.75"
       />
-      <path d="M79 106.6C82.4 110.6 87.4 112.6 92.6 113" stroke="#fff" strokeWidth="1.1" opacity="0.25" />
+      <path d="M79 106.6C82.4 110.6 87.4 112.6 92.6 113" stroke="#fff" strokeWidth="1.1" strokeOpacity="0.25" />
       <path d="M90.6 111.6L89.8 122.4M101.4 111.6L102.2 120.8" stroke={cream} strokeWidth="1.5" />
       <path d="M89.8 121.4L89.6 124.6M102.2 119.8L102.4 123" stroke={cream} strokeWidth="2.4" />
-      <path d="M82.6 129.6L109.4 129.6L114 142L114 146L78 146L78 142Z" fill={outfitShade} opacity="0.75" />
+      <path d="M82.6 129.6L109.4 129.6L114 142L114 146L78 146L78 142Z" fill={outfitShade} fillOpacity="0.75" />
     </>
   ),
   sweater: ({ outfitDeep }) => (
     <>
       <path d={crewNeck} stroke={outfitDeep} strokeWidth="3.4" />
-      <path d="M87.8 106.4C92 109.4 100 109.4 104.2 106.4" stroke="#fff" strokeWidth="0.9" opacity="0.2" />
+      <path d="M87.8 106.4C92 109.4 100 109.4 104.2 106.4" stroke="#fff" strokeWidth="0.9" strokeOpacity="0.2" />
     </>
   ),
   shirt: ({ outfitShade, outfitDeep }) => (
     <>
-      <rect x="92.6" y="104" width="6.8" height="42" fill={outfitShade} opacity="0.55" />
-      <path d="M99.4 106L99.4 146" stroke={outfitDeep} strokeWidth="0.8" opacity="0.6" />
+      <rect x="92.6" y="104" width="6.8" height="42" fill={outfitShade} fillOpacity="0.55" />
+      <path d="M99.4 106L99.4 146" stroke={outfitDeep} strokeWidth="0.8" strokeOpacity="0.6" />
       {[115, 123, 131, 139].map(y => (
         <circle key={y} cx="96" cy={y} r="1.3" fill="#fff" />
       ))}
@@ -80,7 +80,7 @@ const bodies: Partial<Record<Garment, Draw>> = {
       <g clipPath={`url(#${uid}-body)`}>
         <path d={opening} fill={shirtWhite} />
         <path d="M93.4 106.4H98.6L98 110L100 119L96 124L92 119L94 110Z" fill={tie} />
-        <path d="M94 110H98" stroke={outfitDeep} strokeWidth="0.9" opacity="0.5" />
+        <path d="M94 110H98" stroke={outfitDeep} strokeWidth="0.9" strokeOpacity="0.5" />
       </g>
       <path
         d="M87.6 95.4C88.6 100 91.6 104 96 106.6L91.2 112L85 101.6ZM104.4 95.4C103.4 100 100.4 104 96 106.6L100.8 112L107 101.6Z"
@@ -97,7 +97,7 @@ const bodies: Partial<Record<Garment, Draw>> = {
   jacket: ({ outfitDeep, tie }, uid) => (
     <>
       <g clipPath={`url(#${uid}-body)`}>
-        <path d="M58 94L134 94L134 117L96 121L58 117Z" fill={outfitDeep} opacity="0.55" />
+        <path d="M58 94L134 94L134 117L96 121L58 117Z" fill={outfitDeep} fillOpacity="0.55" />
         <path d="M58 117L96 121L134 117" stroke={tie} strokeWidth="1.6" />
       </g>
       <path d="M96 106L96 146" stroke={outfitDeep} strokeWidth="2.2" />
@@ -111,19 +111,19 @@ const collars: Partial<Record<Garment, Draw>> = {
   turtleneck: ({ outfitShade, outfitDeep }) => (
     <>
       <path d="M85.4 95.4C91 98.6 101 98.6 106.6 95.4L108.4 104.4C102 108.8 90 108.8 83.6 104.4Z" fill={outfitShade} />
-      <path d="M85.4 95.6C91 98.8 101 98.8 106.6 95.6" stroke={outfitDeep} strokeWidth="1.5" opacity="0.55" />
+      <path d="M85.4 95.6C91 98.8 101 98.8 106.6 95.6" stroke={outfitDeep} strokeWidth="1.5" strokeOpacity="0.55" />
       <path
         d="M88.6 99.4L87.8 104M92.2 100.4L91.8 105M96 100.6L96 105.4M99.8 100.4L100.2 105M103.4 99.4L104.2 104"
         stroke={outfitDeep}
         strokeWidth="0.8"
-        opacity="0.4"
+        strokeOpacity="0.4"
       />
     </>
   ),
   jacket: ({ outfitDeep }) => (
     <>
       <path d="M84 95.6C91 99.6 101 99.6 108 95.6L110 103.6C102 109 90 109 82 103.6Z" fill={outfitDeep} />
-      <path d="M85.4 98C91.6 101.4 100.4 101.4 106.6 98" stroke="#fff" strokeWidth="0.9" opacity="0.25" />
+      <path d="M85.4 98C91.6 101.4 100.4 101.4 106.6 98" stroke="#fff" strokeWidth="0.9" strokeOpacity="0.25" />
       <path d="M96 99L96 109" stroke={cream} strokeWidth="1.4" />
       <path d="M96 109L96 113" stroke={cream} strokeWidth="2.4" />
     </>

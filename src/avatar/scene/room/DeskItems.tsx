@@ -50,7 +50,7 @@ function ClosedBook({ x, y, width, color }: { x: number; y: number; width: numbe
     <>
       <rect x={x} y={y} width={width} height="9" rx="1.8" fill={avatarPaletteColors[color % 8]} />
       <rect x={x + 6} y={y + 2} width={width - 6} height="5" rx="0.6" fill="#FFF6E5" />
-      <path d={`M${x + 8} ${y + 4.5}h${width - 10}`} stroke="#C9BFB4" strokeWidth="0.6" opacity="0.7" />
+      <path d={`M${x + 8} ${y + 4.5}h${width - 10}`} stroke="#C9BFB4" strokeWidth="0.6" strokeOpacity="0.7" />
     </>
   )
 }
@@ -62,7 +62,7 @@ function Notebook({ color }: { color: number }) {
         d="M84 129H124.4C125.4 129 126 129.4 126.2 130.2L130 144.4C130.2 145.4 129.6 146 128.6 146H80.4C79.4 146 78.8 145.4 79 144.4L82.4 130.2C82.6 129.4 83 129 84 129Z"
         fill={avatarPaletteColors[color]}
       />
-      <path d="M88 133.4H120.8M87 137.4H121.8M86 141.4H114" stroke="#fff" strokeWidth="1.1" opacity="0.6" />
+      <path d="M88 133.4H120.8M87 137.4H121.8M86 141.4H114" stroke="#fff" strokeWidth="1.1" strokeOpacity="0.6" />
     </g>
   )
 }

@@ -7,7 +7,7 @@ export function DeskMug({ color }: { color: string }) {
       <path d="M155.4 132.4C161.4 131.6 161.4 140.6 155 140" fill="none" stroke={color} strokeWidth="2.8" />
       <rect x="141" y="128.6" width="15" height="16" rx="4" fill={color} />
       <ellipse cx="148.5" cy="129.4" rx="5.6" ry="1.8" fill="#765143" />
-      <path d="M143.8 134V139.6" stroke="#fff" strokeWidth="1.4" strokeLinecap="round" opacity="0.35" />
+      <path d="M143.8 134V139.6" stroke="#fff" strokeWidth="1.4" strokeLinecap="round" strokeOpacity="0.35" />
     </>
   )
 }

@@ -40,8 +40,8 @@ function BookRow({ y, color, empty = [] }: BookRowProps) {
         .filter(book => !empty.some(([from, to]) => book.x + book.width > from && book.x < to))
         .map(({ x, width, height, fill }) => (
           <g key={x}>
-            <rect x={x} y={y - height} width={width} height={height} rx="0.8" fill={fill} opacity="0.92" />
-            <path d={`M${x} ${y - height + 3}h${width}`} stroke="#fff" strokeWidth="0.6" opacity="0.4" />
+            <rect x={x} y={y - height} width={width} height={height} rx="0.8" fill={fill} fillOpacity="0.92" />
+            <path d={`M${x} ${y - height + 3}h${width}`} stroke="#fff" strokeWidth="0.6" strokeOpacity="0.4" />
           </g>
         ))}
       <rect x="2" y={y} width="86" height="3" fill={plank} />

@@ -18,16 +18,16 @@ export function RoomFloor({ theme, top, width, bottom, rug, pool }: RoomFloorPro
   return (
     <>
       <rect y={top} width={width} height="6" fill={theme.baseboard} />
-      <rect y={top} width={width} height="1" fill="#fff" opacity="0.08" />
+      <rect y={top} width={width} height="1" fill="#fff" fillOpacity="0.08" />
       <rect y={floor} width={width} height={bottom - floor} fill={theme.floor} />
       <path d={`M0 ${middle}H${width}`} stroke={theme.floorLine} strokeWidth="0.9" />
       <path
         d={boards.map(x => `M${x + 40} ${floor}V${middle}M${x + 75} ${middle}V${bottom}`).join('')}
         stroke={theme.floorLine}
         strokeWidth="0.8"
-        opacity="0.7"
+        strokeOpacity="0.7"
       />
-      <ellipse cx={pool[0]} cy={pool[1]} rx="62" ry="4.6" fill={theme.glow} opacity="0.14" />
+      <ellipse cx={pool[0]} cy={pool[1]} rx="62" ry="4.6" fill={theme.glow} fillOpacity="0.14" />
       <ellipse {...rug} fill={theme.rug} />
       <ellipse
         cx={rug.cx}
@@ -38,9 +38,9 @@ export function RoomFloor({ theme, top, width, bottom, rug, pool }: RoomFloorPro
         stroke={theme.rugLine}
         strokeWidth="1.3"
         strokeDasharray="3 2.4"
-        opacity="0.8"
+        strokeOpacity="0.8"
       />
-      <ellipse cx={rug.cx} cy={rug.cy - 1.3} rx={0.7 * rug.rx} ry={0.45 * rug.ry} fill="#fff" opacity="0.06" />
+      <ellipse cx={rug.cx} cy={rug.cy - 1.3} rx={0.7 * rug.rx} ry={0.45 * rug.ry} fill="#fff" fillOpacity="0.06" />
     </>
   )
 }

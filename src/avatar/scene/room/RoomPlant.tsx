@@ -16,7 +16,7 @@ export function RoomPlant({ avatar }: { avatar: AvatarConfig }) {
   const pot = avatarPaletteColors[avatar.potColor]!
   return (
     <g strokeLinecap="round" strokeLinejoin="round">
-      <ellipse cx="112" cy="122.4" rx="15" ry="2.4" opacity="0.22" />
+      <ellipse cx="112" cy="122.4" rx="15" ry="2.4" fillOpacity="0.22" />
       <g className="scene_sway" style={styleVars({ a: '2.2deg', d: '6.5s' })}>
         <Crown color={avatarPaletteColors[avatar.bookColor]!} />
       </g>
@@ -26,7 +26,7 @@ export function RoomPlant({ avatar }: { avatar: AvatarConfig }) {
       />
       <path d="M112 104H125L121.6 120C121.3 121.4 120.6 122 119.4 122H112Z" fill={shadeHex(pot, 0.14)} />
       <rect x="97" y="101" width="30" height="4.8" rx="1.8" fill={shadeHex(pot, 0.08)} />
-      <path d="M102.6 108.6L104.4 117" stroke="#fff" strokeWidth="1.4" opacity="0.4" />
+      <path d="M102.6 108.6L104.4 117" stroke="#fff" strokeWidth="1.4" strokeOpacity="0.4" />
     </g>
   )
 }
@@ -117,7 +117,7 @@ function Flowers({ color }: { color: string }) {
             stroke="#fff"
             strokeWidth="1.4"
             strokeDasharray="1.6 2"
-            opacity="0.3"
+            strokeOpacity="0.3"
           />
           <circle cx={x} cy={y} r="2.1" fill="#FFE6A4" />
         </g>

@@ -9,7 +9,7 @@ export function SceneDefs({ uid, theme, glass }: { uid: string; theme: RoomPalet
     <defs>
       <Fade id={`${uid}-wall`} colors={wall} />
       <pattern id={`${uid}-dots`} width="12" height="12" patternUnits="userSpaceOnUse">
-        <circle cx="6" cy="6" r="0.9" fill={theme.pattern} opacity={theme.patternOpacity} />
+        <circle cx="6" cy="6" r="0.9" fill={theme.pattern} fillOpacity={theme.patternOpacity} />
       </pattern>
       <radialGradient id={`${uid}-light`}>
         <stop stopColor={glow} stopOpacity="0.3" />

@@ -19,7 +19,7 @@ export function SkyView({ avatar, uid }: { avatar: AvatarConfig; uid: string }) 
     <>
       <rect width="80" height="74" fill={`url(#${uid}-sky)`} />
       {View && <View uid={uid} />}
-      <path d="M5 71L33 3" stroke="#fff" strokeWidth="12" opacity="0.07" />
+      <path d="M5 71L33 3" stroke="#fff" strokeWidth="12" strokeOpacity="0.07" />
     </>
   )
 }

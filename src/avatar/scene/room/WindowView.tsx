@@ -56,7 +56,7 @@ export function WindowView({ avatar, theme, uid, glass, ledge = false }: WindowV
 function Sill({ glass: { x, y, w, h }, color }: { glass: Rectangle; color: string }) {
   return (
     <>
-      <rect x={x - 7} y={y + h + 5.5} width={w + 14} height="2.6" opacity="0.15" />
+      <rect x={x - 7} y={y + h + 5.5} width={w + 14} height="2.6" fillOpacity="0.15" />
       <rect x={x - 11} y={y + h} width={w + 22} height="5.5" rx="2.4" fill={color} />
     </>
   )
@@ -76,7 +76,7 @@ function Curtain({ theme, timing }: { theme: RoomPalette; timing: Record<string,
         stroke={theme.curtainFold}
         strokeWidth="1.2"
         strokeLinecap="round"
-        opacity="0.8"
+        strokeOpacity="0.8"
       />
       <path d="M4.4 61.6C8.8 63.6 13.4 63 17.4 60.4" fill="none" stroke={theme.curtainFold} strokeWidth="2.6" />
     </g>

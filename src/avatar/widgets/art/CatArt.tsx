@@ -31,7 +31,7 @@ export function CatArt() {
           <path d={head} />
         </clipPath>
       </defs>
-      <ellipse cx="36" cy="36.2" rx="33" ry="2.4" opacity="0.2" />
+      <ellipse cx="36" cy="36.2" rx="33" ry="2.4" fillOpacity="0.2" />
       <g strokeLinecap="round">
         <path d="M5 30.6L1.6 33.4M67 30.6L69.4 33.4" stroke="#A9466B" strokeWidth="1.8" />
         <ellipse cx="36" cy="31" rx="32.4" ry="5.8" fill="#A9466B" />
@@ -45,7 +45,7 @@ export function CatArt() {
           stroke="#fff"
           strokeWidth="0.7"
           strokeDasharray="1.8 1.8"
-          opacity="0.55"
+          strokeOpacity="0.55"
         />
       </g>
       <g strokeLinecap="round" strokeLinejoin="round">
@@ -53,7 +53,7 @@ export function CatArt() {
           <path d={body} fill={`url(#${uid}-fur)`} stroke={outline} strokeWidth="0.8" />
           <g clipPath={`url(#${uid}-body)`}>
             <path d="M34 3C40 13 47 16.6 53.4 15.8C60 15 62 19.6 68 18.6V2Z" fill={dark} />
-            <path d="M40 8.4C47 8.6 53 11 57 14.6" fill="none" stroke="#fff" strokeWidth="1" opacity="0.16" />
+            <path d="M40 8.4C47 8.6 53 11 57 14.6" fill="none" stroke="#fff" strokeWidth="1" strokeOpacity="0.16" />
           </g>
           <path d="M44.4 29.6C42 23 46.4 18.4 52.4 19.2" fill="none" stroke={outline} strokeWidth="0.9" />
         </g>
@@ -75,8 +75,8 @@ export function CatArt() {
             </g>
             <Eyes uid={uid} />
             <g fill="#F4A3B4">
-              <ellipse cx="10.4" cy="22.8" rx="2.2" ry="1.2" opacity="0.55" />
-              <ellipse cx="25.6" cy="22.8" rx="2.2" ry="1.2" opacity="0.55" />
+              <ellipse cx="10.4" cy="22.8" rx="2.2" ry="1.2" fillOpacity="0.55" />
+              <ellipse cx="25.6" cy="22.8" rx="2.2" ry="1.2" fillOpacity="0.55" />
               <path d="M16.6 20.2H19.4C19.8 20.2 19.9 20.6 19.6 20.9L18.4 22C18.2 22.2 17.8 22.2 17.6 22L16.4 20.9C16.1 20.6 16.2 20.2 16.6 20.2Z" />
             </g>
             <path

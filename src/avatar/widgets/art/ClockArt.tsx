@@ -22,7 +22,7 @@ export function ClockArt() {
   return (
     <>
       <g className="scene_ring">
-        <circle cx="16.8" cy="17.4" r="14.6" opacity="0.2" />
+        <circle cx="16.8" cy="17.4" r="14.6" fillOpacity="0.2" />
         <circle cx="16" cy="16" r="14.6" fill="#3D4C74" />
         <circle cx="16" cy="16" r="12.2" fill="#FFF8EC" />
         <path
@@ -31,7 +31,7 @@ export function ClockArt() {
           stroke="#fff"
           strokeWidth="1"
           strokeLinecap="round"
-          opacity="0.45"
+          strokeOpacity="0.45"
         />
         <g transform="translate(16 16)" stroke="#2E3350" strokeLinecap="round">
           {ticks.map(hour => (

@@ -9,7 +9,7 @@ const spike = '#FFB35E'
 export function DinoArt() {
   return (
     <>
-      <ellipse cx="23" cy="48.2" rx="14" ry="1.8" opacity="0.22" />
+      <ellipse cx="23" cy="48.2" rx="14" ry="1.8" fillOpacity="0.22" />
       <g className="scene_dinoHop" strokeLinecap="round" strokeLinejoin="round">
         <g className="scene_bob" style={styleVars({ d: '1.7s', dy: '-1.2px' })}>
           {/* Small enough to jump without covering what it says. */}
@@ -73,7 +73,7 @@ function Head() {
         d="M27 1.8C36 1.8 41.2 7 41.2 14C41.2 21.6 35.6 26.2 27 26.2C18.4 26.2 12.8 21.6 12.8 14C12.8 7 18 1.8 27 1.8Z"
         fill={skin}
       />
-      <path d="M17.6 8.4C19.4 5.4 22.4 4 26 3.9" fill="none" stroke="#fff" strokeWidth="1.3" opacity="0.4" />
+      <path d="M17.6 8.4C19.4 5.4 22.4 4 26 3.9" fill="none" stroke="#fff" strokeWidth="1.3" strokeOpacity="0.4" />
       <path
         d="M18.6 16.6C23 18.2 31 18.2 35.4 16.6C35.8 21.4 32.2 24.2 27 24.2C21.8 24.2 18.2 21.4 18.6 16.6Z"
         fill="#7E3B46"
@@ -88,7 +88,7 @@ function Head() {
           <g key={x}>
             <ellipse cx={x} cy="11" rx="3.1" ry="3.6" fill="#2A2027" />
             <circle cx={x + 1.1} cy="9.6" r="1.15" fill="#fff" />
-            <circle cx={x - 1} cy="12.6" r="0.55" fill="#fff" opacity="0.8" />
+            <circle cx={x - 1} cy="12.6" r="0.55" fill="#fff" fillOpacity="0.8" />
           </g>
         ))}
       </g>

@@ -1,6 +1,6 @@
 import { SpeechBubble } from '../../scene/SpeechBubble'
 import { styleVars } from '../../scene/styleVars'
-import { Halo, useArtId } from './artPaints'
+import { Fade, Halo, useArtId } from './artPaints'
 
 /** Where each flies in the jar, and how far out when the lid is up. */
 const fireflies = [
@@ -17,10 +17,11 @@ export function FirefliesArt() {
   return (
     <>
       <defs>
-        <Halo id={`${uid}-halo`} color="#FFE66B" strength={0.5} />
+        <Fade id={`${uid}-evening`} colors={['#26336B', '#3A6C80']} />
+        <Halo id={`${uid}-halo`} color="#FFE66B" strength={0.65} />
         <radialGradient id={`${uid}-fly`}>
-          <stop stopColor="#FFF6A8" />
-          <stop offset="0.45" stopColor="#FFE66B" />
+          <stop offset="0.15" stopColor="#FFF6A8" />
+          <stop offset="0.4" stopColor="#FFE66B" stopOpacity="0.8" />
           <stop offset="1" stopColor="#FFE66B" stopOpacity="0" />
         </radialGradient>
       </defs>
@@ -32,12 +33,19 @@ export function FirefliesArt() {
         r="13"
         fill={`url(#${uid}-halo)`}
       />
-      <ellipse cx="9" cy="23.6" rx="7" ry="0.9" opacity="0.25" />
-      <rect x="2.2" y="6.4" width="13.6" height="17" rx="4" fill="#DDF3FF" fillOpacity="0.2" />
+      <ellipse cx="9" cy="23.6" rx="7" ry="0.9" fillOpacity="0.25" />
+      {/* It is evening in the jar, or their light would be lost on a bright wall. */}
+      <rect x="2.2" y="6.4" width="13.6" height="17" rx="4" fill={`url(#${uid}-evening)`} />
       <path
-        d="M3.6 21C5.2 19.6 7 20.8 9 20.2C11 19.6 13 20.6 14.6 19.6L14.4 21.4C13.6 22.6 12.8 22.9 11.8 22.9H6.2C5 22.9 4.2 22.4 3.6 21Z"
-        fill="#7FC98B"
-        opacity="0.75"
+        d="M5.6 21.2C5.8 18.4 5.2 16.8 4.4 15.6M6.4 21.4C6.6 19.4 7.2 18.2 8 17.4M12.4 21.2C12.2 18.6 12.8 17 13.6 16.2"
+        fill="none"
+        stroke="#5FB584"
+        strokeWidth="0.9"
+        strokeLinecap="round"
+      />
+      <path
+        d="M2.9 20.6C5 19.4 7 20.6 9 20.1C11 19.6 13 20.4 15.1 19.5V20.6C15.1 22.2 14 23 12.4 23H5.6C4 23 2.9 22.2 2.9 20.6Z"
+        fill="#4E9E74"
       />
       {fireflies.map(({ x, y, d, ...way }, i) => (
         <g
@@ -45,21 +53,20 @@ export function FirefliesArt() {
           className="scene_escape"
           style={styleVars({ ex: `${way.ex}px`, ey: `${way.ey}px`, rdelay: `${0.08 * i}s` })}
         >
-          <circle
+          <g
             className="scene_firefly"
             style={styleVars({ d: `${d}s`, delay: `${-0.9 * i}s`, fx: `${way.fx}px`, fy: `${way.fy}px` })}
-            cx={x}
-            cy={y}
-            r="2.3"
-            fill={`url(#${uid}-fly)`}
-          />
+          >
+            <circle cx={x} cy={y} r="2.3" fill={`url(#${uid}-fly)`} />
+            <circle cx={x} cy={y} r="0.6" fill="#FFFBD6" />
+          </g>
         </g>
       ))}
       <rect x="2.2" y="6.4" width="13.6" height="17" rx="4" fill="none" stroke="#CFE8FF" strokeWidth="1" />
-      <path d="M4.8 10.6V17" stroke="#fff" strokeWidth="1.3" strokeLinecap="round" opacity="0.65" />
+      <path d="M4.8 10.6V17" stroke="#fff" strokeWidth="1.3" strokeLinecap="round" strokeOpacity="0.65" />
       <g className="scene_lid">
         <rect x="4.4" y="2.6" width="9.2" height="3.8" rx="1.1" fill="#C48A55" />
-        <path d="M5.8 3.5H9.4" stroke="#fff" strokeWidth="0.7" strokeLinecap="round" opacity="0.35" />
+        <path d="M5.8 3.5H9.4" stroke="#fff" strokeWidth="0.7" strokeLinecap="round" strokeOpacity="0.35" />
         <rect x="3.2" y="5.5" width="11.6" height="1.9" rx="0.9" fill="#9A6638" />
       </g>
       <SpeechBubble x={9} y={-1} width={24} text="فرار!" />

@@ -18,11 +18,11 @@ export function FishArt() {
       <clipPath id={`${uid}-bowl`}>
         <circle cx="17" cy="16.6" r="12.2" />
       </clipPath>
-      <ellipse cx="17" cy="29.2" rx="10" ry="1.1" opacity="0.24" />
-      <circle cx="17" cy="16.6" r="12.6" fill="#E8F8FF" opacity="0.28" />
+      <ellipse cx="17" cy="29.2" rx="10" ry="1.1" fillOpacity="0.24" />
+      <circle cx="17" cy="16.6" r="12.6" fill="#E8F8FF" fillOpacity="0.28" />
       <g clipPath={`url(#${uid}-bowl)`} strokeLinecap="round">
-        <rect y="8.6" width="34" height="22" fill="#5BB8EA" opacity="0.5" />
-        <ellipse cx="17" cy="8.8" rx="11" ry="1.3" fill="#BDE9FF" opacity="0.8" />
+        <rect y="8.6" width="34" height="22" fill="#5BB8EA" fillOpacity="0.5" />
+        <ellipse cx="17" cy="8.8" rx="11" ry="1.3" fill="#BDE9FF" fillOpacity="0.8" />
         <g fill="none" strokeWidth="1.8">
           <path
             className="scene_sway"
@@ -41,6 +41,20 @@ export function FishArt() {
           <ellipse key={x} cx={x} cy={27.6} rx={r * 1.2} ry={r} fill={color} />
         ))}
         <g className="scene_bob" style={styleVars({ d: '2.3s', dy: '-1.4px' })}>
+          {/* They come up from behind the fish, not over its face. */}
+          {bubbles.map((r, i) => (
+            <circle
+              key={r}
+              className="scene_rise scene_fishBubble"
+              style={styleVars({ d: '2.7s', rise: '-10px', hi: 0.9, dx: `${i - 1}px`, delay: `${0.9 * i}s` })}
+              cx={18 + 2 * i}
+              cy="16"
+              r={r}
+              fill="none"
+              stroke="#fff"
+              strokeWidth="0.6"
+            />
+          ))}
           <g className="scene_swim">
             <g className="scene_fishFlip">
               <path
@@ -62,32 +76,19 @@ export function FishArt() {
                 fill="none"
                 stroke="#fff"
                 strokeWidth="0.9"
-                opacity="0.5"
+                strokeOpacity="0.5"
               />
               <ellipse cx="21.2" cy="15.8" rx="1.35" ry="1.55" fill="#2A2027" />
               <circle cx="21.7" cy="15.2" r="0.5" fill="#fff" />
               <path d="M23.2 18C22.8 18.5 22.2 18.6 21.7 18.4" fill="none" stroke="#B4511F" strokeWidth="0.7" />
             </g>
           </g>
-          {bubbles.map((r, i) => (
-            <circle
-              key={r}
-              className="scene_rise scene_fishBubble"
-              style={styleVars({ d: '2.7s', rise: '-10px', hi: 0.9, dx: `${i - 1}px`, delay: `${0.9 * i}s` })}
-              cx={18 + 2 * i}
-              cy="16"
-              r={r}
-              fill="none"
-              stroke="#fff"
-              strokeWidth="0.6"
-            />
-          ))}
         </g>
       </g>
       <g fill="none" strokeLinecap="round">
         <path d="M10 6.3A12.6 12.6 0 1 0 24 6.3" stroke="#CDEFFF" strokeWidth="1.5" />
         <ellipse cx="17" cy="5.9" rx="7.6" ry="1.7" stroke="#CDEFFF" strokeWidth="1.4" />
-        <path d="M7.4 13.2C6.6 16.2 7 19.2 8.4 21.6" stroke="#fff" strokeWidth="1.7" opacity="0.7" />
+        <path d="M7.4 13.2C6.6 16.2 7 19.2 8.4 21.6" stroke="#fff" strokeWidth="1.7" strokeOpacity="0.7" />
       </g>
     </>
   )

@@ -8,11 +8,11 @@ const pink = '#F39AA6'
 export function HamsterArt() {
   return (
     <>
-      <ellipse cx="24" cy="48.8" rx="19" ry="1.7" opacity="0.22" />
+      <ellipse cx="24" cy="48.8" rx="19" ry="1.7" fillOpacity="0.22" />
       <g fill="none" strokeLinecap="round">
         <path d="M24 21.4L11 47M24 21.4L37 47" stroke="#8795B3" strokeWidth="2.6" />
         <path d="M8 47.4H40" stroke="#6B7896" strokeWidth="3" />
-        <circle cx="24" cy="21.4" r="19.4" fill="#DCE5F7" opacity="0.3" />
+        <circle cx="24" cy="21.4" r="19.4" fill="#DCE5F7" fillOpacity="0.3" />
         <g className="scene_wheel scene_spin" style={styleVars({ d: '1.5s' })} stroke="#B3C1DD">
           <circle cx="24" cy="21.4" r="19.6" strokeWidth="2.8" />
           <circle cx="24" cy="21.4" r="16.6" strokeWidth="1.3" strokeDasharray="2 3.2" />
@@ -24,7 +24,7 @@ export function HamsterArt() {
         className="scene_twinkle"
         style={styleVars({ d: '0.5s', lo: 0.1, hi: 0.7 })}
         d="M1.6 33.4H7.4M0 37.2H8.6M3.6 41H10"
-        stroke="#fff"
+        stroke="#B3C1DD"
         strokeWidth="1.2"
         strokeLinecap="round"
       />
@@ -44,13 +44,19 @@ export function HamsterArt() {
             d="M17.4 36.6C20.8 33.6 26.4 34.4 29.2 32.2C32 30 35.6 30.4 38.3 31.4C37.6 35.8 32.4 38.4 25 38.4C22 38.4 19.4 37.8 17.4 36.6Z"
             fill="#FFF1DC"
           />
-          <path d="M15.4 28C16.8 25.6 19.4 24.4 22.2 24" fill="none" stroke="#fff" strokeWidth="1.2" opacity="0.4" />
+          <path
+            d="M15.4 28C16.8 25.6 19.4 24.4 22.2 24"
+            fill="none"
+            stroke="#fff"
+            strokeWidth="1.2"
+            strokeOpacity="0.4"
+          />
           <circle cx="29.4" cy="22.8" r="3.1" fill={fur} />
           <circle cx="29.5" cy="23" r="1.7" fill={pink} />
           <ellipse cx="33" cy="28" rx="1.75" ry="2" fill="#2A2027" />
           <circle cx="33.6" cy="27.2" r="0.65" fill="#fff" />
           <circle cx="38.2" cy="29.8" r="1.05" fill={pink} />
-          <ellipse cx="31.6" cy="32" rx="1.9" ry="1.1" fill="#F58F7C" opacity="0.45" />
+          <ellipse cx="31.6" cy="32" rx="1.9" ry="1.1" fill="#F58F7C" fillOpacity="0.45" />
           <path d="M35.8 32.2C35 33 34.2 33 33.6 32.6" fill="none" stroke="#8A5A44" strokeWidth="0.8" />
           <path d="M36.4 31L40.4 30.2M36.4 31.9L40.2 32.6" stroke="#C89458" strokeWidth="0.45" />
           <path d="M25.4 35.6C26.6 36.6 28.2 36.6 29.2 35.8" fill="none" stroke="#E3C49A" strokeWidth="0.9" />

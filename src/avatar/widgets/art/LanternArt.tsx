@@ -20,7 +20,7 @@ export function LanternArt() {
         r="16"
         fill={`url(#${uid}-halo)`}
       />
-      <ellipse cx="10" cy="29.6" rx="8" ry="1" opacity="0.26" />
+      <ellipse cx="10" cy="29.6" rx="8" ry="1" fillOpacity="0.26" />
       <g strokeLinecap="round" strokeLinejoin="round">
         <path d="M5.8 7.2C5.4 -0.6 14.6 -0.6 14.2 7.2" fill="none" stroke="#5B687C" strokeWidth="1.2" />
         <rect x="3.8" y="10" width="12.4" height="15" rx="1.8" fill="#FFE7B8" fillOpacity="0.22" />
@@ -34,7 +34,7 @@ export function LanternArt() {
         />
         <rect x="3.8" y="10" width="12.4" height="15" rx="1.8" fill="none" stroke="#F3CF8A" strokeWidth="0.8" />
         <path d="M4 10V25M16 10V25" stroke="#4A566A" strokeWidth="1.5" />
-        <path d="M6.2 12.6V18.4" stroke="#fff" strokeWidth="0.9" opacity="0.55" />
+        <path d="M6.2 12.6V18.4" stroke="#fff" strokeWidth="0.9" strokeOpacity="0.55" />
         <path
           d="M7.4 5.4H12.6L17 9.4C17.5 9.9 17.2 10.6 16.4 10.6H3.6C2.8 10.6 2.5 9.9 3 9.4Z"
           fill={`url(#${uid}-metal)`}
@@ -43,7 +43,7 @@ export function LanternArt() {
           d="M2.8 25H17.2L18.2 28.2C18.4 29 18 29.4 17.4 29.4H2.6C2 29.4 1.6 29 1.8 28.2Z"
           fill={`url(#${uid}-metal)`}
         />
-        <path d="M3.4 26.4H16.6" stroke="#fff" strokeWidth="0.6" opacity="0.3" />
+        <path d="M3.4 26.4H16.6" stroke="#fff" strokeWidth="0.6" strokeOpacity="0.3" />
       </g>
       <SpeechBubble x={10} y={-0.5} width={26} text="روشن!" />
     </>

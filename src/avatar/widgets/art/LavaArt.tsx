@@ -29,24 +29,17 @@ export function LavaArt() {
         ry="22"
         fill={`url(#${uid}-halo)`}
       />
-      <ellipse cx="9" cy="43.4" rx="8" ry="1.2" opacity="0.26" />
+      <ellipse cx="9" cy="43.4" rx="8" ry="1.2" fillOpacity="0.26" />
       <path d={glass} fill={`url(#${uid}-liquid)`} />
       <g clipPath={`url(#${uid}-glass)`}>
         <ellipse cx="9" cy="33.4" rx="6" ry="2.8" fill="#FFE08A" />
         {blobs.map(({ y, rx, ry, color, ...timing }, i) => (
-          <ellipse
-            key={y}
-            className="scene_blob"
-            style={styleVars(timing)}
-            cx={9 + (i - 1) * 0.9}
-            cy={y}
-            rx={rx}
-            ry={ry}
-            fill={color}
-          />
+          <g key={y} className="scene_blobRush" style={styleVars(timing)}>
+            <ellipse className="scene_blob" cx={9 + (i - 1) * 0.9} cy={y} rx={rx} ry={ry} fill={color} />
+          </g>
         ))}
       </g>
-      <path d="M7.2 10.4L5.4 28.6" stroke="#fff" strokeWidth="1.3" strokeLinecap="round" opacity="0.55" />
+      <path d="M7.2 10.4L5.4 28.6" stroke="#fff" strokeWidth="1.3" strokeLinecap="round" strokeOpacity="0.55" />
       <path d="M6.9 1.6C6.9 0.9 7.4 0.6 8 0.6H10C10.6 0.6 11.1 0.9 11.1 1.6L12.4 7.4H5.6Z" fill="#BAC2D6" />
       <path d="M9.6 0.6H10C10.6 0.6 11.1 0.9 11.1 1.6L12.4 7.4H10.2Z" fill="#98A2BB" />
       <path
@@ -54,7 +47,7 @@ export function LavaArt() {
         fill="#BAC2D6"
       />
       <path d="M10.6 32.4H15.4L12.2 37.6L15 42.4C15.3 43 15 43.4 14.4 43.4H11.4L9.8 37.6Z" fill="#98A2BB" />
-      <path d="M4.6 33.8L6.8 37.2" stroke="#fff" strokeWidth="0.9" strokeLinecap="round" opacity="0.5" />
+      <path d="M4.6 33.8L6.8 37.2" stroke="#fff" strokeWidth="0.9" strokeLinecap="round" strokeOpacity="0.5" />
     </>
   )
 }

@@ -1,3 +1,4 @@
+import { shadeHex } from '../../scene/artColors'
 import { styleVars } from '../../scene/styleVars'
 import { Halo, useArtId } from './artPaints'
 
@@ -19,7 +20,7 @@ export function LightsArt() {
         ))}
       </defs>
       <g fill="none" stroke="#3A3E57" strokeWidth="1">
-        <path d={wire} stroke="#000" transform="translate(0 1.2)" opacity="0.18" />
+        <path d={wire} stroke="#000" transform="translate(0 1.2)" strokeOpacity="0.18" />
         <path d={wire} />
       </g>
       {bulbs.map(({ x, y }, i) => (
@@ -35,8 +36,11 @@ export function LightsArt() {
           <path
             d="M-1.2 1.8H1.2C2.4 2.8 2.8 4 2.8 5C2.8 6.8 1.5 8 0 8C-1.5 8 -2.8 6.8 -2.8 5C-2.8 4 -2.4 2.8 -1.2 1.8Z"
             fill={colors[i % 5]}
+            // For bright walls, on which a pale bulb has no edge.
+            stroke={shadeHex(colors[i % 5]!, 0.3)}
+            strokeWidth="0.4"
           />
-          <circle cx="-0.9" cy="4.2" r="0.75" fill="#fff" opacity="0.85" />
+          <circle cx="-0.9" cy="4.2" r="0.75" fill="#fff" fillOpacity="0.85" />
         </g>
       ))}
     </>

@@ -8,7 +8,7 @@ const wing = '#6E523F'
 export function OwlArt() {
   return (
     <>
-      <ellipse cx="13" cy="29.4" rx="8" ry="1" opacity="0.22" />
+      <ellipse cx="13" cy="29.4" rx="8" ry="1" fillOpacity="0.22" />
       <g strokeLinecap="round" strokeLinejoin="round">
         <g className="scene_breathe" style={styleVars({ d: '4.2s', sy: 1.03 })}>
           <path d="M8.4 28.2V29.4M10.4 28.4V29.6M15.6 28.4V29.6M17.6 28.2V29.4" stroke="#F29A38" strokeWidth="1.5" />

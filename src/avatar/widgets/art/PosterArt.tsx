@@ -22,7 +22,7 @@ export function PosterArt() {
           <rect x="3" y="3" width="36" height="40" rx="1.6" />
         </clipPath>
       </defs>
-      <rect x="1" y="1.4" width="42" height="56" rx="1.6" opacity="0.2" />
+      <rect x="1" y="1.4" width="42" height="56" rx="1.6" fillOpacity="0.2" />
       <rect width="42" height="56" rx="1.6" fill="#F5EFE4" />
       <g clipPath={`url(#${uid}-picture)`}>
         <rect x="3" y="3" width="36" height="40" fill={`url(#${uid}-sky)`} />
@@ -38,7 +38,13 @@ export function PosterArt() {
           />
         ))}
         <circle cx="33" cy="31" r="3.6" fill="#FF9E6D" />
-        <path d="M31 28.6C32.6 28 34.6 28.4 35.6 29.4" fill="none" stroke="#fff" strokeWidth="0.7" opacity="0.4" />
+        <path
+          d="M31 28.6C32.6 28 34.6 28.4 35.6 29.4"
+          fill="none"
+          stroke="#fff"
+          strokeWidth="0.7"
+          strokeOpacity="0.4"
+        />
         <ellipse
           cx="33"
           cy="31"
@@ -87,7 +93,7 @@ export function PosterArt() {
               fill="none"
               stroke="#fff"
               strokeWidth="0.7"
-              opacity="0.8"
+              strokeOpacity="0.8"
             />
           </g>
         </g>

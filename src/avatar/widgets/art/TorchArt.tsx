@@ -2,6 +2,8 @@ import { SpeechBubble } from '../../scene/SpeechBubble'
 import { styleVars } from '../../scene/styleVars'
 import { Fade, Halo, useArtId } from './artPaints'
 
+const plate = 'M4.4 29.4H19.6V37C19.6 42 16.6 44.8 12 47.4C7.4 44.8 4.4 42 4.4 37Z'
+
 /** A torch in a bracket on the wall. A tap makes the fire leap up. */
 export function TorchArt() {
   const uid = useArtId()
@@ -21,15 +23,16 @@ export function TorchArt() {
         fill={`url(#${uid}-halo)`}
       />
       <g strokeLinecap="round" strokeLinejoin="round">
-        <rect x="7.4" y="31.4" width="10.8" height="15" rx="3" opacity="0.2" />
-        <rect x="6.6" y="30" width="10.8" height="15" rx="3" fill="#3A3F4B" />
-        <path d="M8.4 32.4C8.4 31.8 8.8 31.4 9.6 31.4H13" fill="none" stroke="#fff" strokeWidth="0.7" opacity="0.25" />
+        <path d={plate} transform="translate(0.9 1.4)" fillOpacity="0.2" />
+        <path d={plate} fill="#3A3F4B" stroke="#5A6272" strokeWidth="0.8" />
+        <path d="M6.6 31.8v0.01M17.4 31.8v0.01" stroke="#8E96A8" strokeWidth="1.5" />
         <path
           d="M8.2 22.4H15.8L13.6 49C13.5 50 12.9 50.6 12 50.6C11.1 50.6 10.5 50 10.4 49Z"
           fill={`url(#${uid}-wood)`}
         />
-        <path d="M10.4 27.4L11.2 40" stroke="#fff" strokeWidth="0.8" opacity="0.2" />
-        <path d="M8 36.4H16" stroke="#262A34" strokeWidth="2.6" />
+        <path d="M10.4 27.4L11.2 40" stroke="#fff" strokeWidth="0.8" strokeOpacity="0.2" />
+        <path d="M7.4 36.4H16.6" stroke="#262A34" strokeWidth="3" />
+        <path d="M7.6 35.6H12" stroke="#fff" strokeWidth="0.5" strokeOpacity="0.25" />
         <circle cx="12" cy="36.4" r="0.9" fill="#8E96A8" />
         <g className="scene_flame" style={styleVars({ d: '1.4s' })}>
           <path
@@ -42,7 +45,7 @@ export function TorchArt() {
           />
         </g>
         <path d="M6.8 20.8H17.2L16.4 25.6H7.6Z" fill="#2F333E" />
-        <path d="M8 22.2H12.6" stroke="#fff" strokeWidth="0.7" opacity="0.25" />
+        <path d="M8 22.2H12.6" stroke="#fff" strokeWidth="0.7" strokeOpacity="0.25" />
       </g>
       <SpeechBubble x={12} y={-1} width={20} text="گُر!" />
     </>

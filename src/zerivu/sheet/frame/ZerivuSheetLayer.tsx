@@ -3,6 +3,7 @@ import { ScreenActiveContext } from '@/ui/env/screenActive'
 import { useSheetCover } from '@/ui/sheet/useSheetCover'
 import { TutorLayerContext } from '../tutorPortalHost'
 import { useDragClose } from './useDragClose'
+import { useSheetFocus } from './useSheetFocus'
 import { isShut, useSheetPhase } from './useSheetPhase'
 import type { ZerivuSheetProps } from './ZerivuSheetHost'
 import css from './zerivuSheet.module.css'
@@ -17,17 +18,14 @@ export function ZerivuSheetLayer({ open, docked, layer, onClose, children }: Zer
   const [element, setElement] = useState<HTMLElement | null>(null)
   const frame = useRef<HTMLDivElement>(null)
   const scrim = useRef<HTMLDivElement>(null)
+  const sheet = useRef<HTMLElement>(null)
+  useSheetFocus(sheet, open, docked)
   const phase = useSheetPhase(open, frame, scrim)
   const isClosed = isShut(phase)
   const isMoving = phase === 'opening' || phase === 'leaving'
   useSheetCover(!isClosed && !docked)
   const drag = useDragClose(frame, dragLimits, onClose, open && !docked)
 
-  useLayoutEffect(() => {
-    if (open) return
-    const focused = document.activeElement
-    if (focused instanceof HTMLElement && element?.contains(focused)) focused.blur()
-  }, [open, element])
   useLayoutEffect(() => {
     if (isClosed && frame.current) frame.current.style.translate = ''
   }, [isClosed])
@@ -47,7 +45,13 @@ export function ZerivuSheetLayer({ open, docked, layer, onClose, children }: Zer
     >
       <div ref={scrim} aria-hidden className={css.scrim} onClick={onClose} />
       <div ref={frame} className={css.frame}>
-        <section aria-label="dazo" role={docked ? 'complementary' : 'dialog'} className={css.sheet}>
+        <section
+          ref={sheet}
+          tabIndex={-1}
+          aria-label="dazo"
+          role={docked ? 'complementary' : 'dialog'}
+          className={css.sheet}
+        >
           <div className={css.grab} onPointerDown={drag} />
           <TutorLayerContext value={element}>
             <ScreenActiveContext value={open}>{children}</ScreenActiveContext>

@@ -17,13 +17,13 @@ const leaves = [
 export function ForestSky() {
   return (
     <>
-      <circle cx="59" cy="15" r="12" fill="#FFF6C8" opacity="0.45" />
+      <circle cx="59" cy="15" r="12" fill="#FFF6C8" fillOpacity="0.45" />
       <circle cx="59" cy="15" r="6.4" fill="#FFF6C8" />
       <Cloud at={[23, 12]} scale={0.8} opacity={0.85} drift={{ dx: '7px', d: '18s' }} />
       <path
         d="M0 58L14 42C16 40 18 40 20 42L30 52L44 36C46 34 48 34 50 36L66 53L72 47C74 45.4 76 45.4 78 47L80 49V74H0Z"
         fill="#8CC5A0"
-        opacity="0.8"
+        fillOpacity="0.8"
       />
       {pines.map(({ x, height, color, d }, k) => (
         <g key={x} className="scene_sway" style={styleVars({ a: '2.4deg', d, delay: `${-0.8 * k}s` })}>

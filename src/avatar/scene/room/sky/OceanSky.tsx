@@ -4,11 +4,11 @@ import { Bird, Cloud } from './drifters'
 export function OceanSky() {
   return (
     <>
-      <circle cx="58" cy="15" r="12" fill="#FFF3C4" opacity="0.45" />
+      <circle cx="58" cy="15" r="12" fill="#FFF3C4" fillOpacity="0.45" />
       <circle cx="58" cy="15" r="6.6" fill="#FFF3C4" />
       <Cloud at={[21, 13]} scale={0.9} opacity={0.85} drift={{ dx: '7px', d: '17s' }} />
       <rect y="47" width="80" height="27" fill="#3E97BA" />
-      <path d="M0 47H80" stroke="#BFEAF4" strokeWidth="0.8" opacity="0.8" />
+      <path d="M0 47H80" stroke="#BFEAF4" strokeWidth="0.8" strokeOpacity="0.8" />
       <g className="scene_drift" style={styleVars({ dx: '8px', d: '13s' })}>
         <g className="scene_sway" style={styleVars({ a: '4deg', d: '3.4s' })} strokeLinejoin="round">
           <path d="M24 49V33.6" stroke="#8A6A52" strokeWidth="1" strokeLinecap="round" />

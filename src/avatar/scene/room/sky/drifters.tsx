@@ -9,7 +9,7 @@ export function Cloud({ at: [x, y], scale, opacity, drift }: CloudProps) {
         transform={`translate(${x} ${y}) scale(${scale})`}
         d="M-10.6 3.6C-13.6 3.6-14-0.6-11-1.2C-11.2-4.4-7-5.4-5.2-3.2C-4-7.6 3.4-7.8 4.6-3C7.4-4.8 10.8-2.6 10-0.2C13.4 0 13.2 3.6 10.4 3.6Z"
         fill="#FFF8EF"
-        opacity={opacity}
+        fillOpacity={opacity}
       />
     </g>
   )

@@ -1,0 +1,30 @@
+import { type RefObject, useLayoutEffect } from 'react'
+
+const quietly = { preventScroll: true }
+
+/** Keeps the focus out of the page while the sheet lies over it, and gives it back when the sheet closes. */
+export function useSheetFocus(sheet: RefObject<HTMLElement | null>, open: boolean, docked: boolean) {
+  useLayoutEffect(() => {
+    if (!open) return
+    const element = sheet.current
+    const opener = document.activeElement
+    return () => {
+      const focused = document.activeElement
+      if (!(focused instanceof HTMLElement && element?.contains(focused))) return
+      focused.blur()
+      // A field would bring the phone's keyboard back up.
+      if (opener instanceof HTMLButtonElement) opener.focus(quietly)
+    }
+  }, [sheet, open])
+
+  useLayoutEffect(() => {
+    const element = sheet.current
+    if (!open || docked || !element) return
+    if (!element.contains(document.activeElement)) element.focus(quietly)
+    const bringBack = ({ target }: FocusEvent) => {
+      if (target instanceof Element && target.closest('[data-page-covered]')) element.focus(quietly)
+    }
+    document.addEventListener('focusin', bringBack)
+    return () => document.removeEventListener('focusin', bringBack)
+  }, [sheet, open, docked])
+}
