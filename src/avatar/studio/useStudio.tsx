@@ -9,6 +9,7 @@ import { saveStudyAvatar } from '@/study/data/store/studyActions'
 import { useStudyStore } from '@/study/data/store/studyStore'
 import { studyBootstrapQuery } from '@/study/data/sync/bootstrapQuery'
 import { useStudyAvatar } from '@/study/shared/studyPageState'
+import { afterTwoFrames } from '@/ui/sheet/afterTwoFrames'
 import { ToastIcon } from '@/ui/toast/ToastIcon'
 import { showToast } from '@/ui/toast/toast'
 import type { AvatarConfig } from '../data/avatar'
@@ -97,7 +98,10 @@ export function useStudio(firstView: StudioView, onBusy: (isBusy: boolean) => vo
     if (isWidgetPlaced(widgets, id)) return patch({ widgets: removeWidget(widgets, id) })
     const { name, slot } = roomWidgetById[id]
     const replaced = widgets[slot]
-    if (replaced) showToast(`${name} جای ${itemName(replaced)} رو گرفت`, { icon: <ToastIcon name="swap" /> })
+    // A toast measures the page, and the choice should show before that.
+    if (replaced) {
+      afterTwoFrames(() => showToast(`${name} جای ${itemName(replaced)} رو گرفت`, { icon: <ToastIcon name="swap" /> }))
+    }
     patch({ widgets: placeWidget(widgets, id) })
   }
 
