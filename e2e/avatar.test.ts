@@ -88,8 +88,9 @@ test('in the Android app Back closes the studio, but not while it buys', async (
   const buy = studio.getByRole('button', { name: 'بخر و ذخیره کن' })
   await buy.click()
   await pressBack()
-  await buy.waitFor({ state: 'hidden', ...slow })
-  await lights.getByText('مال تو').waitFor()
+  await lights.getByText('مال تو').waitFor(slow)
+  // The look is saved after the purchase, and until then Back does nothing either.
+  await studio.locator('footer').waitFor({ state: 'detached', ...slow })
 
   await pressBack()
   await studio.waitFor({ state: 'detached' })
