@@ -42,9 +42,10 @@ export async function measurePlanner({ browser, context, control }: Bench) {
   const [firstEditor] = await openEditor()
   const [editor, fields] = await openEditor()
 
+  const { y } = (await page.locator(shownDay).boundingBox())!
   await browser.startTracing(page, { categories: ['disabled-by-default-devtools.timeline.frame', 'blink.user_timing'] })
   await page.evaluate(() => performance.mark('pressed'))
-  await swipeRight(session)
+  await swipeRight(session, y + 150)
   await page.locator(`${shownDay}[data-day-pane="${addDays(today, 1)}"]`).waitFor()
   const frames = framesAfterPress(await browser.stopTracing())
   // The finger moves for a little over 400 ms. What follows is drawn only when something changes.
@@ -67,9 +68,9 @@ export async function measurePlanner({ browser, context, control }: Bench) {
 }
 
 /** The moves are sent faster than frames are drawn and are not awaited, as a real finger doesn't wait for the page. */
-async function swipeRight(session: CDPSession) {
+async function swipeRight(session: CDPSession, y: number) {
   const touch = (type: 'touchStart' | 'touchMove', x: number) =>
-    session.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x, y: 450 }] })
+    session.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x, y }] })
   await touch('touchStart', 50)
   const moves = []
   for (let x = 70; x <= 340; x += 5) {
