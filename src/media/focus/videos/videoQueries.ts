@@ -1,9 +1,8 @@
-import { type QueryClient, queryOptions, useQuery, useQueryClient } from '@tanstack/react-query'
+import { type QueryClient, queryOptions, useQuery } from '@tanstack/react-query'
 import { apiFetch } from '@/core/api/apiFetch'
-import { usePulseMutation } from '@/core/bus/usePulseMutation'
-import { adoptAfarinBalance } from '@/economy/afarinBalance'
 import { linkRenewalDelayMs } from '../../links'
-import { type FocusVideoList, focusVideoListSchema, unlockReplySchema } from './videoRecords'
+import { useMediaUnlock } from '../../useMediaUnlock'
+import { focusVideoListSchema, unlockReplySchema } from './videoRecords'
 import { focusVideosKey, invalidateFocusVideos } from './videosKey'
 
 const path = '/api/v1/study/focus-videos'
@@ -11,8 +10,11 @@ const path = '/api/v1/study/focus-videos'
 export const fetchFocusVideos = async () => focusVideoListSchema.parse(await apiFetch(path))
 
 /** Pays for the video. A refusal has the error code AFARIN_INSUFFICIENT or FOCUS_VIDEO_NOT_FOUND. */
-const unlockFocusVideo = async (id: string) =>
-  unlockReplySchema.parse(await apiFetch(`${path}/${encodeURIComponent(id)}/unlock`, { method: 'POST' }))
+async function unlockFocusVideo(id: string) {
+  const reply = await apiFetch(`${path}/${encodeURIComponent(id)}/unlock`, { method: 'POST' })
+  const { balance, ...list } = unlockReplySchema.parse(reply)
+  return { list, balance }
+}
 
 const videosQuery = queryOptions({
   queryKey: focusVideosKey,
@@ -37,22 +39,4 @@ export function renewVideoLinks(client: QueryClient) {
   void invalidateFocusVideos(client)
 }
 
-/** Buys a video for afarin. The reply's list takes the place of the cached one. */
-export function useUnlockFocusVideo() {
-  const client = useQueryClient()
-  return usePulseMutation<FocusVideoList, Error, string>({
-    mutationFn: async id => {
-      const sentAt = Date.now()
-      const { balance, ...list } = await unlockFocusVideo(id)
-      adoptAfarinBalance(balance, sentAt)
-      return list
-    },
-    onSuccess: async list => {
-      await client.cancelQueries({ queryKey: videosQuery.queryKey })
-      client.setQueryData(videosQuery.queryKey, list)
-    },
-    affects: ['afarin', 'shop'],
-    // Without a network the student is told at once, instead of watching a button that waits.
-    networkMode: 'always',
-  })
-}
+export const useUnlockFocusVideo = () => useMediaUnlock(focusVideosKey, unlockFocusVideo)

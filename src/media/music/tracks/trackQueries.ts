@@ -1,7 +1,6 @@
 import { type QueryClient, queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { usePulseMutation } from '@/core/bus/usePulseMutation'
-import { adoptAfarinBalance } from '@/economy/afarinBalance'
 import { linkRenewalDelayMs } from '../../links'
+import { useMediaUnlock } from '../../useMediaUnlock'
 import { fetchTrackList, setTrackFavorite, unlockFocusTrack } from './trackApi'
 import type { FocusTrack, FocusTrackList } from './trackRecords'
 import { focusTracksKey } from './tracksKey'
@@ -63,22 +62,4 @@ export function useFavoriteTrack() {
   })
 }
 
-/** Buys a track for afarin. The reply's list takes the place of the cached one. */
-export function useUnlockTrack() {
-  const client = useQueryClient()
-  return usePulseMutation<FocusTrackList, Error, string>({
-    mutationFn: async id => {
-      const sentAt = Date.now()
-      const { list, balance } = await unlockFocusTrack(id)
-      adoptAfarinBalance(balance, sentAt)
-      return list
-    },
-    onSuccess: async list => {
-      await client.cancelQueries({ queryKey: tracksQuery.queryKey })
-      client.setQueryData(tracksQuery.queryKey, list)
-    },
-    affects: ['afarin', 'shop'],
-    // Without a network the student is told at once, instead of watching a button that waits.
-    networkMode: 'always',
-  })
-}
+export const useUnlockTrack = () => useMediaUnlock(focusTracksKey, unlockFocusTrack)
