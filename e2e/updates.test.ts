@@ -74,8 +74,10 @@ test('the app moves over to a newer build with one reload behind the splash, and
   await waitForNewerWorker(page, oldBuild)
   await waitForApp(page)
   await page.waitForTimeout(1000)
+  // The page may be reloading just now, which the question survives when it is asked again.
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('study-ai-kept'))).toBe('words')
+  await waitForApp(page)
   expect(loads.length).toBeLessThanOrEqual(1)
-  expect(await page.evaluate(() => localStorage.getItem('study-ai-kept'))).toBe('words')
   expect(page.url()).toContain('#/library')
 
   await world.stopServer()
