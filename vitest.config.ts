@@ -38,8 +38,9 @@ export default defineConfig({
           // A page draws with the processor here, so more browsers at once only make each of them too slow.
           maxWorkers: 3,
           expect: { poll: { timeout: 10_000 } },
-          // A busy machine can hold a page up for longer than any wait. A wrong value fails at once.
-          retry: { count: 1, condition: /Timeout|timed out/ },
+          // A busy machine can hold a page up for longer than any wait, and a page that updates itself can reload in the
+          // middle of a question. A wrong value fails at once.
+          retry: { count: 1, condition: /Timeout|timed out|context was destroyed|another navigation/ },
         },
       },
     ],
