@@ -40,7 +40,7 @@ export default defineConfig({
           expect: { poll: { timeout: 10_000 } },
           // A busy machine can hold a page up for longer than any wait, and a page that updates itself can reload in the
           // middle of a question. A wrong value fails at once.
-          retry: { count: 1, condition: /Timeout|timed out|context was destroyed|another navigation/ },
+          retry: { count: 1, condition: /Timeout|timed out|context was destroyed|another navigation|ERR_ABORTED/ },
         },
       },
     ],

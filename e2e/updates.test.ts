@@ -38,23 +38,30 @@ const storedBuild = (page: Page) =>
 
 /**
  * Waits until the newer build's worker has taken over. The browser may just be asking for the older one, and would take
- * that answer for this question too, so it is asked until it knows.
+ * that answer for this question too, so it is asked until it knows. At times it takes the older worker for busy, and lets
+ * the newer one wait for minutes: then the older one is stopped, as the browser itself does with idle workers.
  */
-const waitForNewerWorker = (page: Page, old: string | undefined) =>
-  expect
-    .poll(
-      () =>
-        page.evaluate(async name => {
-          await (await navigator.serviceWorker.getRegistration('/'))!.update()
-          return caches.has(name!)
-        }, old),
-      { timeout: 60_000 },
-    )
-    .toBe(false)
+async function waitForNewerWorker(page: Page, old: string | undefined) {
+  const browser = await page.context().newCDPSession(page)
+  await browser.send('ServiceWorker.enable')
+  const hasTakenOver = async () => {
+    const { isWaiting, isOld } = await page.evaluate(async name => {
+      const registration = (await navigator.serviceWorker.getRegistration('/'))!
+      await registration.update()
+      return { isWaiting: registration.waiting !== null, isOld: await caches.has(name!) }
+    }, old)
+    if (isWaiting) await browser.send('ServiceWorker.stopAllWorkers')
+    return !isOld
+  }
+  await expect.poll(hasTakenOver, { timeout: 60_000 }).toBe(true)
+}
 
+/** The addresses of the pages asked for: a new entry each time the page loads anew. */
 function countLoads(page: Page) {
   const loads: string[] = []
-  page.on('domcontentloaded', () => void loads.push(page.url()))
+  page.on('request', request => {
+    if (request.isNavigationRequest() && request.frame() === page.mainFrame()) loads.push(request.url())
+  })
   return loads
 }
 
@@ -67,10 +74,10 @@ test('the app moves over to a newer build with one reload behind the splash, and
   await page.evaluate(() => localStorage.setItem('study-ai-kept', 'words'))
 
   release(newer)
-  const loads = countLoads(page)
   await page.goto('/#/library')
-  await page.reload()
-  loads.length = 0
+  // The app may load itself anew before this page has loaded to its end.
+  await page.reload({ waitUntil: 'commit' })
+  const loads = countLoads(page)
   await waitForNewerWorker(page, oldBuild)
   await waitForApp(page)
   await page.waitForTimeout(1000)
