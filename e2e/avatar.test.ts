@@ -1,7 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { triedMobile } from '../server/auth/students'
-import { installShell } from './android/shell'
 import { beginQuietly } from './support/beginQuietly'
 import { openWorld, waitForApp } from './support/world'
 
@@ -71,10 +70,7 @@ test('a purchase whose answer is lost costs once, and a gift can be placed but n
 
 test('in the Android app Back closes the studio, but not while it buys', async () => {
   await beginQuietly(control, triedMobile, { economy: { afarin: 1000, shop_items: [] } })
-  const context = await world.newContext()
-  const shell = await installShell(context)
-  await world.signInPhone(shell, triedMobile)
-  const page = await context.newPage()
+  const { shell, page } = await world.openPhone(triedMobile)
   await page.goto('/#/profile')
   await waitForApp(page)
   const pressBack = () => shell.send(page, 'App', 'backButton', { canGoBack: true })

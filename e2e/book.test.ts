@@ -1,7 +1,6 @@
 import path from 'node:path'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { installShell } from './android/shell'
 import { beginQuietly } from './support/beginQuietly'
 import { openWorld } from './support/world'
 
@@ -189,10 +188,7 @@ test('a note written from the book page is listed, and a locked handout leads to
 
 test('the Android app uploads with its token and hands other files to the in-app browser', async () => {
   await beginQuietly(control, mobile)
-  const context = await world.newContext()
-  const android = await installShell(context)
-  await world.signInPhone(android, mobile)
-  const page = await context.newPage()
+  const { shell: android, page } = await world.openPhone(mobile)
   await page.goto('/#/book/bio-11')
   await started(page)
 

@@ -2,7 +2,6 @@ import type { Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
 import type { ChatRequestBody } from '@/zerivu/chat/session/requestBody'
 import { catalog } from '../server/library/catalog'
-import { installShell } from './android/shell'
 import { beginQuietly } from './support/beginQuietly'
 import { fingersOn } from './support/fingers'
 import { openWorld, waitForApp } from './support/world'
@@ -107,10 +106,7 @@ test('a figure whose address has expired is seen again', async () => {
 })
 
 test('on Android a gallery is leafed through, and Back leaves it where the student stopped in the viewer', async () => {
-  const context = await world.newContext({ hasTouch: true, isMobile: true })
-  const shell = await installShell(context)
-  await world.signInPhone(shell, mobile)
-  const page = await context.newPage()
+  const { shell, page } = await world.openPhone(mobile, { hasTouch: true, isMobile: true })
   page.setDefaultTimeout(patience.timeout)
   await page.goto('/#/ai')
   await waitForApp(page)

@@ -1,7 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { triedMobile } from '../server/auth/students'
-import { installShell } from './android/shell'
 import { beginQuietly } from './support/beginQuietly'
 import { watchPills } from './support/watchPills'
 import { openWorld, waitForApp } from './support/world'
@@ -97,10 +96,7 @@ test.each(['/gift?src=promo1', '/#/gift?src=promo1'])('%s keeps its source for a
 
 test('in the Android app a link opens the gift, and the phone shares it with the invite code', async () => {
   await begin()
-  const context = await world.newContext()
-  const shell = await installShell(context)
-  await world.signInPhone(shell, triedMobile)
-  const page = await context.newPage()
+  const { shell, page } = await world.openPhone(triedMobile)
   page.setDefaultTimeout(30_000)
   await page.goto('/#/home')
   await waitForApp(page)

@@ -1,7 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { catalog } from '../server/library/catalog'
-import { installShell } from './android/shell'
 import { desktop, openWorld, phone, waitForApp } from './support/world'
 
 // The root screen with stand-ins for the screens of the areas.
@@ -160,10 +159,7 @@ test('on a wide window the tutor stands beside the page, and goes over it when t
 })
 
 test("the phone's back button closes the page, then the tab, then the app; foreign links leave it", async () => {
-  const context = await world.newContext(touch)
-  const shell = await installShell(context)
-  await world.signInPhone(shell, mobile)
-  const page = await context.newPage()
+  const { shell, page } = await world.openPhone(mobile, touch)
   await page.goto('/dev/root#/study')
   await see(page, 'study #/study')
   await press(page, 'اتاق')

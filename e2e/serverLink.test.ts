@@ -1,6 +1,5 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
-import { installShell } from './android/shell'
 import { openWorld, waitForApp } from './support/world'
 
 // What the server tells the app while the student is in it.
@@ -104,10 +103,7 @@ test('the server has the device emptied in part, and hears of it', async () => {
 })
 
 test('the phone is known to the server, plans its reminders, and opens pushes', async () => {
-  const context = await world.newContext()
-  const shell = await installShell(context)
-  await world.signInPhone(shell, mobile)
-  const page = await context.newPage()
+  const { shell, page } = await world.openPhone(mobile)
   await page.goto('/')
   const planned = () =>
     shell.calls

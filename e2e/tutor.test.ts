@@ -2,7 +2,6 @@ import type { BrowserContextOptions, Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
 import type { ChatRequestBody } from '@/zerivu/chat/session/requestBody'
 import { catalog } from '../server/library/catalog'
-import { installShell } from './android/shell'
 import { beginQuietly } from './support/beginQuietly'
 import { desktop, openWorld, waitForApp } from './support/world'
 
@@ -182,10 +181,7 @@ test('Back closes what is open over the conversation first, and the conversation
 })
 
 test('on Android the composer rises with the keyboard, and the end of the conversation with it', async () => {
-  const context = await world.newContext()
-  const shell = await installShell(context)
-  await world.signInPhone(shell, mobile)
-  const page = await context.newPage()
+  const { page } = await world.openPhone(mobile)
   page.setDefaultTimeout(patience.timeout)
   await page.goto('/#/ai')
   await waitForApp(page)

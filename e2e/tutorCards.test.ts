@@ -6,7 +6,6 @@ import type { QuestionType } from '../server/questions/question'
 import { type BankQuestion, questionsOf } from '../server/questions/questionBank'
 import { quizOf } from '../server/quiz/quizzes'
 import type { KeptQuiz } from '../server/quiz/state'
-import { installShell } from './android/shell'
 import { beginQuietly } from './support/beginQuietly'
 import { openWorld, waitForApp, waitForWorker } from './support/world'
 
@@ -180,11 +179,12 @@ test('a problem of the physics book is solved with the math keyboard, also offli
 
 test('on Android an answer is written in sight, and Back hides the math keyboard before the tutor', async () => {
   const quiz = keepOpen([ofKind('essay')[0]!, ofKind('problem')[0]!])
-  const context = await world.newContext({ viewport: { width: 360, height: 640 }, hasTouch: true, isMobile: true })
-  const shell = await installShell(context)
   await prepareAnswer([{ type: 'data-quiz', data: quizOf(quiz) }], 'این هم ۲ سؤال.', { quiz: { quizzes: [quiz] } })
-  await world.signInPhone(shell, mobile)
-  const page = await context.newPage()
+  const { shell, page } = await world.openPhone(mobile, {
+    viewport: { width: 360, height: 640 },
+    hasTouch: true,
+    isMobile: true,
+  })
   await page.goto('/#/ai')
   await ask(page)
 

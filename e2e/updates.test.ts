@@ -4,7 +4,6 @@ import path from 'node:path'
 import type { Page } from 'playwright-core'
 import { afterAll, beforeEach, expect, test } from 'vitest'
 import { ShellError } from './android/plugin'
-import { installShell } from './android/shell'
 import { buildApp } from './support/build'
 import { dist } from './support/dist'
 import { openWorld, waitForApp, waitForWorker } from './support/world'
@@ -124,10 +123,7 @@ const bundle = { version: '2.0.6', breaking: false, files: { 'index.html': '<p>n
 
 /** The phone's updater changes bundles by loading the page anew. */
 async function openPhone() {
-  const context = await world.newContext({ serviceWorkers: 'block' })
-  const shell = await installShell(context)
-  await world.signInPhone(shell, mobile)
-  const page = await context.newPage()
+  const { shell, page } = await world.openPhone(mobile, { serviceWorkers: 'block' })
   const called = (method: string) =>
     shell.calls.filter(call => call.plugin === 'CapacitorUpdater' && call.method === method)
   const state = () => page.evaluate(() => JSON.parse(localStorage.getItem('velmor.ota:v1') ?? '{}'))

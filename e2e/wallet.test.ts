@@ -1,7 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { triedMobile } from '../server/auth/students'
-import { installShell } from './android/shell'
 import { beginQuietly } from './support/beginQuietly'
 import { watchPills } from './support/watchPills'
 import { openWorld, waitForApp } from './support/world'
@@ -151,11 +150,8 @@ test('the history shows the recent lines while it fails, and then pages to its b
 
 test("an app from a store invites with the code and the store's page", async () => {
   await beginQuietly(control, triedMobile)
-  const context = await world.newContext()
-  const shell = await installShell(context)
+  const { shell, page } = await world.openPhone(triedMobile)
   shell.answer('AppUpdate', 'getInstallSource', { store: 'myket', installer: null })
-  await world.signInPhone(shell, triedMobile)
-  const page = await context.newPage()
   await page.goto('/#/home')
   await waitForApp(page)
   await button(page, /^[۰-۹]+ آفرین$/).click()

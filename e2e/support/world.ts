@@ -5,7 +5,7 @@ import { type BrowserContext, type BrowserContextOptions, chromium, type Page } 
 import { afterAll, afterEach } from 'vitest'
 import { findChromium } from '../../scripts/prepare.mjs'
 import { startServer } from '../../server/startServer'
-import type { Shell } from '../android/shell'
+import { installShell, type Shell } from '../android/shell'
 import { type Control, createControl } from './control'
 import { dist } from './dist'
 import { signInPage } from './signInPage'
@@ -27,6 +27,8 @@ export interface World {
   signIn(page: Page, mobile: string): Promise<void>
   /** Signs the Android app in whose shell this is. */
   signInPhone(shell: Shell, mobile: string): Promise<void>
+  /** An Android phone on which the student is signed in. Its page is still empty. */
+  openPhone(mobile: string, options?: BrowserContextOptions): Promise<{ shell: Shell; page: Page }>
   /** The app and its API are gone until `startServer`, which finds the state as it was. */
   stopServer(): Promise<void>
   startServer(): Promise<void>
@@ -82,13 +84,20 @@ export async function openWorld(
 
   const control = createControl(first.port)
   const signIn = (page: Page, mobile: string) => signInPage(page, control, mobile)
+  const signInShell = (shell: Shell, mobile: string) => signInPhone(shell, origin, control, mobile)
 
   return {
     origin,
     control,
     newContext,
     signIn,
-    signInPhone: (shell, mobile) => signInPhone(shell, origin, control, mobile),
+    signInPhone: signInShell,
+    openPhone: async (mobile, options) => {
+      const context = await newContext(options)
+      const shell = await installShell(context)
+      await signInShell(shell, mobile)
+      return { shell, page: await context.newPage() }
+    },
     open: async (address = '/', { mobile, ...options } = {}) => {
       const context = await newContext(options)
       const page = await context.newPage()
