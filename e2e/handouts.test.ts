@@ -32,9 +32,10 @@ test('with too little the student is led to the wallet; with enough the handout 
   await press(page, 'باز کردن با ۳۰ ولمور')
   await reads(page, 'این جزوه ۳۰ ولمور می‌خواد؛ الان ۱۲ داری.')
   await press(page, 'گرفتن ولمور')
-  await sheetOf(page).waitFor({ state: 'detached' })
-  await page.getByRole('dialog').waitFor()
+  const wallet = page.locator('[data-coach="wallet.velmor.sheet"]')
+  await wallet.waitFor()
   await page.goBack()
+  await wallet.waitFor({ state: 'hidden' })
 
   await control.changeAccount(mobile, { economy: { reserve: 100 } })
   await press(page, 'جزوه‌های بیشتر')

@@ -127,6 +127,7 @@ test('a week is planned and studied without a network, and then a second device 
   await page.getByText('۲ از ۴').waitFor()
   await press(page, 'شیمی یازدهم')
   await press(page, 'افزودن')
+  await sheet(page, 'کار تازه').waitFor({ state: 'detached' })
   await press(page, 'برگشت به برنامهٔ روز')
   const days = [0, 4, 6]
   const cards: string[] = []

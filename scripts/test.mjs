@@ -40,7 +40,9 @@ function tests(name, projects) {
   // A test that passed on its second try keeps the message of its first.
   for (const { name: testFile, assertionResults } of report.testResults) {
     for (const { status, failureMessages, fullName } of assertionResults) {
-      if (status === 'passed' && failureMessages?.length) retried.push(`${path.relative(root, testFile)}: ${fullName}`)
+      if (status !== 'passed' || !failureMessages?.length) continue
+      const reason = failureMessages[0].split('\n').slice(0, 3).join(' ')
+      retried.push(`${path.relative(root, testFile)}: ${fullName}\n    ${reason}`)
     }
   }
 }
