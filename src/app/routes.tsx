@@ -30,6 +30,8 @@ const screens: Partial<Record<AppPath, ReturnType<typeof screen>>> = {
   '/onboarding/major': onboarding,
   '/onboarding/grade': onboarding,
   '/onboarding/review': onboarding,
+  '/legal/privacy': screen(() => import('@/legal/LegalPages').then(file => file.PrivacyPage)),
+  '/legal/terms': screen(() => import('@/legal/LegalPages').then(file => file.TermsPage)),
   '/gift': screen(() => import('@/economy/occasions/guest/GiftPage').then(file => file.GiftPage)),
   '/jozve/connect': screen(() => import('@/library/connect/HandoutConnectPage').then(file => file.HandoutConnectPage)),
 }

@@ -1,5 +1,6 @@
 import { type FormEvent, useState } from 'react'
-import { openPath, openStep } from '@/core/history/router'
+import { openInApp } from '@/core/history/openInApp'
+import { openStep } from '@/core/history/router'
 import { lateComponent } from '@/core/launch/lateComponent'
 import { trackEvent, trackImportantEvent } from '@/core/telemetry/telemetry'
 import { BurningMark } from '@/ui/brand/BurningMark'
@@ -129,14 +130,7 @@ const LegalLine = () => (
 )
 
 const LegalLink = ({ path, children }: { path: string; children: string }) => (
-  <a
-    href={path}
-    className="font-bold text-mut underline decoration-line-strong underline-offset-4"
-    onClick={event => {
-      event.preventDefault()
-      openPath(path)
-    }}
-  >
+  <a href={path} className="font-bold text-mut underline decoration-line-strong underline-offset-4" onClick={openInApp}>
     {children}
   </a>
 )

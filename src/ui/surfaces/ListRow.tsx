@@ -1,5 +1,5 @@
 import type { MouseEvent, ReactNode } from 'react'
-import { openPath } from '@/core/history/router'
+import { openInApp } from '@/core/history/openInApp'
 import { coachAttr } from '../activity/coachTarget'
 import { mergeClassNames } from '../mergeClassNames'
 
@@ -46,12 +46,4 @@ export function ListRow({ leading, title, subtitle, trailing, onClick, href, anc
     return <a {...row} href={href.startsWith('#') ? `/${href}` : href} onClick={follow} />
   }
   return onClick ? <button {...row} type="button" onClick={onClick} /> : <div {...row} />
-}
-
-/** Opens an address of the app without loading the page anew. */
-function openInApp(event: MouseEvent<HTMLAnchorElement>) {
-  const { origin, pathname, search, hash } = event.currentTarget
-  if (origin !== location.origin || event.ctrlKey || event.metaKey || event.shiftKey) return
-  event.preventDefault()
-  openPath(pathname + search + hash)
 }
