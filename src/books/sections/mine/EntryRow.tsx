@@ -26,6 +26,7 @@ export function EntryRow({ color, text, lines, meta, page, onOpen }: EntryRowPro
       />
       <span className="min-w-0 flex-1">
         <span
+          data-clarity-mask="true"
           className={mergeClassNames(
             'wrap-anywhere font-bold text-[13.5px] text-ink leading-6',
             lines === 2 ? 'line-clamp-2' : 'line-clamp-3',
