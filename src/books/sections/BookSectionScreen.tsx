@@ -113,6 +113,7 @@ function SectionView(props: BookSectionScreenProps & { onView: (item: ShelfResou
           onOpenNote={props.onOpenNote}
           onNewNote={props.onNewNote}
           onAsk={askAbout}
+          onAskPodcast={onAsk && (() => onAsk('برام یه پادکست بساز دربارهٔ '))}
         />
       )
   }

@@ -1,4 +1,5 @@
-import { useState } from 'react'
+import { type SyntheticEvent, useState } from 'react'
+import { leaveSoundTurn, takeSoundTurn } from '@/media/soundTurn'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
 import { StudyDrawer } from '@/ui/sheet/StudyDrawer'
@@ -52,6 +53,8 @@ function Media({ resource: { id, title, format } }: { resource: ShelfResource })
     dir: 'ltr',
     'data-base-ui-swipe-ignore': '',
     onError,
+    onPlay: ({ currentTarget }: SyntheticEvent<HTMLMediaElement>) => takeSoundTurn(currentTarget),
+    onPause: ({ currentTarget }: SyntheticEvent<HTMLMediaElement>) => leaveSoundTurn(currentTarget),
   }
   if (format === 'video') return <video {...player} playsInline preload="metadata" className="my-auto min-h-0 w-full" />
   return (

@@ -1,6 +1,8 @@
 import { useState } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
 import type { BookRecord } from '@/core/nav/bookRecord'
+import { useBookPodcasts } from '@/media/podcasts/data/podcastQueries'
+import { BookPodcastList } from '@/media/podcasts/hub/BookPodcastList'
 import { useBookNotes } from '@/reader/notes/store/useBookNotes'
 import { useBookMarks } from '@/study/marks/useBookMarks'
 import { ChipRow, FilterChip } from '@/ui/controls/FilterChip'
@@ -17,28 +19,41 @@ import { NotesTab } from './NotesTab'
 import { OwnTab } from './OwnTab'
 import { OwnUploadSheet } from './OwnUploadSheet'
 
-type MineTab = 'notes' | 'highlights' | 'own'
+type MineTab = 'notes' | 'highlights' | 'own' | 'podcasts'
 
 interface MineSectionProps {
   book: BookRecord
   controller: BookPageController
   resources: BookResources | null
-  /** `own` starts on the uploads, and `upload` also opens their sheet. */
+  /** `own` starts on the uploads, and `upload` also opens their sheet; `podcasts` starts on the podcasts. */
   intent: string | null
   onOpenNote: (noteId: string) => void
   onNewNote: () => void
   onAsk?: (item: ShelfResource) => void
+  onAskPodcast?: () => void
 }
 
-/** Lists what the student made around a book: notes, highlights and uploads. */
-export function MineSection({ book, controller, resources, intent, onOpenNote, onNewNote, onAsk }: MineSectionProps) {
-  const [tab, setTab] = useState<MineTab>(intent === 'upload' || intent === 'own' ? 'own' : 'notes')
+const tabOfIntent: Partial<Record<string, MineTab>> = { upload: 'own', own: 'own', podcasts: 'podcasts' }
+
+/** Lists what the student made around a book: notes, highlights, uploads and podcasts. */
+export function MineSection({
+  book,
+  controller,
+  resources,
+  intent,
+  onOpenNote,
+  onNewNote,
+  onAsk,
+  onAskPodcast,
+}: MineSectionProps) {
+  const [tab, setTab] = useState<MineTab>(tabOfIntent[intent ?? ''] ?? 'notes')
   const [volumeId, setVolumeId] = useState<string | null>(null)
   const [isUploadOpen, setIsUploadOpen] = useState(intent === 'upload')
   const { chapters } = controller.studyProgress
   const places = entryPlaces(book, chapters, resources?.primaryId ?? null)
   const { notes, ready } = useBookNotes(book.id)
   const highlights = places.highlightsOf(useBookMarks(book.id))
+  const { data: podcasts } = useBookPodcasts(book.entityId)
 
   const inVolume = <Entry extends EntryPlace>(entries: readonly Entry[], id: string | null) =>
     entries.filter(entry => id === null || places.volumeOf(entry) === id)
@@ -46,7 +61,9 @@ export function MineSection({ book, controller, resources, intent, onOpenNote, o
     { value: 'notes', label: 'یادداشت', count: countText(notes) },
     { value: 'highlights', label: 'هایلایت', count: countText(highlights) },
     { value: 'own', label: 'جزوه‌هام', count: countText(resources?.own ?? []) },
+    { value: 'podcasts', label: 'پادکست', count: countText(podcasts ?? []) },
   ] as const
+  const hasVolumes = tab === 'notes' || tab === 'highlights'
   const listed: readonly EntryPlace[] = tab === 'notes' ? notes : highlights
 
   return (
@@ -54,7 +71,7 @@ export function MineSection({ book, controller, resources, intent, onOpenNote, o
       <UnderlineTabs tabs={tabs} value={tab} onChange={setTab} />
       <AnimatePresence mode="wait">
         <m.div key={tab} exit={fade.exit} className="flex flex-col gap-3">
-          {isMultiVolume(book) && tab !== 'own' && (
+          {isMultiVolume(book) && hasVolumes && (
             <ChipRow>
               <FilterChip selected={volumeId === null} onClick={() => setVolumeId(null)}>
                 همه
@@ -94,9 +111,10 @@ export function MineSection({ book, controller, resources, intent, onOpenNote, o
               onAsk={onAsk}
             />
           )}
+          {tab === 'podcasts' && <BookPodcastList bookId={book.entityId ?? null} onAsk={onAskPodcast} />}
         </m.div>
       </AnimatePresence>
-      {tab !== 'own' && <OpeningNotice action={controller.heroAction} onCancel={controller.cancelHero} />}
+      {hasVolumes && <OpeningNotice action={controller.heroAction} onCancel={controller.cancelHero} />}
       {resources && (
         <OwnUploadSheet
           open={isUploadOpen}

@@ -1,5 +1,6 @@
 import { useStudyStore } from '@/study/data/store/studyStore'
 import { endRound, startTimer } from '@/study/data/timer/timerActions'
+import { RoomPeopleStack } from '@/study/room/tiles/RoomPeopleStack'
 import { CheckinPrompt } from '@/study/timer/controls/CheckinPrompt'
 import { FocusLockButton } from '@/study/timer/lock/FocusLockButton'
 import { Icon } from '@/ui/icons/Icon'
@@ -34,8 +35,13 @@ const aurora = {
   brightness: 0.9,
 }
 
+interface FocusScreenProps {
+  onExit: () => void
+  onOpenRoom: () => void
+}
+
 /** The timer alone before a calm backdrop. It is dark in both themes. */
-export function FocusScreen({ onExit }: { onExit: () => void }) {
+export function FocusScreen({ onExit, onOpenRoom }: FocusScreenProps) {
   const { status, phase, taskId, topicLabel, bookLabel } = useStudyStore(state => state.timer)
   const taskTitle = useStudyStore(state => state.tasks.find(({ id }) => id === taskId)?.title)
   const isResting = phase !== 'focus'
@@ -78,6 +84,8 @@ export function FocusScreen({ onExit }: { onExit: () => void }) {
             <BackdropButton />
             <FocusMusicButton />
             <TimerActions onEnd={onExit} />
+            {/* A paused timer has two buttons, which leave less room. */}
+            <RoomPeopleStack onOpen={onOpenRoom} shown={status === 'paused' ? 1 : 2} />
           </div>
         </footer>
       </div>

@@ -194,6 +194,9 @@ export function createWebPlayer(): FocusPlayer {
     async play() {
       // An element whose source has failed refuses to play for good, so the track is loaded again.
       if (!audio?.hasAttribute('src') || error) return load(true)
+      // A podcast may have taken the system's controls over since.
+      const track = queue[currentIndex()]
+      if (track) showInSystem(track)
       await start(audio)
       publish()
     },

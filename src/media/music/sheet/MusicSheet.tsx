@@ -4,8 +4,8 @@ import { Icon } from '@/ui/icons/Icon'
 import type { IconName } from '@/ui/icons/iconArt'
 import { StudyDrawer } from '@/ui/sheet/StudyDrawer'
 import { SheetHeader } from '@/ui/surfaces/SheetHeader'
+import { PodcastHub } from '../../podcasts/hub/PodcastHub'
 import { MusicMode } from './MusicMode'
-import { places } from './places'
 
 export interface MusicSheetProps {
   open: boolean
@@ -51,24 +51,22 @@ function SheetContent({ onClose, onAskPodcast }: MusicSheetProps) {
   }
   return (
     <>
-      <SheetHeader title={title} subtitle={places.Podcasts && 'موسیقی و پادکست، کنار درس'} onClose={onClose} />
-      {places.Podcasts && (
-        <SegmentedControl
-          aria-label="موسیقی یا پادکست"
-          tone="brand"
-          segments={modes}
-          value={mode}
-          onChange={next => {
-            setMode(next)
-            toTop()
-          }}
-          className="mx-4.5 mb-3 shrink-0"
-        />
-      )}
+      <SheetHeader title={title} subtitle="موسیقی و پادکست، کنار درس" onClose={onClose} />
+      <SegmentedControl
+        aria-label="موسیقی یا پادکست"
+        tone="brand"
+        segments={modes}
+        value={mode}
+        onChange={next => {
+          setMode(next)
+          toTop()
+        }}
+        className="mx-4.5 mb-3 shrink-0"
+      />
       {/* With "overflow-y-auto" the drawer would fade out its top edge, and the bar that sticks there. */}
       <div ref={scroller} className="no-scrollbar relative min-h-0 flex-1 overflow-y-scroll px-4.5 pb-6">
-        {places.Podcasts && mode === 'podcast' ? (
-          <places.Podcasts onAsk={onAskPodcast && askPodcast} />
+        {mode === 'podcast' ? (
+          <PodcastHub onAsk={onAskPodcast && askPodcast} />
         ) : (
           <MusicMode scroller={scroller} onToTop={toTop} />
         )}

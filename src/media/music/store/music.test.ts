@@ -152,6 +152,19 @@ test('music follows the focus rounds with the tracks of the chosen mood', async 
   expect(player.calls.filter(call => call === 'play')).toHaveLength(1)
 })
 
+test('a focus round cuts off no podcast, but music that the student starts does', async () => {
+  const { ensureFocusMusic, resumeMusicForFocus, startMusicQueue } = await openPage({ onlyWhileFocusing: true })
+  const { takeSoundTurn } = await import('../../soundTurn')
+  const podcast = { pause: vi.fn() }
+  ensureFocusMusic()
+  takeSoundTurn(podcast)
+  player.calls.length = 0
+  resumeMusicForFocus(tracks)
+  expect(player.calls).toEqual([])
+  startMusicQueue(tracks)
+  expect(podcast.pause).toHaveBeenCalledOnce()
+})
+
 test('of two windows only one plays the music of a round', async () => {
   let isTaken = false
   const request = async (_: string, __: LockOptions, task: (lock: object | null) => unknown) => {

@@ -1,4 +1,5 @@
 import { create } from 'zustand'
+import { isAnotherSounding, leaveSoundTurn, takeSoundTurn } from '../../soundTurn'
 import { initMusicDownloads } from '../downloads/musicDownloads'
 import { getFocusPlayer } from '../player/focusPlayer'
 import type { PlayerError, PlayerTrack } from '../player/playerState'
@@ -51,6 +52,7 @@ export function ensureFocusMusic() {
   const countPlay = createPlayCounter(id => void reportTrackPlay(id).catch(() => {}))
   player.subscribe(({ playing, buffering, trackId, error, positionMs, durationMs, at }) => {
     countPlay(trackId, playing)
+    if (playing !== getState().playing) (playing ? takeSoundTurn : leaveSoundTurn)(music)
     setState({ playing, buffering, trackId, error, positionMs, durationMs, positionAt: at })
   })
 }
@@ -65,6 +67,7 @@ const toPlayerTrack = ({ id, url, title, artist, cover_url }: FocusTrack): Playe
 
 /** Gives the player a list, which begins with the given track, or with the first if that isn't in it. */
 function sendQueue(tracks: readonly FocusTrack[], startId: string | null | undefined, play: boolean) {
+  if (play) takeSoundTurn(music)
   const start = tracks.findIndex(track => track.id === startId)
   return getFocusPlayer().setQueue(tracks.map(toPlayerTrack), Math.max(0, start), play)
 }
@@ -90,6 +93,7 @@ async function playQueue() {
     const list = await fetchTrackList().catch(() => null)
     if (list && getState().error === 'expired') return refreshMusicQueue(list.tracks, true)
   }
+  takeSoundTurn(music)
   await getFocusPlayer().play()
 }
 
@@ -103,6 +107,7 @@ export function toggleMusic(tracks: readonly FocusTrack[]) {
 }
 
 export const pauseMusic = () => void getFocusPlayer().pause()
+const music = { pause: pauseMusic }
 export const nextMusicTrack = () => void getFocusPlayer().next()
 export const previousMusicTrack = () => void getFocusPlayer().previous()
 
@@ -154,8 +159,8 @@ export function holdMusicForPause() {
   if (onlyWhileFocusing && playing) pauseMusic()
 }
 
-/** Called when a focus round starts to run. */
+/** Called when a focus round starts to run. It doesn't cut off a podcast that the student is listening to. */
 export function resumeMusicForFocus(tracks: readonly FocusTrack[]) {
   const { onlyWhileFocusing, playing } = getState()
-  if (onlyWhileFocusing && !playing) toggleMusic(tracks)
+  if (onlyWhileFocusing && !playing && !isAnotherSounding(music)) toggleMusic(tracks)
 }

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { pauseMusic } from '../store/musicStore'
+import { leaveSoundTurn, takeSoundTurn } from '../../soundTurn'
 
 export const sampleSeconds = 20
 
@@ -11,18 +11,22 @@ export function useTrackSample(url: string | null) {
 
   function stop() {
     clearTimeout(timer.current)
-    audio.current?.pause()
+    const sample = audio.current
     audio.current = null
+    sample?.pause()
+    if (sample) leaveSoundTurn(sample)
     setPlaying(false)
   }
 
   async function start() {
     if (!url) return
     stop()
-    pauseMusic()
     const sample = new Audio(url)
     audio.current = sample
+    takeSoundTurn(sample)
     sample.addEventListener('ended', stop)
+    // Another player may have taken its turn.
+    sample.addEventListener('pause', () => audio.current === sample && stop())
     try {
       await sample.play()
     } catch {

@@ -1,5 +1,6 @@
 import { type KeyboardEvent, type PointerEvent, useRef, useState } from 'react'
 import { clamp } from '@/core/clamp'
+import { leaveSoundTurn, takeSoundTurn } from '@/media/soundTurn'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
 import type { BlockAttributes, BlockViewProps } from '../blocks/blockAttributes'
@@ -52,8 +53,14 @@ export function AudioBlock(view: BlockViewProps) {
           src={url}
           preload="metadata"
           onTimeUpdate={event => setPositionMs(event.currentTarget.currentTime * 1000)}
-          onPlay={() => setIsPlaying(true)}
-          onPause={() => setIsPlaying(false)}
+          onPlay={event => {
+            takeSoundTurn(event.currentTarget)
+            setIsPlaying(true)
+          }}
+          onPause={event => {
+            leaveSoundTurn(event.currentTarget)
+            setIsPlaying(false)
+          }}
           onEnded={() => {
             setIsPlaying(false)
             setPositionMs(0)

@@ -1,0 +1,52 @@
+import { readFileSync } from 'node:fs'
+import path from 'node:path'
+import type { Podcast } from '@/media/podcasts/data/podcastRecords'
+import { blocksOf } from '../library/pageTexts'
+import type { SampleBook } from '../library/sampleBooks'
+import { searchTerms } from '../library/searchTerms'
+import { findPassages } from '../zerivu/answers/findPassages'
+
+/** A podcast as scripts/assets/podcasts.ts has voiced it. */
+export interface Episode extends Pick<Podcast, 'lines' | 'waveform'> {
+  /** That of the lesson which it explains; an official one has a name of its own. */
+  id: string
+  title: string
+  duration_ms: number
+  notes: NonNullable<Podcast['notes']>
+}
+
+export const episodesFolder = path.join(import.meta.dirname, 'files')
+
+const episodes: Episode[] = JSON.parse(readFileSync(path.join(episodesFolder, 'episodes.json'), 'utf8'))
+
+export const findEpisode = (id: string) => episodes.find(episode => episode.id === id)
+
+export const episodesOf = (book: SampleBook) =>
+  episodes.filter(({ id }) => book.volumes.some(({ text }) => id.startsWith(`${text}-c`)))
+
+interface Wish {
+  topic: string
+  chapterId: string | null
+  goftarId: string | null
+}
+
+/**
+ * Finds the episode nearest to what was asked: that of the chosen chapter, else that of the chapter in which the book
+ * speaks of the topic. Null if the book has none, or doesn't know the topic.
+ */
+export function nearestEpisode(book: SampleBook, { topic, chapterId, goftarId }: Wish): Episode | null {
+  const own = episodesOf(book)
+  const inChapter = (chapter: string | null) => own.find(({ id }) => chapter !== null && id.startsWith(`${chapter}-`))
+  const chosen = own.find(({ id }) => id === goftarId) ?? inChapter(chapterId ?? goftarId?.replace(/-\d+$/, '') ?? null)
+  if (chosen || !searchTerms(topic).length) return chosen ?? null
+  const [found] = findPassages(book, topic, {}).flatMap(({ place }) => inChapter(place.chapterId) ?? [])
+  return found ?? null
+}
+
+/** The pages that an episode was written from. */
+export function sourcesOf(book: SampleBook, episode: Episode): Podcast['sources'] {
+  const places = blocksOf(book)
+    .filter(({ kind, place }) => kind === 'text' && place.lessonId === episode.id)
+    .map(({ place }) => ({ page_printed: place.page, resource_id: place.resourceId }))
+  return [...new Map(places.map(place => [place.page_printed, place])).values()]
+}

@@ -1,0 +1,83 @@
+import { z } from 'zod'
+
+export const podcastStyleSchema = z.enum(['explain', 'summary', 'review', 'qa']).catch('explain')
+
+const lineSchema = z.object({
+  speaker: z.enum(['host1', 'host2']),
+  name: z.string(),
+  text: z.string(),
+  /** Where the line begins in the sound. */
+  start_ms: z.number().nullable().default(null),
+})
+export type PodcastLine = z.infer<typeof lineSchema>
+export type PodcastHost = PodcastLine['speaker']
+
+/** A podcast that the server makes for one student from a part of a book. */
+export const podcastSchema = z.object({
+  id: z.string(),
+  /** The book's id in the catalogue. */
+  book_id: z.number(),
+  /** What the student asked for. It stands in for the title until there is one. */
+  topic: z.string(),
+  style: podcastStyleSchema,
+  style_label: z.string().default(''),
+  status: z.enum(['queued', 'writing', 'voicing', 'ready', 'failed']),
+  /** How far the current status is, from 0 to 1. */
+  progress: z.number().default(0),
+  title: z.string().nullable().default(null),
+  chapter_id: z.string().nullable().default(null),
+  chapter_label: z.string().nullable().default(null),
+  goftar_id: z.string().nullable().default(null),
+  goftar_label: z.string().nullable().default(null),
+  /** The length that was asked for. */
+  target_seconds: z.number().default(30),
+  music: z.boolean().default(false),
+  duration_ms: z.number().nullable().default(null),
+  /** The heights of the bars, in percent. */
+  waveform: z.array(z.number()).default([]),
+  /** A link that ends at `audio_expires_at`. */
+  audio_url: z.string().nullable().default(null),
+  audio_expires_at: z.string().nullable().default(null),
+  lines: z.array(lineSchema).default([]),
+  notes: z
+    .object({
+      points: z.array(z.string()).default([]),
+      question: z.string().default(''),
+      answer: z.string().default(''),
+    })
+    .nullable()
+    .default(null),
+  sources: z
+    .array(z.object({ page_printed: z.number(), resource_id: z.string().nullable().default(null) }))
+    .default([]),
+  hosts: z.record(z.string(), z.string()).default({}),
+  error: z.string().nullable().default(null),
+  retryable: z.boolean().default(true),
+  /** What it cost, in velmor. */
+  charged: z.number().default(0),
+  created_at: z.string(),
+  finished_at: z.string().nullable().default(null),
+})
+export type Podcast = z.infer<typeof podcastSchema>
+
+export const podcastTitle = ({ title, topic }: Pick<Podcast, 'title' | 'topic'>) => title || topic
+
+const createReplySchema = z.object({
+  status: z.enum(['created', 'velmor_out']),
+  podcast: podcastSchema.nullish(),
+  needed: z.number().nullish(),
+  wallet: z.looseObject({}).nullish(),
+})
+
+export type PodcastCreateResult =
+  | { status: 'created'; podcast: Podcast }
+  /** The wallet is passed on as it came, to the card that asks for velmor. */
+  | { status: 'velmor_out'; needed: number; wallet: object }
+
+/** Throws for a reply that says "created" without the podcast: nobody could tell what became of the charge. */
+export function readCreateResult(reply: unknown): PodcastCreateResult {
+  const { status, podcast, needed, wallet } = createReplySchema.parse(reply)
+  if (status === 'velmor_out') return { status, needed: needed ?? 0, wallet: wallet ?? {} }
+  if (!podcast) throw new Error('The server made a podcast and did not send it')
+  return { status, podcast }
+}

@@ -1,0 +1,33 @@
+import { toPersianDigits } from '@/core/format/persian'
+
+/** Formats a length or a position as minutes and seconds. */
+export function formatPodcastClock(milliseconds: number) {
+  const seconds = Math.max(0, Math.round(milliseconds / 1000))
+  return toPersianDigits(`${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`)
+}
+
+/** Formats a length that can be asked for. */
+export const formatPodcastLength = (seconds: number) =>
+  seconds >= 60 && seconds % 60 === 0 ? `${toPersianDigits(seconds / 60)} دقیقه` : `${toPersianDigits(seconds)} ثانیه`
+
+export function formatOfficialDuration(seconds: number) {
+  if (seconds <= 0) return ''
+  if (seconds < 60) return `${toPersianDigits(Math.round(seconds))} ثانیه`
+  return `${toPersianDigits(Math.round(seconds / 60))} دقیقه`
+}
+
+const mebibyte = 1024 * 1024
+
+export function formatOfficialSize(bytes: number) {
+  if (bytes <= 0) return ''
+  if (bytes < mebibyte) return `${toPersianDigits(Math.max(1, Math.round(bytes / 1024)))} کیلوبایت`
+  const size = (bytes / mebibyte).toFixed(1).replace(/\.0$/, '').replace('.', '٫')
+  return `${toPersianDigits(size)} مگابایت`
+}
+
+/** Chooses one of three colours, always the same for one podcast. */
+export function podcastTone(id: string) {
+  let hash = 0
+  for (let index = 0; index < id.length; index++) hash = (31 * hash + id.charCodeAt(index)) | 0
+  return Math.abs(hash) % 3
+}
