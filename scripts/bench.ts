@@ -8,6 +8,7 @@ import { measureLibrary } from './bench/library'
 import { slowdown } from './bench/measuring'
 import { measurePlanner } from './bench/planner'
 import { measureReader } from './bench/reader'
+import { measureRoom } from './bench/room'
 import { measureScene } from './bench/scene'
 import { measureStart } from './bench/start'
 import { measureStudyData } from './bench/studyData'
@@ -30,6 +31,7 @@ const measures = {
   tutor: measureTutor,
   scene: measureScene,
   avatar: measureAvatar,
+  room: measureRoom,
 }
 const asked = process.argv.slice(2)
 

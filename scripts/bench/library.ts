@@ -2,9 +2,10 @@ import type { Page } from 'playwright-core'
 import { beginQuietly } from '../../e2e/support/beginQuietly'
 import { fillCatalogue } from '../../e2e/support/fillCatalogue'
 import { signInPage } from '../../e2e/support/signInPage'
-import { type Bench, openWeakPage, slowDown } from './measuring'
+import { type Bench, openWeakPage, scrollToEnd, slowDown } from './measuring'
 
 const mobile = '09120000012'
+const tabs = '[data-coach="library.tabs"]'
 
 /** A library of 300 books. Scrolling it should cause no long task, and a book's page should show within 300 ms. */
 export async function measureLibrary({ context, control }: Bench) {
@@ -24,13 +25,13 @@ export async function measureLibrary({ context, control }: Bench) {
   const bookPage = await openFirstBook(page)
   await page.goBack()
   await page.waitForTimeout(2000)
-  const shelf = await scrollToEnd(page)
+  const shelf = await scrollToEnd(page.locator(tabs))
   await page.getByRole('tab', { name: 'کاوش' }).tap()
   await page.waitForTimeout(2000)
   return {
     'library: a book page shows': bookPage,
     'library: longest task over 50 ms while the shelf scrolls': shelf,
-    'library: longest task over 50 ms while explore scrolls': await scrollToEnd(page),
+    'library: longest task over 50 ms while explore scrolls': await scrollToEnd(page.locator(tabs)),
   }
 }
 
@@ -49,21 +50,3 @@ const openFirstBook = (page: Page) =>
       await new Promise(settled => setTimeout(settled, 2000))
       return shownMs
     })
-
-/** Scrolls at the pace of a quick swipe. Returns the longest of the long tasks, or 0 if there was none. */
-const scrollToEnd = (page: Page) =>
-  page.locator('[data-coach="library.tabs"]').evaluate(async tabs => {
-    const frame = tabs.closest('[data-scroll-frame]')!
-    const durations: number[] = []
-    const observer = new PerformanceObserver(list => durations.push(...list.getEntries().map(task => task.duration)))
-    observer.observe({ type: 'longtask' })
-    for (let framesAtEnd = 0; framesAtEnd < 60; ) {
-      await new Promise(requestAnimationFrame)
-      const before = frame.scrollTop
-      frame.scrollTop += 30
-      framesAtEnd = frame.scrollTop === before ? framesAtEnd + 1 : 0
-    }
-    observer.disconnect()
-    frame.scrollTop = 0
-    return Math.max(0, ...durations)
-  })

@@ -1,4 +1,4 @@
-import type { Browser, BrowserContext, Page } from 'playwright-core'
+import type { Browser, BrowserContext, Locator, Page } from 'playwright-core'
 import type { Control } from '../../e2e/support/control'
 
 export const slowdown = 4
@@ -50,3 +50,24 @@ export function timePress(page: Page, button: string, ...parts: string[]) {
     { button, parts },
   )
 }
+
+/**
+ * Scrolls the frame around the element at the pace of a quick swipe, and then back to its top. Returns the longest of the
+ * long tasks, or 0 if there was none.
+ */
+export const scrollToEnd = (inside: Locator) =>
+  inside.evaluate(async element => {
+    const frame = element.closest('[data-scroll-frame]')!
+    const durations: number[] = []
+    const observer = new PerformanceObserver(list => durations.push(...list.getEntries().map(task => task.duration)))
+    observer.observe({ type: 'longtask' })
+    for (let framesAtEnd = 0; framesAtEnd < 60; ) {
+      await new Promise(requestAnimationFrame)
+      const before = frame.scrollTop
+      frame.scrollTop += 30
+      framesAtEnd = frame.scrollTop === before ? framesAtEnd + 1 : 0
+    }
+    observer.disconnect()
+    frame.scrollTop = 0
+    return Math.max(0, ...durations)
+  })

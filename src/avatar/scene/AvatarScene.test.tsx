@@ -48,6 +48,6 @@ test('away from the desk nobody writes and the chair is empty', async () => {
   for (const activity of ['break', 'paused', null] as const) {
     const { root } = await draw({ animated: false, activity })
     expect(root.querySelector('.scene_write')).toBeNull()
-    expect(root.querySelector<SVGElement>('g:has(> .scene_breathe)')!.style.opacity).toBe('0')
+    expect(root.querySelector('.scene_breathe')).toBeNull()
   }
 })

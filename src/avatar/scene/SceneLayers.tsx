@@ -53,9 +53,10 @@ export function SceneLayers(props: SceneLayersProps) {
       </clipPath>
     </>
   )
-  // Where nothing moves, the student is drawn anew in place of walking.
-  const pose = motion === 'off' ? String(away) : 'walking'
-  const figure = <AvatarFigure key={pose} config={config} away={away} uid={uid} />
+  // Where nothing moves, the student is drawn anew in place of walking, and not at all while away.
+  const isStill = motion === 'off'
+  const pose = isStill ? String(away) : 'walking'
+  const figure = !(isStill && away) && <AvatarFigure key={pose} config={config} away={away} uid={uid} />
 
   if (!composite) {
     return (

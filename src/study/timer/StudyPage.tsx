@@ -11,15 +11,16 @@ import { useStudyStore } from '../data/store/studyStore'
 import { saveSpareTasks } from '../planner/data/spareTasks'
 import { type PlannerHandle, PlannerView } from '../planner/PlannerView'
 import { AfterRoundMetricPrompt } from '../planner/sheets/MetricLogSheet'
+import { StudyRoomOpener } from '../room/data/roomOpener'
 import { setStudyView, useStudyView } from '../shared/studyPageState'
 import { StudyViewSwitch } from './controls/StudyViewSwitch'
 import { FocusLockToggle } from './lock/FocusLockToggle'
 import { EndRoundSwitchSheet } from './pickers/EndRoundSwitchSheet'
 import { useChooseTask } from './pickers/useChooseTask'
-import type { StudyPageLinks } from './places'
 import { PlannerSkeleton } from './StudyPageSkeleton'
 import { SyncNote } from './SyncNote'
 import { TimerSettingsSheet } from './settings/TimerSettingsSheet'
+import type { StudyPageLinks } from './studyPageLinks'
 import { TimerView } from './TimerView'
 import css from './TimerView.module.css'
 
@@ -27,6 +28,8 @@ export interface StudyPageProps extends StudyPageLinks {
   /** Opens the focus scene, or leaves it. Absent where there is none. */
   setFocusMode?: (on: boolean) => void
 }
+
+const ignore = () => {}
 
 /** The study tab: today's plan, and the timer. */
 export function StudyPage({ setFocusMode, ...links }: StudyPageProps) {
@@ -44,57 +47,59 @@ export function StudyPage({ setFocusMode, ...links }: StudyPageProps) {
   const choice = view === 'timer' ? focusChoice : planChoice
 
   return (
-    <PageBody className={css.page}>
-      <header ref={header} className="flex min-h-10 items-center gap-2">
-        <h1 className="min-w-0 flex-1 truncate font-black text-[22px] text-ink">مطالعه</h1>
-        {view === 'timer' ? (
-          <>
-            <FocusLockToggle />
+    <StudyRoomOpener value={links.onOpenCrowd ?? ignore}>
+      <PageBody className={css.page}>
+        <header ref={header} className="flex min-h-10 items-center gap-2">
+          <h1 className="min-w-0 flex-1 truncate font-black text-[22px] text-ink">مطالعه</h1>
+          {view === 'timer' ? (
+            <>
+              <FocusLockToggle />
+              <Button
+                variant="secondary"
+                size="sm"
+                aria-label="تنظیمات تایمر"
+                icon={<Icon name="sliders" size={17} />}
+                onClick={() => setSettingsOpen(true)}
+                className="h-10 rounded-vm-md px-3"
+              >
+                تنظیمات
+              </Button>
+              {openFocusMode && (
+                <IconButton label="حالت تمرکز: فقط تو و تایمر" onClick={openFocusMode} {...coachAttr('focus.calm')}>
+                  <Icon name="leaf" />
+                </IconButton>
+              )}
+            </>
+          ) : (
             <Button
-              variant="secondary"
               size="sm"
-              aria-label="تنظیمات تایمر"
-              icon={<Icon name="sliders" size={17} />}
-              onClick={() => setSettingsOpen(true)}
-              className="h-10 rounded-vm-md px-3"
+              pill
+              icon={<Icon name="plus" size={16} strokeWidth={2.4} />}
+              onClick={() => planner.current?.add()}
             >
-              تنظیمات
+              کار تازه
             </Button>
-            {openFocusMode && (
-              <IconButton label="حالت تمرکز: فقط تو و تایمر" onClick={openFocusMode} {...coachAttr('focus.calm')}>
-                <Icon name="leaf" />
-              </IconButton>
-            )}
-          </>
+          )}
+        </header>
+        <StudyViewSwitch />
+        {view === 'timer' ? (
+          <TimerView choice={focusChoice} onFocusMode={openFocusMode} {...links} />
         ) : (
-          <Button
-            size="sm"
-            pill
-            icon={<Icon name="plus" size={16} strokeWidth={2.4} />}
-            onClick={() => planner.current?.add()}
-          >
-            کار تازه
-          </Button>
+          <PlanView ref={planner} busy={planChoice.busy} onChoose={planChoice.choose} {...links} />
         )}
-      </header>
-      <StudyViewSwitch />
-      {view === 'timer' ? (
-        <TimerView choice={focusChoice} onFocusMode={openFocusMode} {...links} />
-      ) : (
-        <PlanView ref={planner} busy={planChoice.busy} onChoose={planChoice.choose} {...links} />
-      )}
 
-      <TimerSettingsSheet open={isSettingsOpen} preferences={preferences} onClose={() => setSettingsOpen(false)} />
-      <EndRoundSwitchSheet
-        open={choice.pending !== null}
-        busy={choice.busy}
-        onConfirm={choice.confirm}
-        onCancel={choice.cancel}
-      />
-      <ErrorBoundary place="metric_prompt">
-        <AfterRoundMetricPrompt />
-      </ErrorBoundary>
-    </PageBody>
+        <TimerSettingsSheet open={isSettingsOpen} preferences={preferences} onClose={() => setSettingsOpen(false)} />
+        <EndRoundSwitchSheet
+          open={choice.pending !== null}
+          busy={choice.busy}
+          onConfirm={choice.confirm}
+          onCancel={choice.cancel}
+        />
+        <ErrorBoundary place="metric_prompt">
+          <AfterRoundMetricPrompt />
+        </ErrorBoundary>
+      </PageBody>
+    </StudyRoomOpener>
   )
 }
 

@@ -19,8 +19,8 @@ import { TimerTargetCard } from './controls/TimerTargetCard'
 import { TimerStateDial } from './dial/TimerStateDial'
 import { TimerKindPicker } from './pickers/TimerKindPicker'
 import type { TaskChooser } from './pickers/useChooseTask'
-import { places, type StudyPageLinks } from './places'
 import { SyncNote } from './SyncNote'
+import type { StudyPageLinks } from './studyPageLinks'
 import { type PickerRequest, TargetPicker } from './TargetPicker'
 import css from './TimerView.module.css'
 import { useTimerTarget } from './useTimerTarget'
@@ -35,6 +35,10 @@ const FocusMusicMiniPlayer = lateComponent(
   { when: 'idle' },
 )
 
+const StudyRoomCard = lateComponent(() => import('../room/tiles/StudyRoomCard').then(file => file.StudyRoomCard), {
+  when: 'idle',
+})
+
 interface TimerViewProps extends StudyPageLinks {
   choice: TaskChooser
   /** Absent where there is no focus scene. */
@@ -42,7 +46,7 @@ interface TimerViewProps extends StudyPageLinks {
 }
 
 export function TimerView({ choice, onFocusMode, ...links }: TimerViewProps) {
-  const { onGoLibrary, onAskDraft, onOpenCitation, canOpenCitation, onOpenCrowd } = links
+  const { onGoLibrary, onAskDraft, onOpenCitation, canOpenCitation } = links
   const timer = useStudyStore(state => state.timer)
   const preferences = useStudyStore(state => state.preferences)
   const checkinMinutes = useStudyStore(state => state.rules.checkin_minutes)
@@ -122,11 +126,9 @@ export function TimerView({ choice, onFocusMode, ...links }: TimerViewProps) {
             <div {...coachAttr('focus.music')} className="empty:hidden">
               <FocusMusicMiniPlayer onAskDraft={onAskDraft} />
             </div>
-            {places.RoomCard && (
-              <div {...coachAttr('focus.crowd')}>
-                <places.RoomCard onOpenCrowd={onOpenCrowd} />
-              </div>
-            )}
+            <div {...coachAttr('focus.crowd')}>
+              <StudyRoomCard />
+            </div>
           </ErrorBoundary>
         </div>
       </div>

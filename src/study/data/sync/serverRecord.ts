@@ -78,11 +78,15 @@ const isMerged = (record: StudyBootstrap) =>
     ([name, part]) => volatileFields.includes(name) || saysTheSame(mergedRecord?.[name as keyof StudyBootstrap], part),
   )
 
+const retryMs = 5000
+let retry: ReturnType<typeof setTimeout> | undefined
+
 /**
  * Merges a bootstrap response that arrived at `receivedAt` into the database and the store, unless it equals the last
  * one merged. A hidden window skips this, and refetches when it becomes visible again.
  */
-export async function mergeServerRecord(record: StudyBootstrap | undefined, receivedAt: number) {
+export async function mergeServerRecord(record: StudyBootstrap | undefined, receivedAt: number, triesLeft = 3) {
+  clearTimeout(retry)
   if (!record || document.hidden) return
   setFocusRules(record.focus_rules)
   if (record.server_time === syncedAt) mergedRecord = record
@@ -91,8 +95,10 @@ export async function mergeServerRecord(record: StudyBootstrap | undefined, rece
   await whenSessionClaimed()
   if (!isOwnerSignedIn()) return
   const snapshot = await applyBootstrap(record, receivedAt)
-  // A merge can fail, for example while another window holds the database. The response is only remembered after a
-  // success, so that the same data is merged when it arrives again.
+  // A merge can fail, for example while another window holds the database or the phone is busy starting the app. The
+  // response is only remembered after a success. Without another try, the student would see an empty plan until the next
+  // response.
   if (snapshot) mergedRecord = record
+  else if (triesLeft > 0) retry = setTimeout(mergeServerRecord, retryMs, record, receivedAt, triesLeft - 1)
   await applyServerSnapshot(snapshot)
 }

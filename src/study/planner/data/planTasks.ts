@@ -43,8 +43,11 @@ export function suggestedTaskDraft(task: SuggestedPlanTask): TaskDraft {
   }
 }
 
-const planTaskId = (messageId: string, day: string, position: number) =>
-  nameBasedId('b81c4e52-7d3a-4f69-a0e5-92c6d1f7384b', `${messageId}:${day}:${position}`)
+/** Returns the ids that a plan's tasks have in the planner, in their order. */
+export const planTaskIds = (messageId: string, tasks: readonly SuggestedPlanTask[]) =>
+  tasks.map(({ date }, position) =>
+    nameBasedId('b81c4e52-7d3a-4f69-a0e5-92c6d1f7384b', `${messageId}:${date}:${position}`),
+  )
 
 /**
  * Adds the plan that the tutor suggested in a message, and returns how many of its tasks are now in the planner.
@@ -58,10 +61,11 @@ export async function addPlanTasks(
   replaceIds: readonly string[] = [],
 ): Promise<number> {
   await whenStudyHydrated()
+  const ids = planTaskIds(messageId, tasks)
   const planIds = new Set<string>()
   for (const [position, task] of tasks.entries()) {
     if (!task.title.trim()) continue
-    const id = planTaskId(messageId, task.date, position)
+    const id = ids[position]!
     planIds.add(id)
     if (!storedTask(id)) await saveTask({ ...suggestedTaskDraft(task), id })
   }

@@ -1,6 +1,7 @@
 import { memo } from 'react'
 import { weekDaysOf } from '../../data/days/calendar'
 import type { StudyTask } from '../../data/records/tasks'
+import { StudyRoomEntryCard } from '../../room/tiles/StudyRoomEntryCard'
 import { overdueTasks, withoutOverdue } from '../data/agendas'
 import { studiedOnDays } from '../data/studyLog'
 import type { PlannerData } from '../data/usePlannerData'
@@ -58,6 +59,7 @@ export const DayPlan = memo(function DayPlan({ day, data, onCloseHint }: DayPlan
       {agenda.length === 0 && <EmptyDay day={day} today={today} catalogue={data.catalogue} />}
       {showsReport && <WorkReportCard report={report} today={today} />}
       <PlannerLinks weekMinutes={studiedOnDays(data.log, weekDaysOf(day))} />
+      <StudyRoomEntryCard />
     </div>
   )
 })

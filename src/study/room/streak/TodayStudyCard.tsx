@@ -8,6 +8,7 @@ import { FlameBadge } from './FlameBadge'
 import { streakBackdrops } from './streakDays'
 import type { FlameView } from './streakFlame'
 import { type TodayStudyFigures, useTodayStudyFigures } from './useTodayStudyFigures'
+import { durationFigure } from './week/durationFigure'
 
 /** Today's minutes, the way to the day's goal, and the flame: above the timer. */
 export function TodayStudy({ focusSeconds }: { focusSeconds: number }) {
@@ -126,17 +127,11 @@ const Words = ({ className, children }: { className?: string; children: ReactNod
   <span className={mergeClassNames('flex items-center gap-1', className)}>{children}</span>
 )
 
-function durationFigure(minutes: number) {
-  const [hours, rest] = [Math.floor(minutes / 60), minutes % 60]
-  if (hours && rest) return `${hours}:${String(rest).padStart(2, '0')}`
-  return String(hours || rest)
-}
-
 function DurationText({ minutes }: { minutes: number }) {
+  const { n, unit } = durationFigure(minutes)
   return (
     <span>
-      <b className="font-extrabold text-mut">{toPersianDigits(durationFigure(minutes))}</b>{' '}
-      {minutes >= 60 ? 'ساعت' : 'دقیقه'}
+      <b className="font-extrabold text-mut">{n}</b> {unit}
     </span>
   )
 }

@@ -19,7 +19,7 @@ import {
 } from '../../data/afterRound/focusQuizOffer'
 import { askNotifyOnce } from '../../data/afterRound/notifyAfterRound'
 import type { TimerState } from '../../data/records/timer'
-import type { StudyPageLinks } from '../places'
+import type { StudyPageLinks } from '../studyPageLinks'
 import { BreakQuestionCard } from './cards/BreakQuestionCard'
 import { FreeQuizCard } from './cards/FreeQuizCard'
 import { PaidQuizOfferCard } from './cards/PaidQuizOfferCard'

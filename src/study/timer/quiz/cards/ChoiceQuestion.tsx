@@ -16,7 +16,9 @@ export function ChoiceQuestion({ question, busy, error, onAnswer }: ChoiceQuesti
   const Answer = question.type === 'true_false' ? TrueFalseAnswer : McqAnswer
   return (
     <>
-      <CardText text={question.prompt} className="font-bold text-[15px] leading-7.5" />
+      <h3>
+        <CardText text={question.prompt} className="font-bold text-[15px] leading-7.5" />
+      </h3>
       <Answer question={question} disabled={busy} onSubmit={onAnswer} />
       <FieldError>{error}</FieldError>
     </>

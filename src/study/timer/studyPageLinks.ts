@@ -1,4 +1,3 @@
-import type { ComponentType } from 'react'
 import type { Citation } from '@/zerivu/entry/citations'
 import type { AskedExamSection, AskedExamSitting } from '@/zerivu/entry/tutorProps'
 
@@ -14,10 +13,3 @@ export interface StudyPageLinks {
   onAskSection: (section: AskedExamSection, sitting: AskedExamSitting) => void
   onOpenCrowd?: () => void
 }
-
-interface Places {
-  RoomCard: ComponentType<{ onOpenCrowd?: () => void }>
-}
-
-/** Where other areas join the study page, each with a line. What is not here is not shown. */
-export const places: Partial<Places> = {}

@@ -1,0 +1,84 @@
+import { dayMs, startOfTehranDay, startOfTehranWeek, tehranDay } from '../core/clock'
+import type { ApiServer } from '../core/server'
+import type { Account } from '../core/state'
+import { secondsByDay } from '../room/desk'
+import type { Group, GroupMembership } from './state'
+
+export const maxGroups = 5
+export const maxMembers = 20
+export const emojis = ['📚', '🚀', '🔥', '🧠', '⚡', '🌱', '🎯', '🦉', '🏆', '🌙', '☕', '🎧', '🧪', '📐', '🦊', '🐼']
+export const goalPresets = [5, 10, 20, 30, 50]
+export const goalRewards = [10, 20, 40, 60, 100]
+/** What a member has to study in a week to be paid for the goal, and in a day to keep the flame. */
+export const goalMinSeconds = 3600
+export const flameMinSeconds = 1200
+
+export const rewardOf = (hours: number) => goalRewards[goalPresets.indexOf(hours)] ?? 0
+
+const weekMs = 7 * dayMs
+
+export function secondsOfWeek(account: Account, week: number, now: number) {
+  const secondsOf = secondsByDay(account, now)
+  return Array.from({ length: 7 }, (_, day) => secondsOf(week + day * dayMs)).reduce((sum, seconds) => sum + seconds)
+}
+
+/** What a member has studied for the group in a week. Joining brings nothing along, or one round would pay many goals. */
+export function countedSeconds(
+  server: ApiServer,
+  { account, joined_at, earlier_seconds }: GroupMembership,
+  week: number,
+) {
+  const student = server.accounts.byId(account)
+  if (!student || joined_at >= week + weekMs) return 0
+  const earlier = startOfTehranWeek(joined_at) === week ? earlier_seconds : 0
+  return Math.max(0, secondsOfWeek(student, week, server.clock.now()) - earlier)
+}
+
+/** Pays the goals that were reached, also those of weeks that ended while nobody looked. Each week pays once. */
+export function settleGroups(server: ApiServer) {
+  const thisWeek = startOfTehranWeek(server.clock.now())
+  for (const group of server.state.groups.groups) {
+    payGoal(server, group)
+    while (group.week < thisWeek) {
+      group.week += weekMs
+      group.paid = null
+      payGoal(server, group)
+      server.changed()
+    }
+  }
+}
+
+function payGoal(server: ApiServer, group: Group) {
+  if (group.paid) return
+  const studied = group.members.map(member => ({ member, seconds: countedSeconds(server, member, group.week) }))
+  if (studied.reduce((sum, { seconds }) => sum + seconds, 0) < 3600 * group.goal_hours) return
+  group.paid = {}
+  const amount = rewardOf(group.goal_hours)
+  for (const { member, seconds } of studied) {
+    const account = server.accounts.byId(member.account)
+    if (!account || seconds < goalMinSeconds) continue
+    const reward = server.ledger.grant(account, 'group_goal', `${group.id}:${tehranDay(group.week)}`, { amount })
+    if (reward) group.paid[account.id] = amount
+  }
+  server.changed()
+}
+
+/** A day counts when half of those who were members then have studied enough. */
+export function flameOf({ accounts, clock }: ApiServer, { members, created_at }: Group) {
+  const now = clock.now()
+  const today = startOfTehranDay(now)
+  const students = members.flatMap(({ account, joined_at }) => {
+    const student = accounts.byId(account)
+    return student ? { joined_at, secondsOf: secondsByDay(student, now) } : []
+  })
+  const countOn = (midnight: number) => {
+    const present = students.filter(({ joined_at }) => joined_at < midnight + dayMs)
+    const done = present.filter(({ secondsOf }) => secondsOf(midnight) >= flameMinSeconds).length
+    const needed = Math.max(1, Math.ceil(present.length / 2))
+    return { done, needed, isLit: done >= needed }
+  }
+  const { done, needed, isLit } = countOn(today)
+  let days = isLit ? 1 : 0
+  for (let midnight = today - dayMs; midnight + dayMs > created_at && countOn(midnight).isLit; midnight -= dayMs) days++
+  return { days, today: isLit, today_done: done, today_needed: needed, min_seconds: flameMinSeconds }
+}

@@ -1,0 +1,46 @@
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
+import { act, renderHook, waitFor } from '@testing-library/react'
+import type { ReactNode } from 'react'
+import { afterEach, expect, it, vi } from 'vitest'
+import { fakeServer } from '@/core/testPage'
+import { useChallenge } from './useChallenge'
+
+const client = new QueryClient()
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <QueryClientProvider client={client}>{children}</QueryClientProvider>
+)
+afterEach(() => {
+  client.clear()
+  vi.unstubAllGlobals()
+})
+
+const boardOf = (day: string) => ({ body: { day, ends_at: '' } })
+
+it('a room that stays open past midnight gets the new challenge', async () => {
+  const days = ['2026-01-01', '2026-01-02']
+  fakeServer(({ path }) =>
+    path.endsWith('/board') ? boardOf('2026-01-02') : { body: { status: 'ready', day: days.shift() ?? '2026-01-02' } },
+  )
+  const { result } = renderHook(() => useChallenge(true), { wrapper })
+  await waitFor(() => expect(result.current.state.data?.day).toBe('2026-01-02'))
+})
+
+it('a start whose reply was lost has begun, and one that never arrived has failed', async () => {
+  let started = false
+  let isReached = false
+  fakeServer(({ path }) => {
+    if (path.endsWith('/board')) return boardOf('today')
+    if (!path.endsWith('/start')) return { body: { status: 'ready', day: 'today', started } }
+    started = isReached
+    return { status: 502 }
+  })
+  const { result } = renderHook(() => useChallenge(true), { wrapper })
+  await waitFor(() => expect(result.current.state.data?.started).toBe(false))
+  act(() => result.current.start.mutate())
+  await waitFor(() => expect(result.current.start.isError).toBe(true))
+
+  isReached = true
+  act(() => result.current.start.mutate())
+  await waitFor(() => expect(result.current.start.isSuccess).toBe(true))
+  expect(result.current.state.data?.started).toBe(true)
+})

@@ -1,0 +1,50 @@
+import { skipToken, useQuery } from '@tanstack/react-query'
+import { latePart } from '@/core/launch/latePart'
+import { type LoadState, queryLoadState } from '@/economy/walletSummary'
+import type { ChallengeResult, ChallengeState } from '../data/challenge'
+import { challengeQueryKey } from '../data/challengeKey'
+import { usePageVisible } from '../presence/usePageVisible'
+
+/** Today's challenge as other screens than the study room show it. */
+export interface ChallengeSummary {
+  load: LoadState
+  /** Null until the challenge is known. */
+  status: ChallengeState['status'] | null
+  started: boolean
+  finished: boolean
+  count: number
+  /** The book that the questions come from, or ''. */
+  label: string
+  prizes: number[]
+  /** Null until the challenge is finished. */
+  result: ChallengeResult | null
+}
+
+// The home screen uses this hook, and the client is too large for the first screen's script.
+const client = latePart(() => import('../data/challenge'), 'start')
+
+export function useDailyChallenge(enabled: boolean): ChallengeSummary {
+  const part = client.usePart()
+  const trouble = client.useTrouble()
+  // An app that was left open overnight gets the new day's challenge when the student comes back to it.
+  const isAsked = usePageVisible() && enabled
+  const query = useQuery({
+    queryKey: challengeQueryKey,
+    queryFn: part ? part.fetchChallengeState : skipToken,
+    enabled: isAsked,
+    staleTime: 60_000,
+    retry: false,
+    refetchInterval: ({ state: { data } }) => isAsked && data?.status === 'preparing' && 15_000,
+  })
+  const { data } = query
+  return {
+    load: trouble && !data ? 'offline' : queryLoadState(query),
+    status: data?.status ?? null,
+    started: data?.started ?? false,
+    finished: data?.finished ?? false,
+    count: data?.count ?? 0,
+    label: data?.book_label ?? '',
+    prizes: data?.prizes ?? [0, 0, 0],
+    result: data?.finished ? data.result : null,
+  }
+}

@@ -1,0 +1,10 @@
+import type { z } from 'zod'
+import { apiFetch } from '@/core/api/apiFetch'
+import { toDeviceTimes } from './deviceTimes'
+
+/** Fetches what a room screen shows. It gives up early, because most of these queries are repeated soon anyway. */
+export const readRoom = async <Schema extends z.ZodType>(schema: Schema, path: string): Promise<z.output<Schema>> =>
+  schema.parse(toDeviceTimes(await apiFetch(`/api/v1/study/${path}`, { timeoutMs: 10_000 })))
+
+export const sendRoom = async (method: 'POST' | 'PATCH' | 'DELETE', path: string, body?: object) =>
+  toDeviceTimes(await apiFetch(`/api/v1/study/${path}`, { method, body }))

@@ -1,0 +1,81 @@
+import type { KeyboardEvent } from 'react'
+import { toPersianDigits } from '@/core/format/persian'
+import type { BoardEntry, PresenceEntry } from '@/study/data/records/room'
+
+// How the screens of the study room write a person's name, state and time.
+
+type StudyingPerson = Pick<BoardEntry, 'here' | 'activity'>
+
+/** Returns a person's study time of today, counted on since the server's answer while they are focusing. */
+export function todaySecondsNow(person: StudyingPerson & { today_seconds: number }, serverTime: string, now: number) {
+  if (!person.here || person.activity !== 'focus') return person.today_seconds
+  const since = Math.floor((now - Date.parse(serverTime)) / 1000)
+  return person.today_seconds + Math.max(0, since || 0)
+}
+
+const wholeMinutes = (seconds: number) => Math.max(0, Math.floor(seconds / 60))
+
+/** Returns the time as minutes, and from an hour on as h:mm. */
+export function studyTimeValue(seconds: number) {
+  const minutes = wholeMinutes(seconds)
+  if (minutes < 60) return { value: toPersianDigits(minutes), unit: 'دقیقه' }
+  const rest = String(minutes % 60).padStart(2, '0')
+  return { value: toPersianDigits(`${Math.floor(minutes / 60)}:${rest}`), unit: 'ساعت' }
+}
+
+export function studyDurationText(seconds: number) {
+  const minutes = wholeMinutes(seconds)
+  const hours = toPersianDigits(Math.floor(minutes / 60))
+  const rest = toPersianDigits(minutes % 60)
+  if (minutes < 60) return `${rest} دقیقه`
+  return minutes % 60 === 0 ? `${hours} ساعت` : `${hours} ساعت و ${rest} دقیقه`
+}
+
+export function presenceStateLabel({ here, activity }: StudyingPerson) {
+  if (!here) return 'رفته'
+  return activity === 'break' ? 'استراحت' : activity === 'paused' ? 'مکث' : 'سر تمرکز'
+}
+
+export function presenceStateColor({ here, activity }: StudyingPerson) {
+  if (!here) return 'var(--vm-line-strong)'
+  return activity === 'focus' ? 'var(--vm-brand-mark)' : activity === 'break' ? 'var(--vm-info)' : 'var(--vm-faint)'
+}
+
+/** Returns the minutes that make up for a gap. */
+export const chaseMinutes = (seconds: number) => Math.max(1, Math.ceil(seconds / 60))
+
+export const personName = ({ is_self, first_name }: { is_self: boolean; first_name: string }) =>
+  is_self ? 'تو' : first_name
+
+/** The first three places. */
+export const placeNames = ['اول', 'دوم', 'سوم'] as const
+
+/** From Sunday, as `Date` counts. */
+export const peerWeekdayLetters = ['ی', 'د', 'س', 'چ', 'پ', 'ج', 'ش'] as const
+
+/** Names two of the people and counts the others, leaving out the student. */
+export function roomPeopleSummary(people: readonly Pick<PresenceEntry, 'is_self' | 'first_name'>[], total: number) {
+  const names = people.filter(({ is_self }) => !is_self).slice(0, 2)
+  const others = total - names.length - (people.some(({ is_self }) => is_self) ? 1 : 0)
+  const listed = names.map(({ first_name }) => first_name)
+  if (listed.length === 0) return ''
+  return others > 0 ? `${listed.join('، ')} و ${toPersianDigits(others)} نفر دیگه` : listed.join(' و ')
+}
+
+/** Makes an element open something: a desk, a seat or a row its person's card. Without `onOpen` it stays plain. */
+export function rowButtonProps(onOpen: (() => void) | null | undefined, label: string, presenceId?: string) {
+  if (!onOpen) return {}
+  return {
+    role: 'button',
+    tabIndex: 0,
+    'aria-label': label,
+    onClick: onOpen,
+    onKeyDown(event: KeyboardEvent) {
+      if (event.key !== 'Enter' && event.key !== ' ') return
+      event.preventDefault()
+      onOpen()
+    },
+    // The room fetches the person's card ahead when the pointer goes down on such an element.
+    ...(presenceId && { 'data-presence-id': presenceId }),
+  }
+}

@@ -1,0 +1,104 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { failsAtOnce } from '@/core/api/failsAtOnce'
+import { Skeleton } from '@/ui/indicators/Skeleton'
+import { applyGroupReply, defaultGroupEmojis, fetchMyGroups, type GroupReply, myGroupsQueryKey } from '../data/groups'
+import type { CrowdTabState } from '../screen/useCrowdTab'
+import { GroupCreateJoinSheet } from './GroupCreateJoinSheet'
+import { GroupInviteSheet } from './GroupInviteSheet'
+import { type GroupAddMode, GroupTabs } from './GroupTabs'
+import { GroupView } from './GroupView'
+import { GroupSettingsSheet } from './settings/GroupSettingsSheet'
+
+interface StudyGroupsPanelProps {
+  crowd: CrowdTabState
+  /** True while the student can see the study room. */
+  visible: boolean
+  /** The room's clock, which ticks every 30 seconds. */
+  now: number
+}
+
+/** The tabs between everybody's race and the student's groups, and the chosen group. */
+export function StudyGroupsPanel({ crowd, visible, now }: StudyGroupsPanelProps) {
+  const cache = useQueryClient()
+  const { tab, choose } = crowd
+  const [adding, setAdding] = useState<GroupAddMode | null>(null)
+  const [managed, setManaged] = useState<GroupReply | null>(null)
+  const [isManaging, setManaging] = useState(false)
+  const { data: list, isPending } = useQuery({
+    ...failsAtOnce,
+    queryKey: myGroupsQueryKey,
+    queryFn: fetchMyGroups,
+    enabled: visible,
+    staleTime: 30_000,
+    refetchInterval: visible && 60_000,
+    retry: 1,
+  })
+  const groups = list?.items ?? []
+  const isListed = groups.some(({ id }) => id === crowd.groupId)
+  const groupId = !list || isListed ? crowd.groupId : (groups[0]?.id ?? null)
+  const emojis = list?.emojis.length ? list.emojis : defaultGroupEmojis
+
+  function open(reply: GroupReply | null, id: string) {
+    setAdding(null)
+    void applyGroupReply(cache, reply)
+    choose('group', id)
+  }
+
+  function forget(id: string) {
+    setManaging(false)
+    void applyGroupReply(cache, null, id)
+    choose('group', null)
+  }
+
+  return (
+    <>
+      <GroupTabs
+        tab={tab}
+        groups={groups}
+        groupId={groupId}
+        canAdd={groups.length < (list?.max_per_student ?? 5)}
+        onTab={choose}
+        onGroup={id => choose('group', id)}
+        onAdd={setAdding}
+      />
+      {tab === 'group' &&
+        (isPending && groupId === null ? (
+          <Skeleton rounded="lg" className="h-55" />
+        ) : (
+          <GroupView
+            key={groupId}
+            groupId={groupId}
+            visible={visible}
+            now={now}
+            onCreate={setAdding}
+            onManage={reply => {
+              setManaged(reply)
+              setManaging(true)
+            }}
+            onGone={forget}
+          />
+        ))}
+      <GroupCreateJoinSheet
+        mode={adding}
+        emojis={emojis}
+        onClose={() => setAdding(null)}
+        onDone={reply => open(reply, reply.group.id)}
+      />
+      <GroupSettingsSheet
+        open={isManaging}
+        detail={managed}
+        emojis={emojis}
+        presets={list?.goal_presets ?? []}
+        rewards={list?.goal_rewards ?? []}
+        onClose={() => setManaging(false)}
+        onChanged={reply => {
+          setManaged(reply)
+          void applyGroupReply(cache, reply)
+        }}
+        onGone={forget}
+      />
+      <GroupInviteSheet enabled={visible} onJoined={open} />
+    </>
+  )
+}

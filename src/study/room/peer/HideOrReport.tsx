@@ -1,0 +1,89 @@
+import { useEffect, useRef, useState } from 'react'
+import { Button } from '@/ui/controls/Button'
+import { useReducedMotion } from '@/ui/env/signals'
+import { Card } from '@/ui/surfaces/Card'
+import { showToast } from '@/ui/toast/toast'
+import {
+  hideRoomPerson,
+  type RoomReportReason,
+  reportRoomPerson,
+  roomReportReasons,
+  useRoomMutation,
+} from '../data/roomQueries'
+
+interface HideOrReportProps {
+  presenceId: string
+  name: string
+  /** Closes the card. */
+  onDone: () => void
+}
+
+/** The foot of another person's card. Whoever is hidden or reported disappears from the student's room. */
+export function HideOrReport({ presenceId, name, onDone }: HideOrReportProps) {
+  const [isReporting, setIsReporting] = useState(false)
+  const hide = useRoomMutation(hideRoomPerson, 'crowd_card_hide')
+  const report = useRoomMutation(reportRoomPerson, 'crowd_card_report')
+  const isBusy = hide.isPending || report.isPending
+  const after = (text: string) => ({
+    onSuccess() {
+      showToast.success(text)
+      onDone()
+    },
+    onError: () => void showToast.error('ذخیره نشد؛ دوباره امتحان کن.'),
+  })
+  const sendReport = (reason: RoomReportReason) =>
+    report.mutate({ presence_id: presenceId, reason }, after('گزارشت رسید؛ ممنون که گفتی.'))
+
+  if (!isReporting) {
+    return (
+      <div className="flex items-center justify-center gap-1 text-faint">
+        <Button
+          variant="ghost"
+          size="sm"
+          disabled={isBusy}
+          onClick={() => hide.mutate(presenceId, after(`${name} دیگه تو اتاقت نیست`))}
+        >
+          پنهانش کن
+        </Button>
+        <span aria-hidden>•</span>
+        <Button variant="ghost" size="sm" disabled={isBusy} onClick={() => setIsReporting(true)}>
+          گزارش
+        </Button>
+      </div>
+    )
+  }
+  return <ReportForm name={name} isBusy={isBusy} onReport={sendReport} onCancel={() => setIsReporting(false)} />
+}
+
+interface ReportFormProps {
+  name: string
+  isBusy: boolean
+  onReport: (reason: RoomReportReason) => void
+  onCancel: () => void
+}
+
+function ReportForm({ name, isBusy, onReport, onCancel }: ReportFormProps) {
+  const form = useRef<HTMLDivElement>(null)
+  const still = useReducedMotion()
+  useEffect(() => {
+    // It opens below the edge of the screen, and the button that had the focus is gone.
+    form.current?.focus({ preventScroll: true })
+    form.current?.scrollIntoView({ block: 'nearest', behavior: still ? 'instant' : 'smooth' })
+  }, [])
+  return (
+    <Card ref={form} tabIndex={-1} tone="raised" role="group" aria-label="گزارش" className="flex flex-col gap-2">
+      <h3 className="font-black text-[15px] text-ink">چرا گزارشش می‌کنی؟</h3>
+      <p className="mb-1 text-pretty text-[12px] text-mut leading-relaxed">
+        به تیم ولمور می‌رسه و از همین الان {name} رو تو اتاقت نمی‌بینی.
+      </p>
+      {(Object.keys(roomReportReasons) as RoomReportReason[]).map(reason => (
+        <Button key={reason} variant="secondary" block disabled={isBusy} onClick={() => onReport(reason)}>
+          {roomReportReasons[reason]}
+        </Button>
+      ))}
+      <Button variant="ghost" size="sm" className="self-center" disabled={isBusy} onClick={onCancel}>
+        بی‌خیال
+      </Button>
+    </Card>
+  )
+}

@@ -1,0 +1,16 @@
+import { useStudyStore } from '@/study/data/store/studyStore'
+import { formatTimerClock } from '@/study/shared/timerFormat'
+import { useTimerClock } from '@/study/timer/useTimerClock'
+import type { RoomActivity } from './ownPresence'
+
+const words: Record<RoomActivity, string> = { focus: 'در حال تمرکز', paused: 'مکث', break: 'استراحت' }
+
+/** Says what the student is doing, with the timer's time. */
+export function PresenceStatusLine({ doing }: { doing: RoomActivity }) {
+  const { display } = useTimerClock(useStudyStore(state => state.timer))
+  return (
+    <>
+      {words[doing]} • <bdi dir="ltr">{formatTimerClock(display)}</bdi>
+    </>
+  )
+}

@@ -1,0 +1,34 @@
+import { useQuery } from '@tanstack/react-query'
+import type { PresenceEntry } from '@/study/data/records/room'
+import { useStudyStore } from '@/study/data/store/studyStore'
+import { fetchPresencePage, liveRoomQuery, presenceQueryKey } from '../data/roomQueries'
+import { localSelfEntry, mergePresence, ownRoomActivity } from './ownPresence'
+import { useScreenSeen } from './usePageVisible'
+
+const firstPeople = 8
+
+export interface PresenceView {
+  /** The first people of the room. The student is the first of them while their timer runs. */
+  people: PresenceEntry[]
+  total: number
+  self: PresenceEntry | null
+  /** The query's state, from which `queryLoadState` tells whether the room is loading or out of reach. */
+  first: { data: unknown; isError: boolean; isPaused: boolean }
+}
+
+export const useOwnActivity = () => useStudyStore(state => ownRoomActivity(state.timer))
+
+/** Returns who is studying right now. */
+export function usePresence(): PresenceView {
+  const first = useQuery({
+    ...liveRoomQuery(useScreenSeen()),
+    queryKey: [...presenceQueryKey, 0, firstPeople],
+    queryFn: () => fetchPresencePage(0, firstPeople),
+  })
+  const timer = useStudyStore(state => state.timer)
+  const avatar = useStudyStore(state => state.preferences.avatar)
+  const self = localSelfEntry(timer, avatar)
+  const { data, isPaused, errorUpdateCount } = first
+  // A query without data counts as loading again while it is repeated, which would make the cards flicker.
+  return { ...mergePresence(data, self), self, first: { data, isPaused, isError: errorUpdateCount > 0 } }
+}

@@ -1,0 +1,56 @@
+import { AvatarPortrait } from '@/avatar/scene/AvatarPortrait'
+import { toPersianDigits } from '@/core/format/persian'
+import type { BoardEntry, StudyBoard } from '@/study/data/records/room'
+import { IconButton } from '@/ui/controls/IconButton'
+import { Icon } from '@/ui/icons/Icon'
+import { Badge } from '@/ui/surfaces/Badge'
+import { rowButtonProps } from '../data/roomPeople'
+import { LiveDot } from '../shared/LiveDot'
+import type { BoardStatus } from './boardStatus'
+
+interface RoomHeaderProps {
+  status: BoardStatus
+  head: StudyBoard | undefined
+  /** The others who are studying now. */
+  peopleHere: readonly BoardEntry[]
+  onBack: () => void
+  onOpen: (person: BoardEntry) => void
+}
+
+export const RoomHeader = ({ status, head, peopleHere, onBack, onOpen }: RoomHeaderProps) => (
+  <header className="flex items-center gap-3">
+    <IconButton label="بازگشت به تایمر" onClick={onBack}>
+      <Icon name="back" />
+    </IconButton>
+    <div className="min-w-0 flex-1">
+      <h1 className="truncate font-black text-[18px] text-ink">اتاق مطالعه</h1>
+      <p className="flex items-center gap-1.5 text-[12px] text-mut">
+        {status === 'ok' && head && head.here > 0 && <LiveDot />}
+        <span className="truncate">{statusLine(status, head)}</span>
+      </p>
+    </div>
+    {status === 'ok' ? (
+      <div className="flex shrink-0 items-center">
+        {peopleHere.slice(0, 3).map((person, index) => (
+          <span
+            key={person.presence_id}
+            {...rowButtonProps(() => onOpen(person), `میز ${person.first_name}`, person.presence_id)}
+            className="relative -ms-2 rounded-full first:ms-0"
+            style={{ zIndex: 3 - index }}
+          >
+            <AvatarPortrait config={person.avatar} size={28} animated={false} className="rounded-full ring-2 ring-bg" />
+          </span>
+        ))}
+      </div>
+    ) : (
+      <Badge>{status === 'loading' ? 'در حال وصل' : 'قطع'}</Badge>
+    )}
+  </header>
+)
+
+function statusLine(status: BoardStatus, head: StudyBoard | undefined) {
+  if (status === 'loading') return 'در حال دیدن اتاق…'
+  if (status !== 'ok' || !head) return 'به اتاق وصل نیستیم'
+  if (head.here > 0) return `${toPersianDigits(head.here)} نفر همین الان کنارت می‌خونن`
+  return head.total > 1 ? `امروز ${toPersianDigits(head.total)} نفر درس خوندن` : 'امروز هنوز کسی شروع نکرده'
+}

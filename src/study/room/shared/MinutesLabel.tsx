@@ -1,0 +1,18 @@
+import { mergeClassNames } from '@/ui/mergeClassNames'
+import { studyTimeValue } from '../data/roomPeople'
+
+interface MinutesLabelProps {
+  seconds: number
+  className?: string
+  unitClassName?: string
+}
+
+export function MinutesLabel({ seconds, className, unitClassName = 'text-faint' }: MinutesLabelProps) {
+  const { value, unit } = studyTimeValue(seconds)
+  return (
+    <span className="inline-flex items-baseline gap-1 whitespace-nowrap">
+      <bdi className={mergeClassNames('font-bold tabular-nums', className)}>{value}</bdi>
+      <span className={mergeClassNames('font-bold text-[10.5px]', unitClassName)}>{unit}</span>
+    </span>
+  )
+}

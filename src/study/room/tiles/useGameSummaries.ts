@@ -1,0 +1,59 @@
+import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
+import { failsAtOnce } from '@/core/api/failsAtOnce'
+import { useDuelsList } from '@/duel/data/duelQueries'
+import { queryLoadState } from '@/economy/walletSummary'
+import { fetchChallengeState } from '../data/challenge'
+import { challengeQueryKey } from '../data/challengeKey'
+import { fetchLeague, leagueQueryKey } from '../data/league'
+import { leagueDisplayTier } from '../data/leagueTiers'
+import { raceBoardPages } from '../data/raceBoardPages'
+import type { GameSummaries } from './gameTiles'
+
+/** Returns the state of the room's four games. They share their queries with the room, which polls them while open. */
+export function useGameSummaries(enabled: boolean): GameSummaries {
+  const options = { ...failsAtOnce, enabled, staleTime: 60_000, retry: false }
+  const board = useInfiniteQuery({ ...raceBoardPages, ...options })
+  const league = useQuery({ ...options, queryKey: leagueQueryKey, queryFn: fetchLeague })
+  const challenge = useQuery({
+    ...options,
+    queryKey: challengeQueryKey,
+    queryFn: fetchChallengeState,
+    // The day's first request only starts the writing of the questions.
+    refetchInterval: ({ state: { data } }) => enabled && data?.status === 'preparing' && 10_000,
+  })
+  const duels = useDuelsList()
+  const head = board.data?.pages[0]
+
+  return {
+    state: {
+      today: queryLoadState(board),
+      league: queryLoadState(league),
+      challenge: challenge.data?.status === 'preparing' ? 'loading' : queryLoadState(challenge),
+      duels: queryLoadState(duels),
+    },
+    today: {
+      rank: head && head.self_seconds > 0 ? head.self_rank : null,
+      total: head?.total ?? 0,
+      prizes: head?.prizes ?? [0, 0, 0],
+    },
+    league: league.data?.enabled
+      ? {
+          ...league.data,
+          tier: leagueDisplayTier(league.data),
+          rank: league.data.joined ? league.data.self_rank : null,
+          endsAt: league.data.ends_at,
+        }
+      : null,
+    challenge:
+      challenge.data?.status === 'ready'
+        ? {
+            ...challenge.data,
+            open: !challenge.data.finished,
+            result: challenge.data.finished ? challenge.data.result : null,
+          }
+        : null,
+    duels: duels.data?.enabled
+      ? { yourTurn: duels.data.yourTurn.length, waiting: duels.data.waiting.length, price: duels.data.price }
+      : null,
+  }
+}
