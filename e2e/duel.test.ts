@@ -1,0 +1,130 @@
+import type { Page } from 'playwright-core'
+import { expect, test, vi } from 'vitest'
+import { triedMobile } from '../server/auth/students'
+import { findSampleBook } from '../server/library/sampleBooks'
+import { questionsOf } from '../server/questions/questionBank'
+import { foldDigits } from '../src/core/format/foldDigits'
+import { beginQuietly, keepQuiet } from './support/beginQuietly'
+import { openWorld, waitForApp } from './support/world'
+
+const world = await openWorld()
+const { control } = world
+/** A new service worker stores the whole app first. Over this server's few connections, all else waits for that. */
+const withoutWorker = { serviceWorkers: 'block' } as const
+const [negar, arash] = ['09120000012', '09120000011']
+/** For what another browser or a simulated student has to do first. */
+const patience = { timeout: 45_000 }
+
+vi.setConfig({ testTimeout: 240_000 })
+
+const rightAnswers = questionsOf(findSampleBook('bio-11')!).flatMap(({ prompt, ...question }) => {
+  if (question.type === 'mcq') return [[prompt, question.payload.options[question.correctAnswer.index]!] as const]
+  return question.type === 'true_false' ? [[prompt, question.correctAnswer.value ? 'درست' : 'غلط'] as const] : []
+})
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name })
+const timer = (page: Page) => page.getByRole('timer').getByText('ثانیه')
+const readSeconds = async (page: Page) => Number.parseInt(foldDigits(await timer(page).innerText()), 10)
+const onward = (page: Page) => button(page, /^(سؤال بعدی|تموم شد؛ نوبت حریف|ببین کی برد)$/)
+
+async function answer(page: Page, isRight: boolean) {
+  await timer(page).waitFor()
+  const card = page
+    .locator('[tabindex="-1"]')
+    .filter({ has: timer(page) })
+    .last()
+  const text = await card.innerText()
+  const [, right] = rightAnswers.find(([prompt]) => text.includes(prompt))!
+  const options = card.getByRole('button').and(page.locator(':not([aria-pressed])'))
+  await options
+    .filter(isRight ? { hasText: right } : { hasNotText: right })
+    .first()
+    .click()
+}
+
+/** Answers the questions of a turn. Returns how many there were. */
+async function playTurn(page: Page, isRight: boolean) {
+  for (let count = 1; ; count++) {
+    await answer(page, isRight)
+    const label = await onward(page).innerText()
+    await onward(page).click()
+    if (label !== 'سؤال بعدی') return count
+  }
+}
+
+/** Takes the biology book, and any chapter of it. */
+async function makeDuel(page: Page, opponent: string) {
+  const dialog = page.getByRole('dialog', { name: `دوئل با ${opponent}` })
+  await dialog.waitFor(patience)
+  await dialog.getByRole('button', { name: /^زیست یازدهم/ }).click()
+  await button(page, /^یه فصل تصادفی/).click()
+  await button(page, /^بساز و شروع کن/).click()
+  await button(page, 'شروع دور ۱').click(patience)
+}
+
+test('two students play a whole duel, from the link to the prize', async () => {
+  await beginQuietly(control, negar)
+  await keepQuiet(control, arash)
+  await control.setDuelPace({ writing: [0, 0] })
+  const friend = await world.open('/', { mobile: arash, ...withoutWorker })
+  await waitForApp(friend)
+  const link = new URL((await friend.evaluate(async () => (await fetch('/api/v1/duels/code')).json())).link)
+
+  // The link comes before the sign-in.
+  const page = await world.open(link.pathname + link.search, withoutWorker)
+  await page.waitForURL(url => url.pathname !== '/')
+  await world.signIn(page, negar)
+  await page.goto('/')
+  await makeDuel(page, 'آرش')
+  expect(await playTurn(page, true)).toBe(3)
+
+  await friend.getByText('نگار به دوئل دعوتت کرد').waitFor(patience)
+  await button(friend, 'بزن بریم').click()
+  await button(friend, 'قبول و شروع').click()
+  expect(await playTurn(friend, false)).toBe(6)
+  await button(friend, 'واکنش ۲').click()
+  await button(page, /^دور ۲ و ۳$/).waitFor(patience)
+  await page.getByRole('img', { name: 'واکنش آرش' }).waitFor(patience)
+  await button(page, /^دور ۲ و ۳$/).click()
+  expect(await playTurn(page, true)).toBe(6)
+  await button(friend, /^دور ۳$/).click(patience)
+  expect(await playTurn(friend, false)).toBe(3)
+
+  await friend.getByRole('heading', { name: 'باختی' }).waitFor()
+  await page.getByRole('heading', { name: 'بردی!' }).waitFor(patience)
+  await page.getByText('جایزهٔ برد').scrollIntoViewIfNeeded()
+  await page.getByText('+۱۵').waitFor()
+  expect(await page.getByRole('img', { name: 'درست جواب دادی' }).count()).toBe(9)
+  const history = await page.evaluate(async () => (await fetch('/api/v1/afarin/history')).json())
+  expect(history.items.filter(({ rule }: { rule: string }) => rule === 'duel_win')).toHaveLength(1)
+
+  // What was not understood leads to the tutor and into the book.
+  await button(page, /^از dazo بپرس چرا/)
+    .first()
+    .click()
+  await expect.poll(() => page.getByRole('textbox').last().inputValue()).toContain('تو دوئل این سؤال رو داشتم')
+})
+
+test('a student alone plays a simulated one, and neither a lost reply nor leaving costs a question', async () => {
+  await beginQuietly(control, triedMobile)
+  await control.setDuelPace({ writing: [0, 0], opponent: [2, 2] })
+  const page = await world.open('/#/study/duels', { mobile: triedMobile, ...withoutWorker })
+  await waitForApp(page)
+  await button(page, 'دوئل با یه نفر تصادفی').click()
+  await makeDuel(page, 'یه هم‌پایهٔ تصادفی')
+
+  await timer(page).waitFor()
+  const id = new URL(page.url()).hash.split('/').at(-1)
+  await control.addFault({ path: `/api/v1/duels/${id}/answer`, cut: 'after', times: 1 })
+  await answer(page, true)
+  await page.getByRole('status').getByText('امتیاز').waitFor(patience)
+  await button(page, 'سؤال بعدی').click()
+
+  const before = await readSeconds(page)
+  await page.reload()
+  await waitForApp(page)
+  await button(page, /^(شروع )?دور ۱$/).click()
+  expect(await readSeconds(page)).toBeLessThan(before)
+  expect(await playTurn(page, true)).toBe(2)
+  await button(page, /^دور ۲ و ۳$/).waitFor(patience)
+})

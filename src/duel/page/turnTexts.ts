@@ -1,0 +1,36 @@
+import { toPersianDigits } from '@/core/format/persian'
+import type { DuelSummary } from '../data/duelRecords'
+
+type Turn = Pick<DuelSummary, 'turnRounds' | 'canDecline' | 'me' | 'opponent'>
+
+/** What the student reads when it is their turn. */
+export function turnTexts({ turnRounds, canDecline, me, opponent }: Turn) {
+  const [first = 1, second = 2] = turnRounds
+  const isDouble = turnRounds.length > 1
+  const title = isDouble ? 'دو دور منتظرته' : `دور ${first} آماده‌ست`
+  const start = me.played === 0 ? 'شروع دور ۱' : isDouble ? `دور ${first} و ${second}` : `دور ${first}`
+  return {
+    title: canDecline ? `${opponent.firstName} دعوتت کرده!` : toPersianDigits(title),
+    line: isDouble ? 'اول دور حریف رو جواب بده، بعد دور تازه رو باز کن.' : 'ساعت هر سؤال با باز شدنش شروع می‌شه.',
+    questions: toPersianDigits(`${3 * Math.max(1, turnRounds.length)} سؤال`),
+    start: canDecline ? 'قبول و شروع' : toPersianDigits(start),
+  }
+}
+
+export function questionTimeText({
+  questionSeconds,
+  trueFalseSeconds,
+}: Pick<DuelSummary, 'questionSeconds' | 'trueFalseSeconds'>) {
+  const differs = trueFalseSeconds && trueFalseSeconds !== questionSeconds
+  return toPersianDigits(`هر سؤال ${differs ? `${trueFalseSeconds}–` : ''}${questionSeconds} ثانیه`)
+}
+
+/** The line under the result of a duel that is over. */
+export function endingLine({ status, forfeit, result }: Pick<DuelSummary, 'status' | 'forfeit' | 'result'>) {
+  if (status === 'expired') return 'هیچ‌کدوم تو وقتش بازی نکردید.'
+  if (status === 'declined') return 'این دعوت قبول نشد.'
+  if (forfeit === 'me') return 'دفعهٔ بعد تو ۲۴ ساعت نوبتت رو بزن.'
+  if (result === 'win') return 'عالی بود! سؤال‌ها رو پایین مرور کن.'
+  if (result === 'draw') return 'دقیقاً هم‌امتیاز شدید.'
+  return 'دفعهٔ بعد! غلط‌ها رو پایین مرور کن و از dazo بپرس چرا.'
+}

@@ -1,0 +1,122 @@
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { Activity } from 'react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { fakeServer } from '@/core/testPage'
+import { testAnswer, testQuestion } from '@/quiz/testQuiz'
+import { testDuel } from '../data/testDuel'
+import { DuelTurnPlay } from './DuelTurnPlay'
+
+beforeEach(() =>
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'performance'] }),
+)
+afterEach(() => vi.useRealTimers())
+
+const question = testQuestion('q1')
+const graded = { ...question, answer: testAnswer() }
+const reply = { question: graded, points: 17, timedOut: false, opponent: null, duel: testDuel() }
+
+type Answers = { next: (object | undefined)[]; answer: (object | undefined)[] }
+
+/** Serves the given answers one after another, and the last one again and again. Undefined stands for a lost reply. */
+async function play({ next, answer }: Answers) {
+  const { calls } = fakeServer(({ path }) => {
+    const replies = path.endsWith('next') ? next : path.endsWith('answer') ? answer : [{}]
+    const body = replies.length > 1 ? replies.shift() : replies[0]
+    return body && { body }
+  })
+  const onDone = vi.fn()
+  const client = new QueryClient()
+  const page = (mode: 'visible' | 'hidden') => (
+    <QueryClientProvider client={client}>
+      <Activity mode={mode}>
+        <DuelTurnPlay duel={testDuel()} onDone={onDone} />
+      </Activity>
+    </QueryClientProvider>
+  )
+  const { rerender } = render(page('visible'))
+  await pass(0)
+  const sent = () =>
+    calls
+      .filter(({ path }) => path.endsWith('answer'))
+      .map(({ body }) => (body as typeof reply & { response: unknown }).response)
+  const countDealt = () => calls.filter(({ path }) => path.endsWith('next')).length
+  /** Covers the turn with other pages for a while. */
+  async function cover(ms: number) {
+    rerender(page('hidden'))
+    await pass(ms)
+    rerender(page('visible'))
+    await pass(1000)
+  }
+  return { sent, onDone, countDealt, cover }
+}
+
+const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms))
+const tap = async (name: string) => {
+  fireEvent.click(screen.getByRole('button', { name: new RegExp(name) }))
+  await pass(0)
+}
+const time = () => screen.getByRole('timer').textContent
+
+test('the clock goes on from what is left, and at its end an empty answer is sent once', async () => {
+  const { sent } = await play({
+    next: [{ done: false, question, seconds: 25, remaining: 3 }],
+    answer: [{ ...reply, points: 0, timedOut: true }],
+  })
+  expect(time()).toBe('۳ ثانیه')
+  await pass(3200)
+  expect(sent()).toEqual([])
+  await pass(100)
+  expect(sent()).toEqual([null])
+  screen.getByText('وقت تموم شد')
+  await pass(60_000)
+  expect(sent()).toEqual([null])
+})
+
+test('a reply without the time that is left gives the whole time', async () => {
+  const { sent } = await play({ next: [{ done: false, question }], answer: [reply] })
+  expect(time()).toBe('۲۵ ثانیه')
+  await pass(20_000)
+  expect(sent()).toEqual([])
+})
+
+test('while other pages cover the turn its clock goes on, and no further question is dealt', async () => {
+  const { countDealt, cover } = await play({ next: [{ done: false, question, remaining: 20 }], answer: [reply] })
+  await cover(9000)
+  expect(time()).toBe('۱۰ ثانیه')
+  await tap('الف')
+  await cover(9000)
+  screen.getByText('سؤال بعدی')
+  expect(countDealt()).toBe(1)
+})
+
+test('a tap whose reply is lost is sent again, and the end of the time adds no second answer', async () => {
+  const { sent } = await play({ next: [{ done: false, question, remaining: 2 }], answer: [undefined, reply] })
+  await pass(1900)
+  await tap('الف')
+  await pass(5000)
+  expect(sent()).toEqual([{ index: 0 }, { index: 0 }])
+  screen.getByText('سؤال بعدی')
+})
+
+test('without a network the question stays open and can be answered again', async () => {
+  const { sent } = await play({ next: [{ done: false, question }], answer: [undefined, undefined, reply] })
+  await tap('ب')
+  expect(screen.getByRole('alert').textContent).toContain('اینترنت')
+  await tap('الف')
+  expect(sent()).toHaveLength(3)
+  expect(screen.queryByRole('alert')).toBeNull()
+})
+
+test('only the server ends a turn', async () => {
+  const over = testDuel({ myTurn: false })
+  const { onDone } = await play({
+    next: [undefined, { done: false, question }, { done: true }],
+    answer: [reply, { ...reply, duel: over }],
+  })
+  await tap('دوباره')
+  await tap('الف')
+  expect(onDone).not.toHaveBeenCalled()
+  await tap('سؤال بعدی')
+  expect(onDone).toHaveBeenCalledExactlyOnceWith(testDuel())
+})

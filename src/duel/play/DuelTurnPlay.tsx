@@ -1,0 +1,131 @@
+import { useEffect, useRef } from 'react'
+import { toPersianDigits } from '@/core/format/persian'
+import { McqAnswer } from '@/quiz/answers/McqAnswer'
+import { TrueFalseAnswer } from '@/quiz/answers/TrueFalseAnswer'
+import { preloadQuizSounds } from '@/quiz/quizSounds'
+import { Button } from '@/ui/controls/Button'
+import { FieldError } from '@/ui/controls/FieldError'
+import { Card } from '@/ui/surfaces/Card'
+import { ListNote } from '@/ui/surfaces/ListNote'
+import { CardText } from '@/zerivu/cards/CardText'
+import { duelHaptic } from '../data/duelHaptic'
+import type { DuelDetail } from '../data/duelRecords'
+import { duelErrorText } from '../data/duelTexts'
+import { TimeBar } from './TimeBar'
+import { TurnHead } from './TurnHead'
+import { TurnResult } from './TurnResult'
+import { useDuelMusic } from './useDuelMusic'
+import { useDuelTurn } from './useDuelTurn'
+import { useQuestionCountdown } from './useQuestionCountdown'
+
+const lowSeconds = 5
+
+interface DuelTurnPlayProps {
+  /** As it stood when the turn began. */
+  duel: DuelDetail
+  /** Is called once the turn has ended, with the duel as it stands then. */
+  onDone: (duel: DuelDetail) => void
+}
+
+/** The student's turn, question after question. The server owns the questions, the clock and the points. */
+export function DuelTurnPlay({ duel, onDone }: DuelTurnPlayProps) {
+  const { turn, result, isBusy, isChecking, error, streak, next, answer } = useDuelTurn(duel, onDone)
+  const question = turn?.question ?? null
+  const seconds = turn?.seconds ?? duel.questionSeconds
+  const remaining = turn?.remaining ?? seconds
+  const clock = { id: question?.id ?? null, remaining, isAnswered: result !== null }
+  const left = useQuestionCountdown(clock, () => answer(null))
+  const shownSeconds = Math.ceil(left)
+  const isOpen = question !== null && !result
+  const isLow = isOpen && shownSeconds <= lowSeconds
+  const music = useDuelMusic(result ? 'rest' : !question || isChecking ? null : isLow ? 'hurry' : 'think')
+
+  const card = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    // The button that led here is gone. Without this, the keyboard would start again at the top of the page.
+    if (document.activeElement === document.body) card.current?.focus({ preventScroll: true })
+  }, [question?.id, result])
+
+  useEffect(() => {
+    if (isLow && !isChecking && shownSeconds > 0) duelHaptic(shownSeconds > 2 ? 'tick' : 'tickHard')
+  }, [isLow, shownSeconds])
+
+  if (!question) {
+    return (
+      <Card pad="lg">
+        {error ? (
+          <ListNote
+            action={
+              <Button size="sm" variant="secondary" onClick={next}>
+                دوباره
+              </Button>
+            }
+          >
+            {duelErrorText(error)}
+          </ListNote>
+        ) : (
+          <ListNote>سؤال بعدی…</ListNote>
+        )}
+      </Card>
+    )
+  }
+
+  const Answer = question.type === 'mcq' ? McqAnswer : TrueFalseAnswer
+  const time = isChecking ? 'بررسی…' : `${toPersianDigits(shownSeconds)} ثانیه`
+  return (
+    <Card ref={card} tabIndex={-1} pad="lg" className="flex flex-col gap-3.5 outline-none">
+      <TurnHead
+        turn={turn!}
+        time={result ? null : time}
+        isLow={isLow}
+        isMusicOn={music.isOn}
+        onToggleMusic={music.toggle}
+      />
+      <TimeBar
+        // After a failed answer the clock has gone on, and the bar has to catch up.
+        key={`${question.id}:${error && !result ? 'again' : ''}`}
+        seconds={seconds}
+        left={left}
+        isLow={isLow}
+        isStopped={isChecking || result !== null}
+      />
+      <CardText text={question.prompt} className="font-bold text-[15.5px] leading-7.5" />
+      <Answer
+        question={result?.question ?? question}
+        disabled={isBusy || result !== null}
+        onSubmit={response => {
+          preloadQuizSounds()
+          answer(response)
+        }}
+      />
+      {result ? (
+        <>
+          <TurnResult reply={result} streak={streak} opponentName={duel.opponent.firstName} />
+          <NextButton duel={result.duel} isBusy={isBusy} onNext={next} onDone={onDone} />
+        </>
+      ) : (
+        <FieldError>{error ? duelErrorText(error) : null}</FieldError>
+      )}
+    </Card>
+  )
+}
+
+interface NextButtonProps {
+  duel: DuelDetail
+  isBusy: boolean
+  onNext: () => void
+  onDone: (duel: DuelDetail) => void
+}
+
+function NextButton({ duel, isBusy, onNext, onDone }: NextButtonProps) {
+  const isOver = duel.status !== 'active'
+  const isTurnOver = isOver || !duel.myTurn
+  return (
+    // It stays in reach where the explanation is longer than the screen.
+    <div className="sticky bottom-[calc(12px+var(--study-safe-area-bottom))]">
+      <Button size="lg" block disabled={isBusy} onClick={() => (isTurnOver ? onDone(duel) : onNext())}>
+        {isOver ? 'ببین کی برد' : isTurnOver ? 'تموم شد؛ نوبت حریف' : 'سؤال بعدی'}
+      </Button>
+    </div>
+  )
+}
