@@ -67,8 +67,9 @@ function answerRequest(server: ApiServer, student: Account, request: ChatRequest
   const { requestId, speed } = request
   const { answers } = student.zerivu
   const now = server.clock.now()
+  // What costs nothing, such as an offer, is neither fast nor deep. With a speed the app would offer to ask it deeper.
   const told = ({ answer, messageId, charged }: KeptAnswer, replay: boolean) =>
-    chunksOf(answer, messageId, now, { charged, speed, replay })
+    chunksOf(answer, messageId, now, { charged, speed: answer.free ? undefined : speed, replay })
 
   const earlier = answers.find(answer => answer.requestId === requestId)
   if (earlier) return told(earlier, true)

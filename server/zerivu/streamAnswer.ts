@@ -42,8 +42,9 @@ export function chunksOf(answer: TutorAnswer, messageId: string, startedAt: numb
   ]
 }
 
-/** A step takes longer than a few words. */
-const paceOf = (chunk: SentChunk) => (typeof chunk !== 'string' && chunk.type === 'data-steps' ? 250 : 25)
+/** How many milliseconds pass after a chunk. A step takes longer than a few words, and a plan longer than a step. */
+const paces: Partial<Record<string, number>> = { 'data-steps': 250, 'data-planWriting': 1500 }
+const paceOf = (chunk: SentChunk) => (typeof chunk !== 'string' && paces[chunk.type]) || 25
 
 export function streamAnswer(c: Context, chunks: readonly SentChunk[], script: AnswerScript = {}) {
   const { pace, cutAfter, silentAfter } = script

@@ -1,13 +1,15 @@
 import { toPersianDigits } from '@/core/format/persian'
 import type { ApiServer } from '../../core/server'
 import type { Account } from '../../core/state'
+import { answerAsCounsellor } from '../../counsel/answerAsCounsellor'
 import { costs } from '../../economy/rules'
 import { findBook } from '../../library/catalog'
 import { findSampleBook } from '../../library/sampleBooks'
+import { learnFromChat } from '../../memory/learnFromChat'
+import { offerPodcast } from '../../podcasts/offers'
 import { type ChatRequest, furtherQuestionPrice, hasPhoto, questionIn, questionsIn } from '../chatRequest'
 import { answerFromBook } from './bookAnswer'
 import { type CardRequest, giveProblems, giveQuiz, giveTestQuestion, giveWorkedExample, offerQuiz } from './cardAnswers'
-import { answerAsCounsellor } from './counselAnswer'
 import { subjectOf } from './findPassages'
 import { teachLesson, walkThrough } from './lessonAnswers'
 import type { TutorAnswer } from './tutorAnswer'
@@ -30,11 +32,14 @@ const smallTalk: [words: RegExp, reply: string][] = [
 export function writeAnswer(server: ApiServer, student: Account, request: ChatRequest): TutorAnswer {
   const { action, context, mode, pick, requestId, speed, cards } = request
   const question = questionIn(request)
+  learnFromChat(student, question)
+  if (mode === 'counsel') {
+    return answerAsCounsellor(server, student, { question, hasPhoto: hasPhoto(request), cards })
+  }
   if (hasPhoto(request)) {
     const unread = answerPhoto(question, cards.includes('pick'))
     if (unread) return unread
   }
-  if (mode === 'counsel') return answerAsCounsellor(question)
   const book = findSampleBook(student.zerivu.book_id ?? '')
   if (!book) return { text: 'اول کتابت رو انتخاب کن تا از روی همون جواب بدم.', free: true }
 
@@ -45,10 +50,8 @@ export function writeAnswer(server: ApiServer, student: Account, request: ChatRe
   const wanted: CardRequest = { book, question, context, requestId }
   if (action === 'quiz') return giveQuiz(server, student, wanted)
   if (/آزمونک|کوییز/.test(question) && !question.startsWith('این سؤال آزمونک')) return offerQuiz(wanted)
-  if (/پادکست/.test(question)) {
-    return { text: 'اینجا هنوز نمی‌تونم پادکست بسازم. می‌خوای همین بخش رو برات خلاصه کنم؟', free: true }
-  }
-  if (/برنامه.*(بچین|بریز|بده)/.test(question)) return answerAsCounsellor(question)
+  if (/پادکست/.test(question)) return offerPodcast(wanted)
+  if (cards.includes('plan') && /برنامه.*(بچین|بریز|بده)/.test(question)) return offerCounsel(question)
   const wish = cardWishes.find(([kind, words]) => cards.includes(kind) && words.test(question))
   const card = wish?.[2](wanted) ?? (/سؤال تستی/.test(question) ? giveTestQuestion(wanted) : null)
   if (card) return card
@@ -61,6 +64,12 @@ export function writeAnswer(server: ApiServer, student: Account, request: ChatRe
   if (!hasPhoto(request)) return answer
   return { ...answer, text: `عکست رو اینجا نمی‌تونم بخونم، پس از روی متن سؤالت جواب می‌دم.\n\n${answer.text}` }
 }
+
+const offerCounsel = (question: string): TutorAnswer => ({
+  text: 'اینجا از روی کتابت جواب می‌دم؛ برنامه رو مشاور بهتر می‌چینه.',
+  after: [{ kind: 'counselOffer', data: { reason: /کنکور/.test(question) ? 'konkur' : 'plan', draft: question } }],
+  free: true,
+})
 
 const numbered = /^\s*([۰-۹\d]+)\s*[).\-–]\s*(.+)$/gm
 

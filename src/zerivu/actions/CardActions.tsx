@@ -1,23 +1,44 @@
 import { createContext, type ReactNode, useContext } from 'react'
+import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { canAskAgain, lastUserMessage } from '../chat/messages'
 import type { ZerivuChat } from '../chat/useZerivuChat'
+import type { CounselOffer } from '../counsel/counselCardRecords'
 import type { Citation } from '../entry/citations'
+import type { TutorPlace, TutorTopic } from '../entry/tutorProps'
 import type { QuizAnswering } from './useQuizAnswering'
 
 /** What the cards under an answer can do with the tutor around them. */
 export interface CardActions extends Pick<ZerivuChat, 'setMessages' | 'send' | 'again'> {
   /** False if the last question had photos that are gone. */
   canAskAgain: boolean
+  /** Tells whether the message belongs to the conversation that the student sees by now. */
+  isShown: (messageId: string) => boolean
   /** The id of the newest message with a lesson. */
   latestLessonId: string | null
   studentName: string
+  /** The book that the tutor answers from, by its id in the catalogue, and its outline. */
+  bookId: number | null
+  topics: TutorTopic[]
   /** The layer of the tutor's sheet. What a card opens is 20 above it. */
   layer: number
   onNotice: (text: string) => void
   onOpenCitation: (citation: Citation) => void
   onOpenPlanner: () => void
+  onOpenPlace: (place: TutorPlace) => void
+  counsel: CounselActions
   answerQuiz: QuizAnswering['answer']
   retryQuiz: QuizAnswering['retryWrong']
+}
+
+export interface CounselActions {
+  /** The student is in a conversation with the counsellor. */
+  isOn: boolean
+  /** What a message to the counsellor costs, in velmor. */
+  cost: number
+  /** Begins a conversation with the counsellor, with the offer's text in the composer. */
+  followOffer: (offer: CounselOffer) => void
+  /** Begins to ask the tutor for a podcast. */
+  askPodcast: () => void
 }
 
 const CardActionsContext = createContext<CardActions | null>(null)
@@ -25,9 +46,13 @@ const CardActionsContext = createContext<CardActions | null>(null)
 export const useCardActions = () => useContext(CardActionsContext)
 
 interface ProviderProps
-  extends Pick<CardActions, 'studentName' | 'layer' | 'onNotice' | 'onOpenCitation' | 'onOpenPlanner'> {
+  extends Pick<
+    CardActions,
+    'studentName' | 'bookId' | 'topics' | 'layer' | 'onNotice' | 'onOpenCitation' | 'onOpenPlanner' | 'onOpenPlace'
+  > {
   chat: Pick<ZerivuChat, 'messages' | 'setMessages' | 'send' | 'again'>
   quiz: Pick<QuizAnswering, 'answer' | 'retryWrong'>
+  counsel: CounselActions
   children: ReactNode
 }
 
@@ -39,26 +64,36 @@ export function CardActionsProvider({
   chat: { messages, setMessages, send, again },
   quiz: { answer, retryWrong },
   studentName,
+  bookId,
+  topics,
   layer,
   onNotice,
   onOpenCitation,
   onOpenPlanner,
+  onOpenPlace,
+  counsel: { isOn, cost, followOffer, askPodcast },
   children,
 }: ProviderProps) {
   const latestLesson = messages.findLast(({ parts }) => parts.some(({ type }) => type === 'data-lesson'))
   const latestLessonId = latestLesson?.id ?? null
   const isAskable = canAskAgain(lastUserMessage(messages))
+  const isShown = useLatestCallback((messageId: string) => messages.some(({ id }) => id === messageId))
   const actions: CardActions = {
     setMessages,
     send,
     again,
     canAskAgain: isAskable,
+    isShown,
     latestLessonId,
     studentName,
+    bookId,
+    topics,
     layer,
     onNotice,
     onOpenCitation,
     onOpenPlanner,
+    onOpenPlace,
+    counsel: { isOn, cost, followOffer, askPodcast },
     answerQuiz: answer,
     retryQuiz: retryWrong,
   }

@@ -1,8 +1,13 @@
 import type { z } from 'zod'
 import { trackEvent } from '@/core/telemetry/telemetry'
+import { openWalletSheet } from '@/economy/sheets/appWalletSheet'
 import { useWalletSummary } from '@/economy/walletSummary'
 import { ExamDraftCard } from '@/exams/draft/ExamDraftCard'
 import { parseExamDraft } from '@/exams/draft/examDraft'
+import { PodcastCard } from '@/media/podcasts/card/PodcastCard'
+import { podcastSchema } from '@/media/podcasts/data/podcastRecords'
+import { PodcastSetupCard } from '@/media/podcasts/setup/PodcastSetupCard'
+import { podcastSetupSchema } from '@/media/podcasts/setup/podcastSetup'
 import { QuizCard } from '@/quiz/QuizCard'
 import { QuizOfferCard, quizOfferSchema } from '@/quiz/QuizOfferCard'
 import { quizSchema } from '@/quiz/quizRecords'
@@ -12,6 +17,7 @@ import { CardEntrance } from '../answer/CardEntrance'
 import { LessonWalkCard } from '../cards/LessonWalkCard'
 import { parseLessonWalk } from '../cards/lessonWalk'
 import { type ChatDataKind, type ChatMessage, findDataPart, replaceDataPart } from '../chat/messages'
+import { CounselCards, CounselOfferCards } from '../counsel/CounselCards'
 import { useCardActions } from './CardActions'
 import { ClarifyCard } from './ClarifyCard'
 import { clarifySchema, photoPickSchema, velmorOutSchema } from './cardRecords'
@@ -39,6 +45,8 @@ export function MessageCardSwitch({ message, last, busy }: MessageCardSwitchProp
   const out = read('velmor-out', velmorOutSchema)
   const offer = read('quiz-offer', quizOfferSchema)
   const quiz = read('quiz', quizSchema)
+  const podcastSetup = read('podcast-setup', podcastSetupSchema)
+  const podcast = read('podcast', podcastSchema)
   const clarify = read('clarify', clarifySchema)
   const pick = read('pick', photoPickSchema)
   const lesson = parseLessonWalk(findDataPart(message, 'lesson'))
@@ -82,6 +90,24 @@ export function MessageCardSwitch({ message, last, busy }: MessageCardSwitchProp
           />
         </CardEntrance>
       )}
+      {podcastSetup && !podcast && (
+        <CardEntrance>
+          <PodcastSetupCard
+            setup={podcastSetup}
+            bookId={actions.bookId}
+            topics={actions.topics}
+            live={last}
+            layer={layer + 20}
+            onCreated={made =>
+              setMessages(messages => replaceDataPart(messages, message.id, 'podcast-setup', 'podcast', made))
+            }
+            onVelmorOut={(needed, wallet) => {
+              const out = { needed, wallet, question: podcastSetup.question }
+              setMessages(messages => replaceDataPart(messages, message.id, 'podcast-setup', 'velmor-out', out))
+            }}
+          />
+        </CardEntrance>
+      )}
       {clarify && (
         <CardEntrance>
           <ClarifyCard
@@ -110,6 +136,11 @@ export function MessageCardSwitch({ message, last, busy }: MessageCardSwitchProp
           />
         </CardEntrance>
       )}
+      {podcast && (
+        <CardEntrance key={podcast.id}>
+          <PodcastCard id={podcast.id} initial={podcast} onVelmorOut={() => openWalletSheet('energy')} />
+        </CardEntrance>
+      )}
       {lesson && lesson.steps.length > 1 && (
         <CardEntrance>
           <LessonWalkCard
@@ -121,6 +152,7 @@ export function MessageCardSwitch({ message, last, busy }: MessageCardSwitchProp
           />
         </CardEntrance>
       )}
+      <CounselOfferCards message={message} last={last} busy={busy} actions={actions} />
       {draft && (
         <CardEntrance>
           <ExamDraftCard
@@ -135,6 +167,7 @@ export function MessageCardSwitch({ message, last, busy }: MessageCardSwitchProp
           />
         </CardEntrance>
       )}
+      <CounselCards message={message} last={last} busy={busy} actions={actions} />
     </div>
   )
 }

@@ -2,6 +2,7 @@ import type { CSSProperties, ReactNode } from 'react'
 import { BurningMark } from '@/ui/brand/BurningMark'
 import { burningMarkVideo } from '@/ui/brand/brandVideo'
 import { Logo } from '@/ui/brand/Logo'
+import { KnowMeCards } from '../memory/knowMe/KnowMeCards'
 import css from './log.module.css'
 import { MistakesReviewCard } from './MistakesReviewCard'
 
@@ -41,6 +42,9 @@ export function ChatWelcome({ needsBook, studentName }: ChatWelcomeProps) {
           <MistakesReviewCard />
         </Part>
       )}
+      <Part at={4}>
+        <KnowMeCards place="chat" />
+      </Part>
     </div>
   )
 }

@@ -2,6 +2,8 @@ import type { QueryClient } from '@tanstack/react-query'
 import { notifyLocalChange } from '@/core/bus/invalidationBus'
 import { trackEvent, trackImportantEvent } from '@/core/telemetry/telemetry'
 import { deductWalletLocally } from '@/economy/walletQuery'
+import { podcastSchema } from '@/media/podcasts/data/podcastRecords'
+import { watchPodcast } from '@/media/podcasts/data/watchStore'
 import type { ChatDataChunk } from '../answerStream'
 
 const usageEvents: Partial<Record<string, string>> = {
@@ -17,6 +19,8 @@ export function takeDataPart({ type, data }: ChatDataChunk, cache: QueryClient, 
   if (type === 'data-cost') return takeCost(data, cache, onCharged)
   if (type === 'data-velmor-out') notifyLocalChange('wallet')
   if (type === 'data-error') trackImportantEvent('ai_error')
+  const podcast = type === 'data-podcast' && podcastSchema.safeParse(data).data
+  if (podcast) watchPodcast(podcast)
   const event = usageEvents[type]
   if (event) trackEvent(event)
 }

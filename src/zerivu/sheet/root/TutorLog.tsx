@@ -9,9 +9,11 @@ import { CardHostContext } from '../../cards/cardHost'
 import { canAskAgain, lastUserMessage } from '../../chat/messages'
 import type { FigureMode } from '../../chat/questionContext'
 import { CounselWelcome } from '../../counsel/CounselWelcome'
+import type { CounselOffer } from '../../counsel/counselCardRecords'
 import type { FigureRef } from '../../figures/figureRecords'
 import { ConversationLog } from '../../log/ConversationLog'
 import type { ContextTarget } from '../../log/contextChips'
+import { setGoal } from '../../settings/tutorSettings'
 import { QuizCoinFlight } from '../flight/QuizCoinFlight'
 import { figureQuestion } from './figureQuestion'
 import { useCardHostValue } from './useCardHostValue'
@@ -56,6 +58,17 @@ export function TutorLog({ tutor }: { tutor: Tutor }) {
   })
   const onOpenCited = useLatestCallback(onOpenCitation)
   const onOpenPlanner = useLatestCallback(props.onOpenPlanner)
+  const onOpenPlace = useLatestCallback(props.onOpenPlace)
+  const followOffer = useLatestCallback(({ reason, draft }: CounselOffer) => {
+    trackEvent('ai_counsel_offer_go')
+    if (!choices.goal && (reason === 'konkur' || reason === 'finals')) setGoal(reason)
+    tutor.switchMode('counsel')
+    tutor.write(draft)
+  })
+  const askPodcast = useLatestCallback(() => {
+    tutor.switchMode('lesson')
+    tutor.write('برام یه پادکست بساز ')
+  })
 
   const isDeeperOffered = choices.speed !== null && !blocked && isAskable
   const welcome = counsel && messages.length === 0 && (
@@ -79,10 +92,14 @@ export function TutorLog({ tutor }: { tutor: Tutor }) {
         chat={{ ...chat, send: tutor.askFromCard }}
         quiz={quiz}
         studentName={studentName}
+        bookId={book.id}
+        topics={props.topics}
         layer={layer}
         onNotice={setNotice}
         onOpenCitation={onOpenCited}
         onOpenPlanner={onOpenPlanner}
+        onOpenPlace={onOpenPlace}
+        counsel={{ isOn: choices.counsel, cost: costs.counsel, followOffer, askPodcast }}
       >
         <ConversationLog
           messages={messages}
