@@ -4,12 +4,12 @@ import { goBack, openStep } from '@/core/history/router'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { storePendingInviteCode } from '@/economy/pendingCodes'
 import { Button } from '@/ui/controls/Button'
-import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
 import { StepFrame } from '@/ui/steps/StepFrame'
 import { showToast } from '@/ui/toast/toast'
 import { describeAuthError, loginWithPassword, readErrorCode, requestLoginCode } from './authApi'
 import { AuthField } from './controls/AuthField'
+import { PasswordVisibilityToggle } from './controls/PasswordVisibilityToggle'
 import { SignInHeroArt } from './controls/SignInHeroArt'
 import { FlowNumber } from './FlowNumber'
 import { storePendingCampaign } from './gifts/campaignCode'
@@ -119,16 +119,7 @@ function PasswordLogin() {
           }}
           error={error?.text}
           errorKey={error?.attempt}
-          trailing={
-            <IconButton
-              label={shown ? 'پنهان کردن رمز' : 'نمایش رمز'}
-              tone="plain"
-              className={shown ? 'text-brand-text' : 'text-faint'}
-              onClick={() => setShown(!shown)}
-            >
-              <Icon name="eye" />
-            </IconButton>
-          }
+          trailing={<PasswordVisibilityToggle visible={shown} onToggle={() => setShown(!shown)} />}
         />
       </form>
     </StepFrame>

@@ -27,7 +27,7 @@ export function LegalDocumentView({
       className={mergeClassNames('flex flex-col gap-7 text-[14.5px] text-mut leading-[1.95]', className)}
     >
       <header className="flex flex-col gap-3">
-        <h1 className="font-extrabold text-[26px] text-ink leading-snug sm:text-[32px]">{doc.title}</h1>
+        <h1 className="font-extrabold text-[26px] text-ink leading-snug medium:text-[32px]">{doc.title}</h1>
         <p className="text-[12.5px] text-faint">آخرین به‌روزرسانی: {doc.updated}</p>
         {doc.intro.map((text, place) => (
           <p key={place}>
@@ -71,7 +71,7 @@ export function LegalDocumentView({
 const Contents = ({ sections }: { sections: LegalSection[] }) => (
   <nav aria-label="فهرست" className="rounded-vm-lg bg-sunk p-4">
     <h2 className="mb-2 font-extrabold text-[14px] text-ink">فهرست</h2>
-    <ol className="gap-x-6 sm:columns-2">
+    <ol className="gap-x-6 medium:columns-2">
       {sections.map(({ id, title }, place) => (
         <li key={id} className="break-inside-avoid">
           <a href={`#${id}`} className="block py-1.5 text-[13px] text-mut leading-relaxed hover:text-ink">

@@ -1,14 +1,11 @@
-import { type FormEvent, useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { goBack, replacePath } from '@/core/history/router'
 import { trackEvent } from '@/core/telemetry/telemetry'
-import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { Button } from '@/ui/controls/Button'
-import { FieldError } from '@/ui/controls/FieldError'
 import { Icon } from '@/ui/icons/Icon'
 import { StepFrame } from '@/ui/steps/StepFrame'
 import { showToast } from '@/ui/toast/toast'
 import { describeAuthError, requestLoginCode } from '../authApi'
-import { OtpCodeInput } from '../controls/OtpCodeInput'
 import { ResendCountdown } from '../controls/ResendCountdown'
 import { SignInHeroArt } from '../controls/SignInHeroArt'
 import { FlowNumber } from '../FlowNumber'
@@ -16,7 +13,8 @@ import { deliveryFields, useLoginFlowStore } from '../loginFlow'
 import { RequireLoginFlow } from '../RequireLoginFlow'
 import { useSafeReturnTo, withReturnTo } from '../session/returnTo'
 import { BaleDeliveryNotice } from './BaleDeliveryNotice'
-import { restartOtpAutofill, subscribeOtpAutofill } from './otpAutofill'
+import { CodeEntryForm } from './CodeEntryForm'
+import { restartOtpAutofill } from './otpAutofill'
 import { extractOtpCode, otpLength } from './otpCode'
 import { useCodeSignIn } from './useCodeSignIn'
 import { resendWaitSeconds, useResendTimer } from './useResendTimer'
@@ -36,18 +34,10 @@ export const OtpLoginScreen = () => (
 function OtpLogin() {
   const returnTo = useSafeReturnTo()
   const flow = useLoginFlowStore()
-  const signIn = useCodeSignIn(flow.flowId, returnTo)
+  const signIn = useCodeSignIn(flow.flowId!, returnTo)
   const timer = useResendTimer()
   const [resending, setResending] = useState(false)
   const boxes = useRef<HTMLInputElement>(null)
-
-  const receive = useLatestCallback(signIn.enterReceived)
-  useEffect(() => subscribeOtpAutofill(receive), [receive])
-
-  const submit = (event: FormEvent) => {
-    event.preventDefault()
-    signIn.verify()
-  }
 
   const resend = async () => {
     if (timer.left > 0 || resending) return
@@ -122,19 +112,7 @@ function OtpLogin() {
       }
     >
       <div className="flex flex-col items-center gap-2.5">
-        <form id={formId} noValidate onSubmit={submit} className="w-full">
-          <OtpCodeInput
-            ref={boxes}
-            value={signIn.code}
-            onChange={signIn.enter}
-            state={signIn.state}
-            attempt={signIn.attempt}
-            autoFocus
-          />
-        </form>
-        <div className="min-h-6">
-          <FieldError>{signIn.error}</FieldError>
-        </div>
+        <CodeEntryForm id={formId} entry={signIn} boxes={boxes} />
         {(flow.baleDelivery === 'sent' || !flow.otpSent || resendWaitSeconds - timer.left >= patienceSeconds) && (
           <BaleDeliveryNotice delivery={flow.baleDelivery} loginUrl={flow.baleLoginUrl} />
         )}

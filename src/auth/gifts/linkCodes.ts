@@ -1,4 +1,10 @@
-import { capturePendingCodes, readPendingInviteCode, readQuery } from '@/economy/pendingCodes'
+import {
+  capturePendingCodes,
+  readPendingDuelCode,
+  readPendingGroupCode,
+  readPendingInviteCode,
+  readQuery,
+} from '@/economy/pendingCodes'
 import { normalizeCampaignCode, storePendingCampaign } from './campaignCode'
 import { markGiftCodesTold } from './toldGifts'
 
@@ -12,4 +18,13 @@ export function captureLinkCodes(address: string = location.href) {
   const campaign = normalizeCampaignCode(query.get('c') ?? query.get('campaign'))
   // The newer link counts.
   if (campaign || invite) storePendingCampaign(campaign)
+}
+
+/** Takes kept invitations out of the page's URL. Otherwise a reload would bring back one that the student declined. */
+export function dropKeptInvitations() {
+  const address = new URL(location.href)
+  const { searchParams } = address
+  if (searchParams.has('group') && readPendingGroupCode()) searchParams.delete('group')
+  if (searchParams.has('duel') && readPendingDuelCode()) searchParams.delete('duel')
+  if (address.href !== location.href) history.replaceState(history.state, '', address)
 }

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
-import { readPendingInviteCode } from '@/economy/pendingCodes'
+import { readPendingGroupCode, readPendingInviteCode } from '@/economy/pendingCodes'
 import { readPendingCampaign } from './campaignCode'
 import { findUntoldGiftCode } from './giftLink'
-import { captureLinkCodes } from './linkCodes'
+import { captureLinkCodes, dropKeptInvitations } from './linkCodes'
 import { captureSignupSource, readSignupSource } from './signupSource'
 import { markGiftCodesTold, readToldGiftCodes } from './toldGifts'
 
@@ -33,6 +33,13 @@ test('a signed-in student is told of a gift link once, and never of an own or a 
   expect([...readToldGiftCodes()]).toEqual(['mina_24', 'sara_11'])
   markGiftCodesTold(Array.from({ length: 19 }, (_, index) => `code-${index}`))
   expect([...readToldGiftCodes()].slice(0, 2)).toEqual(['sara_11', 'code-0'])
+})
+
+test('an invitation leaves the URL once it is kept, and a reload does not bring it back', () => {
+  history.replaceState(null, '', '/?group=ABCDEFGH&duel=nonsense#/study')
+  captureLinkCodes()
+  dropKeptInvitations()
+  expect([readPendingGroupCode(), location.search, location.hash]).toEqual(['ABCDEFGH', '?duel=nonsense', '#/study'])
 })
 
 const captured = (query: string, referrer = '', agent = '') => {

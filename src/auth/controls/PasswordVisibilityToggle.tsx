@@ -1,0 +1,13 @@
+import { IconButton } from '@/ui/controls/IconButton'
+import { Icon } from '@/ui/icons/Icon'
+
+export const PasswordVisibilityToggle = ({ visible, onToggle }: { visible: boolean; onToggle: () => void }) => (
+  <IconButton
+    label={visible ? 'پنهان کردن رمز' : 'نمایش رمز'}
+    tone="plain"
+    className={visible ? 'text-brand-text' : 'opacity-60'}
+    onClick={onToggle}
+  >
+    <Icon name="eye" />
+  </IconButton>
+)

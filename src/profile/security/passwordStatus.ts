@@ -1,0 +1,19 @@
+import { queryOptions } from '@tanstack/react-query'
+import { fetchPasswordStatus } from '@/auth/accountApi'
+import { failsAtOnce } from '@/core/api/failsAtOnce'
+
+export const passwordStatusQueryKey = ['auth', 'password-status'] as const
+
+export const passwordStatusQuery = queryOptions({
+  ...failsAtOnce,
+  queryKey: passwordStatusQueryKey,
+  queryFn: fetchPasswordStatus,
+  staleTime: 30_000,
+})
+
+/** What the app itself can tell is wrong with a new password. Only the first mistake is named. */
+export function checkNewPassword(password: string, repeated: string): { password?: string; repeated?: string } {
+  if (password.length < 8) return { password: 'رمز باید حداقل ۸ حرف باشد.' }
+  if (password.length > 128) return { password: 'رمز نباید بیشتر از ۱۲۸ حرف باشد.' }
+  return password === repeated ? {} : { repeated: 'تکرار رمز یکسان نیست.' }
+}

@@ -1,0 +1,68 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { requestReauthCode } from '@/auth/accountApi'
+import { describeAuthError, readErrorCode } from '@/auth/authApi'
+import { restartOtpAutofill } from '@/auth/code/otpAutofill'
+import { useSessionCache } from '@/auth/session/sessionQuery'
+import { ApiError } from '@/core/api/apiError'
+import type { Session } from '@/core/session/records'
+import { showToast } from '@/ui/toast/toast'
+import { passwordStatusQueryKey } from './passwordStatus'
+
+/** A change of the fixed password, with the values that it was started with, so that it can be repeated. */
+interface PasswordChange {
+  kind: 'save' | 'off'
+  send: () => Promise<Session>
+  doneText: string
+  onFailure: (error: unknown) => void
+}
+
+/**
+ * Sends a change. When the server wants to know first who is asking, a code is sent by SMS and the change waits: show
+ * the code's step while `waiting` is set, and call `repeat` once the code was right.
+ */
+export function usePasswordChange(onDone: () => void) {
+  const client = useQueryClient()
+  const session = useSessionCache()
+  const [running, setRunning] = useState<PasswordChange['kind'] | null>(null)
+  const [waiting, setWaiting] = useState<PasswordChange | null>(null)
+
+  const run = async (change: PasswordChange) => {
+    setRunning(change.kind)
+    try {
+      session.set(await change.send())
+      await client.refetchQueries({ queryKey: passwordStatusQueryKey })
+      onDone()
+      showToast.success(change.doneText)
+    } catch (error) {
+      if (needsCode(error)) await askForCode(change)
+      else change.onFailure(error)
+    }
+    setRunning(null)
+  }
+
+  const askForCode = async (change: PasswordChange) => {
+    try {
+      // An earlier code that the phone still holds would be filled in, and refused.
+      restartOtpAutofill()
+      await requestReauthCode()
+      setWaiting(change)
+    } catch (error) {
+      showToast.error(describeAuthError(error))
+    }
+  }
+
+  return {
+    running,
+    run,
+    waiting,
+    cancel: () => setWaiting(null),
+    repeat: () => {
+      setWaiting(null)
+      if (waiting) void run(waiting)
+    },
+  }
+}
+
+const needsCode = (error: unknown) =>
+  error instanceof ApiError && readErrorCode(error.body) === 'REAUTHENTICATION_REQUIRED'

@@ -1,0 +1,42 @@
+import { toPersianDigits } from '@/core/format/persian'
+import { countUnsentEvents } from '@/core/session/logout'
+import { wait } from '@/core/time/wait'
+import { notesDatabase } from '@/reader/notes/store/notesDatabase'
+import { readThreadEntries } from '@/zerivu/chat/recentThreads'
+
+/** What a sign-out would delete for good. */
+interface SignOutLoss {
+  /** Changes that have not reached the server. Null when the network was too slow to find out. */
+  changes: number | null
+  /** Notes in books, which only this device has. */
+  notes: number
+  /** Conversations with the tutor. The list of them is only on this device, too. */
+  conversations: number
+}
+
+/** Counting tries to send everything first, which may take minutes on a bad network. */
+const longestCountMs = 8000
+
+export async function findSignOutLoss(): Promise<SignOutLoss> {
+  const [changes, notes] = await Promise.all([
+    Promise.race([countUnsentEvents(), wait(longestCountMs).then(() => null)]),
+    notesDatabase.attempt(database => database.count('notes')),
+  ])
+  return { changes, notes: notes ?? 0, conversations: readThreadEntries().length }
+}
+
+/** Names the loss, a line for each kind. There are none when a sign-out loses nothing. */
+export function describeSignOutLoss({ changes, notes, conversations }: SignOutLoss): string[] {
+  const lines: string[] = []
+  if (changes === null) lines.push('هنوز همهٔ تغییرهات به سرور نرسیده؛ الان خارج شی، پاک می‌شن.')
+  else if (changes > 0) {
+    lines.push(`${toPersianDigits(changes)} تغییر هنوز به سرور نرسیده؛ الان خارج شی، پاک می‌شه.`)
+  }
+  if (notes > 0) {
+    lines.push(`${toPersianDigits(notes)} یادداشتِ کتاب‌هات فقط روی همین دستگاهه و با خروج پاک می‌شه.`)
+  }
+  if (conversations > 0) {
+    lines.push(`${toPersianDigits(conversations)} گفت‌وگوت با dazo فقط روی همین دستگاهه و با خروج پاک می‌شه.`)
+  }
+  return lines
+}
