@@ -1,14 +1,12 @@
 import { useEffect, useRef, useState } from 'react'
 import { openInAppBrowser } from '@/core/android/inAppBrowser'
 import { isNativeAndroid } from '@/core/android/platform'
-import { openDrawerCount } from '@/core/history/drawerHistory'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { trackEvent } from '@/core/telemetry/telemetry'
-import { isRewardShowing } from '@/economy/rewards'
 import { setGuideMark } from '@/guides/guideStore'
-import { getActiveTour } from '@/guides/tour/tourEngine'
 import { useGuideMark } from '@/guides/useGuides'
 import { useSplashDone } from '@/ui/env/splashDone'
+import { whenScreenIsFree } from '../whenScreenIsFree'
 import type { Announcement } from './announcement'
 import { NewsSheet } from './NewsSheet'
 import { useNewsStore } from './newsStore'
@@ -17,7 +15,6 @@ type Outcome = 'action' | 'close'
 type Route = Pick<NonNullable<Announcement['action']>, 'kind' | 'target'>
 
 const firstWaitMs = 1600
-const nextWaitMs = 1000
 
 interface NewsSheetHostProps {
   /** True while the home tab is visible and nothing covers it. */
@@ -39,17 +36,11 @@ export function NewsSheetHost({ active, books, onOpenRoute }: NewsSheetHostProps
   const waiting = active && isSplashDone && !open ? item : null
   useEffect(() => {
     if (!waiting) return
-    let timer = setTimeout(show, firstWaitMs)
-    function show() {
-      if (getActiveTour() || openDrawerCount() > 0 || document.hidden || isRewardShowing()) {
-        timer = setTimeout(show, nextWaitMs)
-        return
-      }
+    return whenScreenIsFree(() => {
       setShown(waiting)
       setOpen(true)
-      trackEvent(`news_show_${waiting?.id}`)
-    }
-    return () => clearTimeout(timer)
+      trackEvent(`news_show_${waiting.id}`)
+    }, firstWaitMs)
   }, [waiting])
 
   if (!shown) return null
