@@ -194,7 +194,8 @@ test("the phone's back button closes the page, then the tab, then the app; forei
   await see(page, 'library #/library')
 })
 
-test('an area that does not stand yet opens no page', async () => {
+test('a page whose feature is switched off is left again', async () => {
+  await world.control.changeAccount(mobile, { flags: { zerivu_memory: false } })
   const page = await world.open('/#/memory', { mobile })
   await waitForApp(page)
   await expect.poll(() => page.evaluate(() => location.hash), patience).toBe('#/profile')

@@ -25,29 +25,37 @@
 
 import { answersArea } from './answers/area'
 import { authArea } from './auth/area'
+import { challengeArea } from './challenge/area'
 import type { Area } from './core/area'
 import { sessionArea } from './core/session'
+import { duelArea } from './duel/area'
 import { economyArea } from './economy/area'
 import { examsArea } from './exams/area'
 import { figuresArea } from './figures/area'
+import { groupsArea } from './groups/area'
 import { guideArea } from './guide/area'
 import { homeArea } from './home/area'
 import { libraryArea } from './library/area'
 import { handoutEditorsArea } from './library/handoutEditors'
 import { mediaArea } from './media/area'
+import { memoryArea } from './memory/area'
 import { noticesArea } from './notices/area'
 import { occasionsArea } from './occasions/area'
 import { onboardingArea } from './onboarding/area'
+import { podcastsArea } from './podcasts/area'
 import { pulseArea } from './pulse/area'
 import { quizArea } from './quiz/area'
 import { readingArea } from './reading/area'
 import { roomArea } from './room/area'
+import { closingArea } from './room/closeDays'
 import { studyArea } from './study/area'
 import { telemetryArea } from './telemetry/area'
 import { updatesArea } from './updates/area'
+import { widgetArea } from './widget/area'
 import { zerivuArea } from './zerivu/area'
 
 export const areas: Area[] = [
+  closingArea,
   sessionArea,
   authArea,
   onboardingArea,
@@ -57,17 +65,23 @@ export const areas: Area[] = [
   economyArea,
   occasionsArea,
   pulseArea,
-  roomArea,
   noticesArea,
   homeArea,
   guideArea,
   studyArea,
+  roomArea,
+  challengeArea,
+  groupsArea,
   quizArea,
   readingArea,
   examsArea,
+  duelArea,
+  memoryArea,
   zerivuArea,
   answersArea,
   mediaArea,
+  podcastsArea,
+  widgetArea,
   telemetryArea,
   updatesArea,
 ]

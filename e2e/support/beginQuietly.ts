@@ -8,6 +8,11 @@ export async function beginQuietly(
 ) {
   await control.reset()
   await control.setOccasion(null)
+  await keepQuiet(control, mobile, more)
+}
+
+/** The same for another student, without going back to the seed. */
+export async function keepQuiet(control: Control, mobile: string, more: Parameters<Control['changeAccount']>[1] = {}) {
   const mark = { version: 1, state: 'done', at: Date.now(), reached: 99, total: 99 }
   const marks = { 'tour:home': mark, 'tour:focus': mark, 'tour:reader': mark }
   await control.changeAccount(mobile, { notices: { announcement: null }, guide: { marks }, ...more })

@@ -2,6 +2,7 @@ import type { z } from 'zod'
 import type { CatalogBook } from '@/library/data/libraryRecords'
 import type { Call } from '../../server/core/callLog'
 import type { faultSchema } from '../../server/core/faults'
+import type { DuelPace } from '../../server/duel/state'
 import type { StoredOccasion } from '../../server/occasions/area'
 import type { AnswerScript } from '../../server/zerivu/answerScripts'
 
@@ -49,6 +50,10 @@ export function createControl(port: number) {
       call('PATCH', `library/resources/${resourceId}`, {}),
     /** Changes which versions of the app there are: web, native, store, and the bundle for Android. */
     release: (releases: Record<string, object | null>) => call('PATCH', 'updates', releases),
+    /** Says how many seconds the writing of a duel's questions takes, and a simulated opponent's turn. */
+    setDuelPace: (pace: Partial<DuelPace>) => call('PATCH', 'duels', pace),
+    /** Changes how many simulated students there are in the study room. */
+    setCrowdSize: (size: number) => call('POST', 'crowd', { size }),
     /** Adds the book of 300 pages and some 40 MB to the catalogue. */
     addLargeBook: (): Promise<CatalogBook> => call('POST', 'library/large-book'),
   }

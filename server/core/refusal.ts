@@ -10,3 +10,7 @@ export class Refusal extends Error {
     super(code)
   }
 }
+
+/** A refusal whose text the app shows to the student. */
+export const refuse = (status: ContentfulStatusCode, code: string, message: string) =>
+  new Refusal(status, code, { body: { error: { code, message } } })

@@ -9,8 +9,10 @@ const codeLetters = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789'
 const newForMs = 7 * dayMs
 const questionActions = ['chat', 'chat_deep', 'image_chat', 'counsel']
 
+export const randomCode = () => Array.from({ length: 8 }, () => codeLetters[randomInt(codeLetters.length)]).join('')
+
 export function newInviteCode(server: ApiServer): string {
-  const code = Array.from({ length: 8 }, () => codeLetters[randomInt(codeLetters.length)]).join('')
+  const code = randomCode()
   return server.accounts.all().some(({ economy }) => economy?.invite_code === code) ? newInviteCode(server) : code
 }
 

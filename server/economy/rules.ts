@@ -13,7 +13,7 @@ export const costs = {
 }
 
 export const quizByCount = { 5: 15, 10: 25, 15: 35 }
-export const podcastBySeconds = { 180: 40, 300: 60, 600: 100 }
+export const podcastBySeconds = { 30: 40, 60: 60 }
 
 export const conversion = { afarin_per_velmor: 10, weekly_cap: 50 }
 
@@ -53,12 +53,16 @@ export const rewardRules = {
   profile_complete: { kind: 'welcome', label: 'پروفایل کامل', amount: 50, way: 'پروفایلت رو کامل کن' },
   welcome: { kind: 'welcome', label: 'خوش اومدی', amount: 200 },
   guide: { kind: 'welcome', label: 'راهنما', amount: 30 },
+  know_me: { kind: 'welcome', label: 'آشنایی با dazo', amount: 5 },
+  home_widget: { kind: 'welcome', label: 'ویجت', amount: 50 },
   campaign: { kind: 'welcome', label: 'هدیهٔ ثبت‌نام', amount: 0 },
   invite: { kind: 'invite', label: 'دعوت دوست', amount: 0 },
   invited: { kind: 'invite', label: 'هدیهٔ دعوت', amount: 0 },
   board_1: { kind: 'board', label: 'نفر اول لیگ', amount: 100 },
   board_2: { kind: 'board', label: 'نفر دوم لیگ', amount: 60 },
   board_3: { kind: 'board', label: 'نفر سوم لیگ', amount: 30 },
+  challenge: { kind: 'board', label: 'چالش روز', amount: 0 },
+  group_goal: { kind: 'board', label: 'هدف هفتهٔ گروه', amount: 0 },
 } as const satisfies Record<string, RewardRule>
 export type Rule = keyof typeof rewardRules
 export const ruleOf = (rule: Rule): RewardRule => rewardRules[rule]

@@ -71,7 +71,14 @@ export const quizOf = (quiz: KeptQuiz): Quiz => ({
   scopeLabel: quiz.scopeLabel,
 })
 
-const questionOf = ({ id, type, prompt, payload, place, graded }: KeptQuiz['questions'][number]): QuizQuestion => ({
+export const questionOf = ({
+  id,
+  type,
+  prompt,
+  payload,
+  place,
+  graded,
+}: KeptQuiz['questions'][number]): QuizQuestion => ({
   id,
   type,
   typeLabel: typeLabels[type],

@@ -6,6 +6,7 @@ import { useDeviceFlagRefresh } from '@/core/flags/useFeatureFlag'
 import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
 import { lateComponent } from '@/core/launch/lateComponent'
 import { trackInputActivity } from '@/core/time/idle'
+import { isInstallAsked } from '@/profile/install/installPrompt'
 import { MotionRoot } from '@/ui/motion/MotionRoot'
 import { ThemeRoot } from '@/ui/theme/ThemeRoot'
 import { AppToaster } from '@/ui/toast/AppToaster'
@@ -19,8 +20,14 @@ const TelemetrySession = lateComponent(
   { when: 'start' },
 )
 
+const InstallScreen = lateComponent(() => import('@/profile/install/InstallScreen').then(file => file.InstallScreen), {
+  when: 'use',
+})
+
 /** The root screen writes its own route into the address, so this is read before. */
 const openedHash = location.hash
+/** The sign-in guards replace the address, so this is read before as well. */
+const asksToInstall = isInstallAsked()
 
 /** Wraps every page. The splash and the toasts are outside its error boundary, so they survive a page that throws. */
 export function AppProviders({ children }: { children: ReactNode }) {
@@ -39,6 +46,11 @@ export function AppProviders({ children }: { children: ReactNode }) {
           <AppErrorBoundary>
             <UpdateGate>{children}</UpdateGate>
           </AppErrorBoundary>
+          {asksToInstall && (
+            <ErrorBoundary place="install_screen">
+              <InstallScreen />
+            </ErrorBoundary>
+          )}
           <LaunchRunner />
           <TelemetrySession />
           <ErrorBoundary place="toaster">

@@ -10,6 +10,7 @@ import { createIdleTimer } from '@/study/data/records/timer'
 import { resetNativeTimer } from '@/study/data/timer/nativeTimer'
 import { openMarksDatabase } from '@/study/marks/marksDatabase'
 import { unsubscribePush } from '@/study/shared/notifications'
+import { clearHomeWidget } from '@/widget/homeWidget'
 
 // These stay out of the first screen's script. The root screen loads them in the background.
 const loadMusic = () => import('@/media/music/store/musicStore')
@@ -22,6 +23,9 @@ const loadMarksSync = () => import('@/study/marks/marksSync')
 // notices, offline files.
 registerWipeHook(scopes => {
   if (scopes.has('study')) return resetNativeTimer(createIdleTimer())
+})
+registerWipeHook(scopes => {
+  if (scopes.has('study')) return clearHomeWidget()
 })
 registerWipeHook(async () => (await loadMusic()).stopMusic())
 registerWipeHook(unsubscribePush)
@@ -45,6 +49,9 @@ registerUnsentCount(async () => {
   const sync = await loadMarksSync().catch(() => null)
   return sync ? sync.countUnsentMarks() : (await openMarksDatabase()).count('outbox')
 })
-registerUnsentCount(() => loadReadingOutbox().length)
+registerUnsentCount(async () => {
+  await flushReadingOutbox()
+  return loadReadingOutbox().length
+})
 
 void whenSessionClaimed().then(claimOwedInviteGift)

@@ -30,10 +30,12 @@ const screens: Partial<Record<AppPath, ReturnType<typeof screen>>> = {
   '/onboarding/major': onboarding,
   '/onboarding/grade': onboarding,
   '/onboarding/review': onboarding,
-  '/legal/privacy': screen(() => import('@/legal/LegalPages').then(file => file.PrivacyPage)),
-  '/legal/terms': screen(() => import('@/legal/LegalPages').then(file => file.TermsPage)),
-  '/gift': screen(() => import('@/economy/occasions/guest/GiftPage').then(file => file.GiftPage)),
-  '/jozve/connect': screen(() => import('@/library/connect/HandoutConnectPage').then(file => file.HandoutConnectPage)),
+  '/legal/privacy': screen(() => import('./rarePages').then(file => file.loadPrivacyPage())),
+  '/legal/terms': screen(() => import('./rarePages').then(file => file.loadTermsPage())),
+  '/profile/education': screen(() => import('./rarePages').then(file => file.loadEducationPage())),
+  '/profile/security': screen(() => import('./rarePages').then(file => file.loadSecurityPage())),
+  '/gift': screen(() => import('./rarePages').then(file => file.loadGiftPage())),
+  '/jozve/connect': screen(() => import('./rarePages').then(file => file.loadHandoutConnectPage())),
 }
 
 const screenOf = (path: string) => screens[(path.replace(/\/+$/, '') || '/') as AppPath] ?? quietWelcome

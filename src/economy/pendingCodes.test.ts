@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { wipeLocalData } from '@/core/owner/wipe'
 import {
   capturePendingCodes,
   readPendingDuelCode,
@@ -17,6 +18,12 @@ test('a link leaves its codes on the device, and only what is one replaces an ol
   expect(stored()).toEqual(['SARA_11', 'ABCDEFGL', 'ABC234'])
   capturePendingCodes('https://app.example/?ref=abc&group=ABCDEFG1&duel=ABCDEL')
   capturePendingCodes('https://[')
+  expect(stored()).toEqual(['SARA_11', 'ABCDEFGL', 'ABC234'])
+})
+
+test('the codes of a link outlive the wipe for a student who signs in on a device of somebody else', async () => {
+  capturePendingCodes('https://app.example/?ref=sara_11&group=abcdefgl&duel=abc234')
+  await wipeLocalData()
   expect(stored()).toEqual(['SARA_11', 'ABCDEFGL', 'ABC234'])
 })
 

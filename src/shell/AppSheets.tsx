@@ -2,11 +2,13 @@ import { Children, type ReactNode } from 'react'
 import { GiftLinkSheet } from '@/auth/gifts/GiftLinkSheet'
 import { BookStatusSheet } from '@/books/status/BookStatusSheet'
 import { ReaderCrashSheet } from '@/books/status/ReaderCrashSheet'
+import { isNativeAndroid } from '@/core/android/platform'
 import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
 import { lateComponent } from '@/core/launch/lateComponent'
 import { handOffOpenHash } from '@/core/links/openHash'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { useNavStack } from '@/core/nav/navStack'
+import { DuelChallengeSheet } from '@/duel/create/DuelChallengeSheet'
 import { RewardToastScheduler } from '@/economy/RewardToastScheduler'
 import { openWalletSheet } from '@/economy/sheets/appWalletSheet'
 import { FloatingWalletPills } from '@/economy/widgets/FloatingWalletPills'
@@ -36,6 +38,24 @@ const MusicFollowsTimer = lateComponent(
   { when: 'idle' },
 )
 
+const PodcastSheet = lateComponent(() => import('@/media/podcasts/card/PodcastSheet').then(file => file.PodcastSheet), {
+  when: 'idle',
+})
+const PodcastWatcher = lateComponent(
+  () => import('@/media/podcasts/data/usePodcastWatcher').then(file => file.PodcastWatcher),
+  { when: 'idle' },
+)
+
+// Each of these two is for one kind of device, and the other kind doesn't fetch it.
+const InstallNudgeSheet = lateComponent(
+  () => import('@/profile/install/InstallNudgeSheet').then(file => file.InstallNudgeSheet),
+  { when: 'use' },
+)
+const WidgetMomentsHost = lateComponent(
+  () => import('@/widget/WidgetMomentsHost').then(file => file.WidgetMomentsHost),
+  { when: 'use' },
+)
+
 const { openReader, openReaderAt } = useNavStack.getState()
 
 interface AppSheetsProps {
@@ -54,7 +74,7 @@ interface AppSheetsProps {
  * Mounts the app-wide sheets, and the app-wide components that only run effects. Each area adds its own here, and later
  * ones are drawn above earlier ones. The root screen mounts this once the splash is done.
  */
-export function AppSheets({ books, isHomeActive, guideScreen, layer }: AppSheetsProps) {
+export function AppSheets({ userId, books, isHomeActive, guideScreen, layer }: AppSheetsProps) {
   useScreenTour(guideScreen)
   const tour = useActiveTour()
   return (
@@ -76,8 +96,12 @@ export function AppSheets({ books, isHomeActive, guideScreen, layer }: AppSheets
       <GiftLinkSheet active={isHomeActive && !tour} />
       <ExamSyllabusSheet books={books} />
       <NotifyAskHost />
+      {isNativeAndroid() ? <WidgetMomentsHost active={isHomeActive} /> : <InstallNudgeSheet active={isHomeActive} />}
       <FocusLockController />
       <MusicFollowsTimer />
+      <PodcastWatcher signedIn={userId !== null} />
+      <PodcastSheet />
+      <DuelChallengeSheet />
       <GuidesRoot />
     </EachByItself>
   )

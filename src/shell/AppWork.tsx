@@ -12,6 +12,7 @@ import { useExamReportNotices } from '@/exams/mine/useExamReportNotices'
 import { useStudySync } from '@/study/data/sync/studySync'
 import { flushMarksOutbox } from '@/study/marks/marksSync'
 import { useServerLink } from './pulse/useServerLink'
+import { useDuelRequests } from './useDuelRequests'
 
 /** Runs the background work, such as syncing, for as long as the root screen is mounted. It renders nothing. */
 export function AppWork({ userId, books }: { userId: string | null; books: readonly BookRecord[] }) {
@@ -21,6 +22,7 @@ export function AppWork({ userId, books }: { userId: string | null; books: reado
   useAfarinSync()
   useAccountFlagScope(userId)
   useExamReportNotices(userId)
+  useDuelRequests(userId)
 
   useEffect(() => {
     void flushMarksOutbox()

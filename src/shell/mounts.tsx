@@ -12,6 +12,7 @@ import { HomeSkeleton } from './home/HomeSkeleton'
 import type { HomeScreenProps, HomeSkeletonProps } from './home/homeProps'
 import { LateReaderPage } from './pages/LateReaderPage'
 import { PageFailure } from './pages/PageFailure'
+import type { pageFiles } from './pages/pageFiles'
 import type { PageProps } from './pages/pageProps'
 
 // The app seldom starts on the library, so even its skeleton stays out of the first screen.
@@ -25,6 +26,11 @@ const ProfileSkeleton = lateComponent<object>(
   { when: 'start' },
 )
 
+const DuelStandIn = lateComponent<Pick<PageProps, 'entry' | 'actions'>>(
+  () => import('./pages/DuelStandIn').then(file => file.DuelStandIn),
+  { when: 'start' },
+)
+
 /**
  * Areas register their screens in this file:
  *
@@ -33,8 +39,7 @@ const ProfileSkeleton = lateComponent<object>(
  *          shell that hands the area's screen its properties; see `useBookPageController` and `useReaderPage`.
  *   tutor  The function that fetches the tutor's panel.
  *
- * App-wide sheets and effects are listed in AppSheets.tsx, the cards of the home screen in home/homeCards.ts,
- * and the data that its own cards need in home/homeSources.ts.
+ * App-wide sheets and effects are listed in AppSheets.tsx.
  * A tab without a screen shows a placeholder. A page that is not listed here can't be opened.
  */
 export const tabs: { [Tab in TabId]?: TabMount<TabProps[Tab]> } = {
@@ -47,7 +52,7 @@ export const tabs: { [Tab in TabId]?: TabMount<TabProps[Tab]> } = {
     Skeleton: HomeSkeleton,
   },
   study: {
-    Screen: lateComponent(() => import('@/study/timer/StudyPage').then(file => file.StudyPage), {
+    Screen: lateComponent(() => import('./pages/pageFiles').then(file => file.loadStudyPage()), {
       when: 'use',
       StandIn: StudyPageSkeleton,
       Failure: ScreenFailure,
@@ -55,7 +60,7 @@ export const tabs: { [Tab in TabId]?: TabMount<TabProps[Tab]> } = {
     Skeleton: StudyPageSkeleton,
   },
   library: {
-    Screen: lateComponent(() => import('@/library/LibraryScreen').then(file => file.LibraryScreen), {
+    Screen: lateComponent(() => import('./pages/pageFiles').then(file => file.loadLibraryScreen()), {
       when: 'use',
       StandIn: LibrarySkeleton,
       Failure: ScreenFailure,
@@ -63,7 +68,7 @@ export const tabs: { [Tab in TabId]?: TabMount<TabProps[Tab]> } = {
     Skeleton: LibrarySkeleton,
   },
   profile: {
-    Screen: lateComponent<ProfileScreenProps>(() => import('@/profile/ProfileTab').then(file => file.ProfileTab), {
+    Screen: lateComponent<ProfileScreenProps>(() => import('./pages/pageFiles').then(file => file.loadProfileTab()), {
       when: 'use',
       StandIn: ProfileSkeleton,
       Failure: ScreenFailure,
@@ -72,25 +77,33 @@ export const tabs: { [Tab in TabId]?: TabMount<TabProps[Tab]> } = {
   },
 }
 
+const latePage = <Kind extends keyof typeof pageFiles>(
+  kind: Kind,
+  looks: { StandIn?: ComponentType<PageProps<Kind>> } = {},
+) =>
+  lateComponent<PageProps<Kind>>(() => import('./pages/pageFiles').then(file => file.pageFiles[kind]()), {
+    when: 'idle',
+    Failure: PageFailure,
+    ...looks,
+  })
+
 export const pages: { [Kind in Exclude<NavKind, 'tab' | 'ai'>]?: ComponentType<PageProps<Kind>> } = {
   book: lateComponent(() => import('./books/BookEntryPage').then(file => file.BookEntryPage), {
     when: 'idle',
     Failure: PageFailure,
   }),
   bookSection: LateSectionPage,
-  focus: lateComponent(() => import('./pages/FocusPage').then(file => file.FocusPage), {
-    when: 'idle',
-    Failure: PageFailure,
-  }),
-  occasion: lateComponent(() => import('./routes/OccasionEntryPage').then(file => file.OccasionEntryPage), {
-    when: 'idle',
-    Failure: PageFailure,
-  }),
+  duel: latePage('duel', { StandIn: DuelStandIn }),
+  duels: latePage('duels', { StandIn: DuelStandIn }),
+  focus: latePage('focus'),
+  memory: latePage('memory'),
+  occasion: latePage('occasion'),
   reader: LateReaderPage,
+  studyCrowd: latePage('studyCrowd'),
 }
 
 export const tutor: { load: () => Promise<ComponentType<ZerivuProps>> } = {
-  load: () => import('@/zerivu/Zerivu').then(file => file.Zerivu),
+  load: () => import('./pages/pageFiles').then(file => file.loadTutor()),
 }
 
 interface TabProps {

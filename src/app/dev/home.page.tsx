@@ -2,8 +2,9 @@ import type { ReactNode } from 'react'
 import { ContinueCardSkeleton } from '@/shell/home/reading/ContinueCardSkeleton'
 import { FirstBookHero } from '@/shell/home/reading/FirstBookHero'
 import { TodayCardView } from '@/shell/home/today/TodayCard'
-import { buildTodayView, type DailyChallenge } from '@/shell/home/today/todayView'
+import { buildTodayView } from '@/shell/home/today/todayView'
 import type { FocusSession } from '@/study/data/records/timer'
+import type { ChallengeSummary } from '@/study/room/challenge/useDailyChallenge'
 import { streakFlame } from '@/study/room/streak/streakFlame'
 import { TodayStudyCard } from '@/study/room/streak/TodayStudyCard'
 import { buildStreakWeek } from '@/study/room/streak/useStreakWeek'
@@ -29,7 +30,7 @@ const weeks = {
   lost: weekOf(12),
 }
 
-const off: DailyChallenge = {
+const off: ChallengeSummary = {
   load: 'ready',
   status: 'off',
   started: false,
@@ -39,8 +40,8 @@ const off: DailyChallenge = {
   prizes: [30, 20, 10],
   result: null,
 }
-const result = { correct: 4, total: 5, rank: 12, players: 340 }
-const days: [keyof typeof weeks, Partial<DailyChallenge>][] = [
+const result = { correct: 4, total: 5, seconds: 80, rank: 12, players: 340 }
+const days: [keyof typeof weeks, Partial<ChallengeSummary>][] = [
   ['new', { load: 'loading' }],
   ['first', {}],
   ['atRisk', {}],

@@ -53,8 +53,9 @@ const nameOf = ({ isDynamicEntry, name }: Rolldown.PreRenderedChunk) =>
 function collect(build: Rolldown.PluginContext, modules: string[]) {
   const found = new Set<string>()
   const add = (id: string) => {
-    // The animation package is skipped: its index imports the whole engine, of which the first screens use very little.
-    if (found.has(id) || /node_modules\/(framer-)?motion\//.test(id)) return
+    // Some packages have an index that imports everything, of which the first screens use little: of the animation package
+    // nearly nothing, and of the query package no lists of pages or of queries.
+    if (found.has(id) || /node_modules\/((framer-)?motion\/|@tanstack\/.*(infinite|queries))/i.test(id)) return
     found.add(id)
     build.getModuleInfo(id)?.importedIds.forEach(add)
   }

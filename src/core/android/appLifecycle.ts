@@ -7,6 +7,9 @@ import { isNativePlatform } from './platform'
 /** Calls the listener when the app returns to the foreground. */
 export const onAppResume = (listener: () => void) => listen(app => app.addListener('resume', listener))
 
+/** Calls the listener when something covers the app, even if only a dialog of the system. */
+export const onAppPause = (listener: () => void) => listen(app => app.addListener('pause', listener))
+
 /** Calls the listener when the app becomes active or inactive. */
 export const onAppActiveChange = (listener: (active: boolean) => void) =>
   listen(app => app.addListener('appStateChange', ({ isActive }) => listener(isActive)))

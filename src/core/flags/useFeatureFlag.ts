@@ -17,6 +17,9 @@ export const useFeatureFlag = (flag: FeatureFlag): boolean =>
     () => flagDefaults[flag],
   )
 
+/** Tells whose flags `useFeatureFlag` returns. Right after the start these are the device's, even for a signed-in student. */
+export const useFlagScope = () => useSyncExternalStore(subscribeFlags, getFlagScope, getFlagScope)
+
 /** While a student is signed in, the account's flags apply. */
 export function useAccountFlagScope(userId: string | null | undefined) {
   useEffect(() => {

@@ -12,6 +12,8 @@ export const deviceKeptKeys: ReadonlySet<string> = new Set([
   'study-forced-update',
   'velmor.ota:v1',
   'velmor-pending-invite:v1',
+  'velmor-pending-group:v1',
+  'velmor-pending-duel:v1',
   'velmor-pending-occasion:v1',
   'velmor-occasion-src:v1',
   'velmor.flags.device.v1',

@@ -30,6 +30,8 @@ const keyPrefixScopes: Partial<Record<WipeScope, string[]>> = {
     'velmor-economy',
     'velmor-onboarding',
     'velmor-patience-gift',
+    'study.duel.',
+    'velmor.duel-',
   ],
 }
 

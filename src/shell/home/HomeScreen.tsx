@@ -15,7 +15,6 @@ import { HomeLineGreeting } from './greeting/HomeLineGreeting'
 import { useHomeLineInput } from './greeting/useHomeLineInput'
 import { HomeLearningPath } from './HomeLearningPath'
 import css from './home.module.css'
-import { homeCards } from './homeCards'
 import type { HomeScreenProps } from './homeProps'
 import { PlanSection } from './plan/PlanSection'
 import { ContinueCardSkeleton } from './reading/ContinueCardSkeleton'
@@ -36,6 +35,10 @@ const HomeWeekCard = lateComponent(() => import('./week/HomeWeekCard').then(file
   when: 'start',
   StandIn: () => <Skeleton rounded="lg" className="h-38.75" />,
 })
+const HomeRoomSection = lateComponent(() => import('./room/HomeRoomSection').then(file => file.HomeRoomSection), {
+  when: 'start',
+  StandIn: () => <Skeleton rounded="lg" className="h-53" />,
+})
 const HomeMainCard = lateComponent(() => import('./reading/HomeMainCard').then(file => file.HomeMainCard), {
   when: 'start',
   StandIn: () => <ContinueCardSkeleton />,
@@ -43,6 +46,9 @@ const HomeMainCard = lateComponent(() => import('./reading/HomeMainCard').then(f
 const HomeRails = lateComponent(() => import('./shelf/HomeRails').then(file => file.HomeRails), {
   when: 'start',
   StandIn: ({ own }) => own.stage !== 'fresh' && <ShelfRailSkeleton />,
+})
+const KnowMeCards = lateComponent(() => import('@/zerivu/memory/knowMe/KnowMeCards').then(file => file.KnowMeCards), {
+  when: 'start',
 })
 const WalletSheets = lateComponent(() => import('@/economy/sheets/WalletSheets').then(file => file.WalletSheets), {
   when: 'start',
@@ -59,7 +65,6 @@ export function HomeScreen(props: HomeScreenProps) {
   const [walletSheet, setWalletSheet] = useState<WalletSheetName | null>(null)
   const lineInput = useHomeLineInput(own.shelfBooks, own.gradeLabel)
   const isFresh = own.stage === 'fresh'
-  const { Room, KnowMe } = homeCards
 
   return (
     <PageBody className={css.home}>
@@ -87,7 +92,7 @@ export function HomeScreen(props: HomeScreenProps) {
             </div>
           )}
           {!isFresh && <PlanSection {...props} />}
-          {!isFresh && Room && <Room {...props} />}
+          {!isFresh && onOpenRoom && <HomeRoomSection onOpenRoom={onOpenRoom} />}
           {!isFresh && isTimerOn && <HomeWeekCard week={week} streakChip={!hasToday} onOpenFocus={onOpenFocus} />}
         </div>
         <div className={css.column}>
@@ -98,7 +103,7 @@ export function HomeScreen(props: HomeScreenProps) {
           )}
           <HomeLearningPath {...props} own={own} everFocused={week.everFocused} />
           {reading && <HomeRails own={own} books={books} {...reading} onOpenHandout={props.onOpenHandout} />}
-          {!isFresh && KnowMe && <KnowMe {...props} />}
+          {!isFresh && <KnowMeCards place="home" />}
         </div>
       </div>
       <WalletSheets

@@ -1,8 +1,9 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { apiFetch } from '@/core/api/apiFetch'
+import type { ChallengeSummary } from '@/study/room/challenge/useDailyChallenge'
 import { cleanHomeLine, fetchHomeLine, homeLineInput, readKeptLine } from '@/zerivu/homeLine'
 import { homeStage } from './homeStage'
-import { buildTodayView, type DailyChallenge } from './today/todayView'
+import { buildTodayView } from './today/todayView'
 
 vi.mock('@/core/api/apiFetch', () => ({ apiFetch: vi.fn() }))
 
@@ -34,20 +35,20 @@ test.each([
 
 const lit = { load: 'ready', status: 'done', days: 4 } as const
 const unlit = { load: 'ready', status: 'at_risk', days: 4 } as const
-const none: DailyChallenge = {
+const none: ChallengeSummary = {
   load: 'ready',
   status: 'off',
   started: false,
   finished: false,
   count: 0,
-  label: null,
+  label: '',
   prizes: [0, 0, 0],
   result: null,
 }
-const open: DailyChallenge = { ...none, status: 'ready' }
-const prized: DailyChallenge = { ...open, count: 7, label: 'زیست', prizes: [30, 20, 10] }
-const finished: DailyChallenge = { ...open, finished: true }
-const result = { correct: 4, total: 5, rank: 3, players: 40 }
+const open: ChallengeSummary = { ...none, status: 'ready' }
+const prized: ChallengeSummary = { ...open, count: 7, label: 'زیست', prizes: [30, 20, 10] }
+const finished: ChallengeSummary = { ...open, finished: true }
+const result = { correct: 4, total: 5, seconds: 80, rank: 3, players: 40 }
 
 test.each([
   ['loading', { ...lit, load: 'loading' } as const, open, undefined, undefined],

@@ -1,5 +1,6 @@
 import { useNavStack } from '@/core/nav/navStack'
 import { FocusScreen } from '@/media/focus/scene/FocusScreen'
+import type { PageProps } from './pageProps'
 
 /** Leaves the scene. The end of a round is stored first, and the student may have gone back meanwhile. */
 function leaveFocus() {
@@ -7,4 +8,6 @@ function leaveFocus() {
   if (stack.at(-1)?.kind === 'focus') back()
 }
 
-export const FocusPage = () => <FocusScreen onExit={leaveFocus} />
+export const FocusPage = ({ actions }: PageProps<'focus'>) => (
+  <FocusScreen onExit={leaveFocus} onOpenRoom={actions.onOpenStudyCrowd} />
+)

@@ -3,6 +3,7 @@ import { syncReading } from '@/books/store/readingSync'
 import { pullShelf } from '@/books/store/shelf'
 import type { PulseSection, SectionChangeHandler, SectionChangeSource } from '@/core/bus/invalidationBus'
 import { fetchFeatureFlags } from '@/core/flags/featureFlags'
+import { invalidateDuels } from '@/duel/data/invalidateDuels'
 import { invalidateAfarin } from '@/economy/afarinQuery'
 import { invalidateInviteNews } from '@/economy/inviteQuery'
 import { invalidateStudyShop } from '@/economy/studyShop'
@@ -12,8 +13,11 @@ import { fetchGuide } from '@/guides/guideStore'
 import { invalidateLibrary } from '@/library/data/libraryQueries'
 import { invalidateFocusVideos } from '@/media/focus/videos/videosKey'
 import { invalidateFocusTracks } from '@/media/music/tracks/tracksKey'
+import { invalidateOfficialPodcasts } from '@/media/podcasts/data/officialKey'
 import { fetchAnnouncement } from '@/notices/news/newsStore'
 import { syncStudyNow } from '@/study/data/sync/studySync'
+import { invalidateRoomCheers } from '@/study/room/data/invalidateRoomCheers'
+import { invalidateHomeWidget } from '@/widget/data/homeWidgetKey'
 
 type PulseHandler = (client: QueryClient, source: SectionChangeSource) => void
 
@@ -51,6 +55,7 @@ export const pulseHandlers: Partial<Record<PulseSection, PulseHandler>> = {
   music: client => {
     void invalidateFocusTracks(client)
     void invalidateFocusVideos(client)
+    void invalidateOfficialPodcasts(client)
   },
   catalog: client => {
     void invalidateLibrary(client)
@@ -61,7 +66,12 @@ export const pulseHandlers: Partial<Record<PulseSection, PulseHandler>> = {
     void fetchGuide()
     void fetchAnnouncement()
   },
+  play: client => {
+    void invalidateDuels(client)
+    invalidateRoomCheers(client)
+  },
   flags: () => void fetchFeatureFlags('account'),
+  home_widget: client => void invalidateHomeWidget(client),
 }
 
 /** Returns the invalidation bus's listener, which passes each changed section to its handler. */

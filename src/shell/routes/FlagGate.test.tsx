@@ -1,18 +1,35 @@
-import { render } from '@testing-library/react'
-import { expect, test, vi } from 'vitest'
+import { act, render } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { setFlagScope, storeFlags } from '@/core/flags/featureFlags'
 import { FlagGate } from './FlagGate'
 
+const onBack = vi.fn()
+const gate = (entry: { kind: 'memory' }) => (
+  <FlagGate flag="zerivu_memory" entry={entry} onBack={() => onBack()}>
+    page
+  </FlagGate>
+)
+
+beforeEach(() => {
+  onBack.mockClear()
+  storeFlags('account', {})
+  setFlagScope('account')
+})
+
 test('a page whose flag is off leaves each time it is opened, once', () => {
-  const onBack = vi.fn()
-  const gate = (entry: { kind: 'memory' }) => (
-    <FlagGate flag="zerivu_memory" entry={entry} onBack={() => onBack()}>
-      page
-    </FlagGate>
-  )
   const first = { kind: 'memory' } as const
   const { rerender } = render(gate(first))
   rerender(gate(first))
   expect(onBack).toHaveBeenCalledTimes(1)
   rerender(gate({ kind: 'memory' }))
   expect(onBack).toHaveBeenCalledTimes(2)
+})
+
+test('a page stays when the app starts on it, before the account’s flags apply', () => {
+  storeFlags('account', { zerivu_memory: true })
+  setFlagScope('device')
+  const { container } = render(gate({ kind: 'memory' }))
+  act(() => setFlagScope('account'))
+  expect(container.textContent).toBe('page')
+  expect(onBack).not.toHaveBeenCalled()
 })

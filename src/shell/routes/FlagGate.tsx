@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useRef } from 'react'
 import type { FeatureFlag } from '@/core/flags/featureFlags'
-import { useFeatureFlag } from '@/core/flags/useFeatureFlag'
+import { useFeatureFlag, useFlagScope } from '@/core/flags/useFeatureFlag'
 import type { NavEntry } from '@/core/nav/navEntry'
 
 interface FlagGateProps {
@@ -11,14 +11,15 @@ interface FlagGateProps {
   children: ReactNode
 }
 
-/** Renders the page while its feature flag is on, and goes back once for each opening if the flag is off. */
+/** Renders the page while its feature flag is on, and goes back once for each opening if the account has the flag off. */
 export function FlagGate({ flag, entry, onBack, children }: FlagGateProps) {
   const isOn = useFeatureFlag(flag)
+  const isKnown = useFlagScope() === 'account'
   const left = useRef<NavEntry | null>(null)
   useEffect(() => {
-    if (isOn || left.current === entry) return
+    if (isOn || !isKnown || left.current === entry) return
     left.current = entry
     onBack()
-  }, [isOn, entry, onBack])
+  }, [isOn, isKnown, entry, onBack])
   return isOn && children
 }

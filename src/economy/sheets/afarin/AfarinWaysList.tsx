@@ -10,7 +10,8 @@ interface AfarinWaysListProps {
   ways: AfarinWay[]
   /** The days of the current streak. */
   streak: number
-  onInvite: () => void
+  /** Opens the invite sheet. Without it, the way is only listed. */
+  onInvite?: () => void
   /** Leaves out the card, for a screen that has its own. */
   bare?: boolean
 }
@@ -40,7 +41,7 @@ export function AfarinWaysList({ ways, streak, onInvite, bare = false }: AfarinW
   )
 }
 
-function AfarinWayChip({ way, streak, onInvite }: { way: AfarinWay; streak: number; onInvite: () => void }) {
+function AfarinWayChip({ way, streak, onInvite }: { way: AfarinWay; streak: number; onInvite?: () => void }) {
   const target = streakTargets[way.rule]
   const isVelmor = way.currency === 'velmor'
   const look = mergeClassNames(
@@ -60,7 +61,7 @@ function AfarinWayChip({ way, streak, onInvite }: { way: AfarinWay; streak: numb
       </b>
     </>
   )
-  if (way.rule !== 'invite') return <span className={look}>{content}</span>
+  if (way.rule !== 'invite' || !onInvite) return <span className={look}>{content}</span>
   return (
     <button
       type="button"

@@ -1,11 +1,12 @@
 import { useEffect } from 'react'
 import { trackEvent } from '@/core/telemetry/telemetry'
+import { useDailyChallenge } from '@/study/room/challenge/useDailyChallenge'
+import { requestChallengeOpen } from '@/study/room/data/challengeOpen'
 import { StreakFlameRow } from '@/study/room/streak/StreakFlameRow'
 import { StreakRunStrip } from '@/study/room/streak/StreakRunStrip'
 import { streakBackdrops } from '@/study/room/streak/streakDays'
 import type { RunDay, StreakWeek } from '@/study/room/streak/useStreakWeek'
 import { useScreenActive } from '@/ui/env/screenActive'
-import { requestChallengeOpen, useDailyChallenge } from '../homeSources'
 import { TodayTile } from './TodayTile'
 import { buildTodayView, isTodayDone, type TodayTile as Tile, type TodayView } from './todayView'
 

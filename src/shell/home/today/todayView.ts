@@ -1,22 +1,10 @@
 import { toPersianDigits } from '@/core/format/persian'
 import type { LoadState } from '@/economy/walletSummary'
+import type { ChallengeSummary } from '@/study/room/challenge/useDailyChallenge'
 import { type FlameView, streakFlame } from '@/study/room/streak/streakFlame'
 import type { FlameStatus } from '@/study/room/streak/streakState'
 
 // These rules choose the one thing that the today card asks the student to do next.
-
-/** The study room's questions of the day. */
-export interface DailyChallenge {
-  load: LoadState
-  status: 'ready' | 'preparing' | 'off'
-  started: boolean
-  finished: boolean
-  count: number
-  label: string | null
-  prizes: number[]
-  /** Null until the challenge is finished. */
-  result: { correct: number; total: number; rank: number | null; players: number } | null
-}
 
 export type TodayTile =
   | { kind: 'loading' }
@@ -34,13 +22,13 @@ export const isTodayDone = ({ kind }: TodayTile) => kind === 'result' || kind ==
 
 export function buildTodayView(
   streak: { load: LoadState; status: FlameStatus; days: number },
-  challenge: DailyChallenge,
+  challenge: ChallengeSummary,
 ): TodayView {
   const flame = streakFlame(streak)
   return { flame, tile: chooseTile(flame, challenge) }
 }
 
-function chooseTile(flame: FlameView, challenge: DailyChallenge): TodayTile {
+function chooseTile(flame: FlameView, challenge: ChallengeSummary): TodayTile {
   if (flame.state === 'pending' || challenge.load === 'loading') return { kind: 'loading' }
   const open = openChallengeTile(challenge)
   // A challenge that is still being prepared has no button, so it is shown only once today's flame is lit.
@@ -62,7 +50,7 @@ function lightTitle({ state, days }: FlameView) {
   return days ? `روز ${toPersianDigits(days + 1)} رو روشن کن` : 'شعلهٔ امروز رو روشن کن'
 }
 
-function openChallengeTile({ status, started, finished, count, label, prizes }: DailyChallenge) {
+function openChallengeTile({ status, started, finished, count, label, prizes }: ChallengeSummary) {
   const tile = { kind: 'challenge', title: 'چالش امروز' } as const
   if (status === 'preparing') return { ...tile, line: 'dazo داره سؤال‌هاش رو می‌نویسه…', cta: null }
   if (status !== 'ready' || finished) return null
@@ -73,7 +61,7 @@ function openChallengeTile({ status, started, finished, count, label, prizes }: 
   return { ...tile, line: `${questions} • ${prize}`, cta: 'شروع' }
 }
 
-function resultTile({ result }: DailyChallenge): TodayTile {
+function resultTile({ result }: ChallengeSummary): TodayTile {
   const title = result
     ? `چالش امروز: ${toPersianDigits(result.correct)} از ${toPersianDigits(result.total)}`
     : 'چالش امروز رو زدی'
