@@ -3,8 +3,8 @@ import { toPersianDigits } from '@/core/format/persian'
 import { firstOpenQuestion, type QuizQuestion, type QuizResponse } from '@/quiz/quizRecords'
 import { playQuizFeedback, preloadQuizSounds } from '@/quiz/quizSounds'
 import { quizVerdict } from '@/quiz/quizVerdict'
-import { ChoiceQuestion } from '@/study/timer/quiz/cards/ChoiceQuestion'
-import { QuizProgressDots } from '@/study/timer/quiz/cards/QuizProgressDots'
+import { ChoiceQuestion } from '../../timer/quiz/cards/ChoiceQuestion'
+import { QuizProgressDots } from '../../timer/quiz/cards/QuizProgressDots'
 import { ChallengeElapsedClock } from './ChallengeElapsedClock'
 
 /** How long a grade is shown before the next question comes. */

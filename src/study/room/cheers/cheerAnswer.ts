@@ -1,5 +1,5 @@
 import type { InfiniteData } from '@tanstack/react-query'
-import type { StudyBoard } from '@/study/data/records/room'
+import type { StudyBoard } from '../../data/records/room'
 import type { CheerResult } from '../data/cheerInbox'
 import { isSpecialCheer } from '../data/cheers'
 import type { RoomCard } from '../data/roomCard'

@@ -3,7 +3,7 @@ import { z } from 'zod'
 import { avatarFieldSchema } from '@/avatar/data/avatar'
 import { toPersianDigits } from '@/core/format/persian'
 import { type QuizResponse, quizQuestionSchema } from '@/quiz/quizRecords'
-import { atLeastOne, count, counted, intOrNull, off, text, textOrNull } from '@/study/data/records/fields'
+import { atLeastOne, count, counted, intOrNull, off, text, textOrNull } from '../../data/records/fields'
 import { challengeQueryKey } from './challengeKey'
 import { readRoom, sendRoom } from './readRoom'
 

@@ -1,8 +1,8 @@
 import type { QueryClient } from '@tanstack/react-query'
 import { z } from 'zod'
 import { avatarFieldSchema } from '@/avatar/data/avatar'
-import { atLeastOne, count, counted, off, text, textOrNull } from '@/study/data/records/fields'
-import { studyBoardSchema } from '@/study/data/records/room'
+import { atLeastOne, count, counted, off, text, textOrNull } from '../../data/records/fields'
+import { studyBoardSchema } from '../../data/records/room'
 import { readRoom, sendRoom } from './readRoom'
 
 export const studyGroupSchema = z.object({

@@ -1,4 +1,4 @@
-import { leagueSchema } from '@/study/data/records/room'
+import { leagueSchema } from '../../data/records/room'
 import { readRoom, sendRoom } from './readRoom'
 import { presenceQueryKey } from './roomQueries'
 

@@ -1,6 +1,6 @@
 import { clamp } from '@/core/clamp'
 import { toPersianDigits } from '@/core/format/persian'
-import type { LeagueState } from '@/study/data/records/room'
+import type { LeagueState } from '../../data/records/room'
 
 /** The league that new students play in. The others are numbered from 0 (bronze) to 3 (diamond). */
 export const newcomerTier = -1

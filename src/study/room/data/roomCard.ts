@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { avatarFieldSchema } from '@/avatar/data/avatar'
-import { atLeastOne, count, counted, intOrNull, off, text, textOrNull } from '@/study/data/records/fields'
-import { timerModes } from '@/study/data/records/preferences'
+import { atLeastOne, count, counted, intOrNull, off, text, textOrNull } from '../../data/records/fields'
+import { timerModes } from '../../data/records/preferences'
 import { cheerCountsSchema, cheerKinds, isSpecialCheer, noCheers, type SpecialCheerKind } from './cheers'
 
 const rankOrNull = atLeastOne.nullable().default(null)

@@ -1,6 +1,6 @@
 import type { KeyboardEvent } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
-import type { BoardEntry, PresenceEntry } from '@/study/data/records/room'
+import type { BoardEntry, PresenceEntry } from '../../data/records/room'
 
 // How the screens of the study room write a person's name, state and time.
 

@@ -1,5 +1,5 @@
-import type { StudyBoard } from '@/study/data/records/room'
 import { Card } from '@/ui/surfaces/Card'
+import type { StudyBoard } from '../../data/records/room'
 import { BoardRow } from '../race/BoardRow'
 import { RacePodium } from '../race/RacePodium'
 

@@ -1,5 +1,5 @@
 import { toPersianDigits } from '@/core/format/persian'
-import type { LeagueState } from '@/study/data/records/room'
+import type { LeagueState } from '../../data/records/room'
 import { leagueDisplayTier, leagueTierName } from '../data/leagueTiers'
 import type { RoomActivity } from '../presence/ownPresence'
 import { EarnAfarinBox } from './EarnAfarinBox'

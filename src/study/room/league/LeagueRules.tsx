@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
-import type { LeagueState } from '@/study/data/records/room'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { Card } from '@/ui/surfaces/Card'
+import type { LeagueState } from '../../data/records/room'
 import { AfarinAmountBadge } from '../shared/AfarinAmountBadge'
 
 interface LeagueRulesProps {

@@ -1,6 +1,6 @@
-import type { LeagueState } from '@/study/data/records/room'
 import { StudyDrawer } from '@/ui/sheet/StudyDrawer'
 import { ScrollColumn } from '@/ui/surfaces/ScrollColumn'
+import type { LeagueState } from '../../data/records/room'
 import { leagueDisplayTier, leagueTierName } from '../data/leagueTiers'
 import type { RoomActivity } from '../presence/ownPresence'
 import { LeagueDetails } from './LeagueDetails'

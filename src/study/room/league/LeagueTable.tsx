@@ -1,7 +1,7 @@
 import { Fragment } from 'react'
-import type { LeagueEntry, LeagueState } from '@/study/data/records/room'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { Card } from '@/ui/surfaces/Card'
+import type { LeagueEntry, LeagueState } from '../../data/records/room'
 import { BoardRow } from '../race/BoardRow'
 import { RacePodium } from '../race/RacePodium'
 import { rankPrize } from '../race/rankPrize'

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { leagueSchema } from '@/study/data/records/room'
+import { leagueSchema } from '../../data/records/room'
 import { leagueProgress, leagueStatusText, nextTierName, timeLeftText } from './leagueProgress'
 import { leagueZoneLines } from './leagueZoneLines'
 

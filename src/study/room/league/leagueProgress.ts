@@ -1,5 +1,5 @@
 import { toPersianDigits } from '@/core/format/persian'
-import type { LeagueEntry, LeagueState } from '@/study/data/records/room'
+import type { LeagueEntry, LeagueState } from '../../data/records/room'
 import { afarinText, defaultTierNames, type LeagueZone, leagueTierName, leagueZone } from '../data/leagueTiers'
 
 // Where the student stands in the league of this week, and what they are told about it.

@@ -1,4 +1,4 @@
-import type { LeagueEntry, LeagueState } from '@/study/data/records/room'
+import type { LeagueEntry, LeagueState } from '../../data/records/room'
 import { leagueZone } from '../data/leagueTiers'
 
 /** The places of the podium, inside which no line is drawn. */

@@ -3,7 +3,7 @@ import { act, renderHook } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { fakeServer } from '@/core/testPage'
-import type { LeagueResult } from '@/study/data/records/room'
+import type { LeagueResult } from '../../data/records/room'
 import { useLeagueResult } from './useLeagueResult'
 
 const resultOf = (week: string): LeagueResult => ({

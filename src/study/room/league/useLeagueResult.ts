@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import { trackEvent } from '@/core/telemetry/telemetry'
-import type { LeagueResult, LeagueState } from '@/study/data/records/room'
+import type { LeagueResult, LeagueState } from '../../data/records/room'
 import { leagueQueryKey, markLeagueResultSeen } from '../data/league'
 
 const pauseMs = 700

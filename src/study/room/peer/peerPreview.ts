@@ -1,4 +1,4 @@
-import type { BoardEntry, BoardWinner } from '@/study/data/records/room'
+import type { BoardEntry, BoardWinner } from '../../data/records/room'
 
 /** What the room already knows of a person whose card is opened. `activity` is null when they aren't here. */
 export type PeerPreview = Pick<BoardEntry, 'presence_id' | 'first_name' | 'avatar' | 'activity' | 'is_self'>

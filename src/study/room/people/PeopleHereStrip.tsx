@@ -1,7 +1,7 @@
 import { toPersianDigits } from '@/core/format/persian'
-import type { BoardEntry } from '@/study/data/records/room'
 import { Icon } from '@/ui/icons/Icon'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading'
+import type { BoardEntry } from '../../data/records/room'
 import { presenceStateColor, rowButtonProps, studyTimeValue, todaySecondsNow } from '../data/roomPeople'
 import { LazyDeskScene } from '../shared/LazyDeskScene'
 

@@ -1,8 +1,8 @@
 import { AvatarPortrait } from '@/avatar/scene/AvatarPortrait'
 import { toPersianDigits } from '@/core/format/persian'
-import type { BoardWinner, BoardYesterday } from '@/study/data/records/room'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
+import type { BoardWinner, BoardYesterday } from '../../data/records/room'
 import { personName, placeNames, rowButtonProps } from '../data/roomPeople'
 import { AfarinAmountBadge } from '../shared/AfarinAmountBadge'
 

@@ -1,11 +1,11 @@
 import { setTelemetryTag, trackEvent } from '@/core/telemetry/telemetry'
-import { useStudyStore } from '@/study/data/store/studyStore'
 import { Card } from '@/ui/surfaces/Card'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading'
 import { AskZerivuBar } from '@/zerivu/entry/AskZerivuBar'
 import { useUpdateStudyContext } from '@/zerivu/entry/studyContext'
 import { ZerivuMark } from '@/zerivu/entry/ZerivuMark'
 import { ZerivuStarterGrid } from '@/zerivu/entry/ZerivuStarterGrid'
+import { useStudyStore } from '../../data/store/studyStore'
 import { deskQuestion, deskStarters } from './deskStarters'
 
 interface ZerivuDeskProps {

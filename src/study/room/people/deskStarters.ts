@@ -1,5 +1,5 @@
-import { focusQuizDraft } from '@/study/data/afterRound/focusQuizOffer'
 import type { Starter } from '@/zerivu/entry/ZerivuStarterGrid'
+import { focusQuizDraft } from '../../data/afterRound/focusQuizOffer'
 
 /** Asks about what the student is studying, as closely as the timer knows it. */
 export function deskQuestion(topicLabel: string | null, bookLabel: string | null) {

@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import { setPresenceEnabled } from '@/study/data/store/studyActions'
 import { showToast } from '@/ui/toast/toast'
+import { setPresenceEnabled } from '../../data/store/studyActions'
 
 /** Saves whether the others see the student. */
 export function usePresenceSetting() {

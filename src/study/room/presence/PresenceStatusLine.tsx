@@ -1,6 +1,6 @@
-import { useStudyStore } from '@/study/data/store/studyStore'
-import { formatTimerClock } from '@/study/shared/timerFormat'
-import { useTimerClock } from '@/study/timer/useTimerClock'
+import { useStudyStore } from '../../data/store/studyStore'
+import { formatTimerClock } from '../../shared/timerFormat'
+import { useTimerClock } from '../../timer/useTimerClock'
 import type { RoomActivity } from './ownPresence'
 
 const words: Record<RoomActivity, string> = { focus: 'در حال تمرکز', paused: 'مکث', break: 'استراحت' }

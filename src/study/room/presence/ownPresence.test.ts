@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { defaultAvatar } from '@/avatar/data/avatar'
-import { presenceListSchema } from '@/study/data/records/room'
-import { createIdleTimer, type TimerState } from '@/study/data/records/timer'
+import { presenceListSchema } from '../../data/records/room'
+import { createIdleTimer, type TimerState } from '../../data/records/timer'
 import { localSelfEntry, mergePresence } from './ownPresence'
 
 const entryOf = (timer: Partial<TimerState>) => localSelfEntry({ ...createIdleTimer(), ...timer }, defaultAvatar)

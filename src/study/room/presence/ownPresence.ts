@@ -1,6 +1,6 @@
 import type { AvatarConfig } from '@/avatar/data/avatar'
-import type { PresenceEntry, PresenceList } from '@/study/data/records/room'
-import type { TimerState } from '@/study/data/records/timer'
+import type { PresenceEntry, PresenceList } from '../../data/records/room'
+import type { TimerState } from '../../data/records/timer'
 
 export type RoomActivity = PresenceEntry['activity']
 

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import type { PresenceEntry } from '@/study/data/records/room'
-import { useStudyStore } from '@/study/data/store/studyStore'
+import type { PresenceEntry } from '../../data/records/room'
+import { useStudyStore } from '../../data/store/studyStore'
 import { fetchPresencePage, liveRoomQuery, presenceQueryKey } from '../data/roomQueries'
 import { localSelfEntry, mergePresence, ownRoomActivity } from './ownPresence'
 import { useScreenSeen } from './usePageVisible'

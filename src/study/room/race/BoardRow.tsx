@@ -1,7 +1,7 @@
 import { memo, type Ref } from 'react'
 import { ChallengeToDuelButton } from '@/duel/entry/ChallengeToDuelButton'
-import type { BoardEntry, LeagueEntry } from '@/study/data/records/room'
 import { mergeClassNames } from '@/ui/mergeClassNames'
+import type { BoardEntry, LeagueEntry } from '../../data/records/room'
 import { CheerStack } from '../cheers/CheerStack'
 import { personName, presenceStateColor, presenceStateLabel, todaySecondsNow } from '../data/roomPeople'
 import { AfarinAmountBadge } from '../shared/AfarinAmountBadge'

@@ -1,8 +1,8 @@
 import { useEffect, useRef } from 'react'
-import { pad2Persian } from '@/study/shared/timerFormat'
-import { onEachSecond } from '@/study/timer/secondTicks'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { mergeClassNames } from '@/ui/mergeClassNames'
+import { pad2Persian } from '../../shared/timerFormat'
+import { onEachSecond } from '../../timer/secondTicks'
 
 interface CountdownClockProps {
   /** An instant as ISO text. */

@@ -1,7 +1,7 @@
 import { memo } from 'react'
 import { ChallengeToDuelButton } from '@/duel/entry/ChallengeToDuelButton'
-import type { BoardEntry } from '@/study/data/records/room'
 import { mergeClassNames } from '@/ui/mergeClassNames'
+import type { BoardEntry } from '../../data/records/room'
 import { CheerStack } from '../cheers/CheerStack'
 import { personName, presenceStateLabel, rowButtonProps } from '../data/roomPeople'
 import { AfarinAmountBadge } from '../shared/AfarinAmountBadge'

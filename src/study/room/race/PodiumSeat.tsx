@@ -1,6 +1,6 @@
 import { toPersianDigits } from '@/core/format/persian'
-import type { BoardEntry } from '@/study/data/records/room'
 import { mergeClassNames } from '@/ui/mergeClassNames'
+import type { BoardEntry } from '../../data/records/room'
 import { CheerStack } from '../cheers/CheerStack'
 import { personName, presenceStateColor, rowButtonProps, todaySecondsNow } from '../data/roomPeople'
 import { AfarinAmountBadge } from '../shared/AfarinAmountBadge'

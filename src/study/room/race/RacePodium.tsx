@@ -1,4 +1,4 @@
-import type { BoardEntry } from '@/study/data/records/room'
+import type { BoardEntry } from '../../data/records/room'
 import { PodiumSeat } from './PodiumSeat'
 
 interface RacePodiumProps<Entry extends BoardEntry> {

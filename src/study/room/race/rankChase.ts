@@ -1,5 +1,5 @@
 import type { AvatarConfig } from '@/avatar/data/avatar'
-import type { BoardEntry } from '@/study/data/records/room'
+import type { BoardEntry } from '../../data/records/room'
 import { todaySecondsNow } from '../data/roomPeople'
 
 /** The person whom the student could overtake next or, for the first in the race, the one who follows. */

@@ -1,4 +1,4 @@
-import type { BoardEntry, StudyBoard } from '@/study/data/records/room'
+import type { BoardEntry, StudyBoard } from '../../data/records/room'
 
 /** A person of the race, or the places (counted from 1) that lie between the loaded top and the student's own. */
 export type RaceBoardEntry = { kind: 'row'; item: BoardEntry } | { kind: 'gap'; from: number; to: number }

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { studyBoardSchema } from '@/study/data/records/room'
+import { studyBoardSchema } from '../../data/records/room'
 import { raceBoardEntries, selfWindowStart } from './raceBoardEntries'
 import { chaseText, raceView } from './raceView'
 

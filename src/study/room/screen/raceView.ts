@@ -1,5 +1,5 @@
 import { toPersianDigits } from '@/core/format/persian'
-import type { StudyBoard } from '@/study/data/records/room'
+import type { StudyBoard } from '../../data/records/room'
 import { chaseMinutes, todaySecondsNow } from '../data/roomPeople'
 import type { RoomActivity } from '../presence/ownPresence'
 import { findRankChase, type RankChase } from '../race/rankChase'

@@ -1,8 +1,8 @@
 import { startTransition, useEffect, useRef, useState } from 'react'
 import type { AvatarConfig } from '@/avatar/data/avatar'
 import { FramedAvatarScene } from '@/avatar/scene/FramedAvatarScene'
-import type { BoardEntry } from '@/study/data/records/room'
 import { mergeClassNames } from '@/ui/mergeClassNames'
+import type { BoardEntry } from '../../data/records/room'
 import { deferredSceneReveal, type SceneStage } from './deferredSceneReveal'
 
 interface LazyDeskSceneProps {

@@ -1,5 +1,5 @@
 import { AvatarPortrait } from '@/avatar/scene/AvatarPortrait'
-import type { PresenceEntry } from '@/study/data/records/room'
+import type { PresenceEntry } from '../../data/records/room'
 
 const ringColors = { focus: 'var(--vm-brand-mark)', break: 'var(--vm-info)', paused: 'var(--vm-line-strong)' }
 

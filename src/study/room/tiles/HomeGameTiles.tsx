@@ -1,6 +1,6 @@
 import { openDuelsHub } from '@/duel/data/openDuels'
-import { useStudyStore } from '@/study/data/store/studyStore'
 import { CompetitionBadge } from '@/ui/marks/CompetitionBadge'
+import { useStudyStore } from '../../data/store/studyStore'
 import { PresenceAvatar } from '../shared/PresenceAvatar'
 import { questionCount } from './gameTiles'
 import css from './gameTiles.module.css'
