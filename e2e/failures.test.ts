@@ -119,7 +119,7 @@ test('a card that throws leaves the tab bar and a running round working, and can
 test('a tutor that throws stays inside its panel', async () => {
   const page = await firstVisit('/#/ai', page => breakComponent(page, 'TutorHost'))
   await failure(page).waitFor()
-  await press(page, 'بستن')
+  await page.getByRole('complementary', { name: 'dazo' }).getByRole('button', { name: 'بستن' }).click()
   await page.getByRole('heading', { name: 'سلام، سارا' }).waitFor()
 })
 

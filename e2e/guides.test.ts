@@ -14,18 +14,21 @@ const card = (page: Page) => page.locator('[data-coach-layer]').getByRole('dialo
 const seeStep = (page: Page, title: string) => card(page).getByRole('heading', { name: title }).waitFor()
 const press = (page: Page, name: string) => card(page).getByRole('button', { name, exact: true }).click()
 
-/** Nothing of the card lies outside the window or over what it points at. */
+/** Nothing of the card comes to lie outside the window or over what it points at. */
 async function checkPlace(page: Page, target: string) {
-  const [box, lit] = await Promise.all([
-    card(page).boundingBox(),
-    page.locator(`[data-coach="${target}"]`).boundingBox(),
-  ])
   const { width, height } = page.viewportSize()!
-  expect(box!.x).toBeGreaterThanOrEqual(0)
-  expect(box!.y).toBeGreaterThanOrEqual(0)
-  expect(box!.x + box!.width).toBeLessThanOrEqual(width)
-  expect(box!.y + box!.height).toBeLessThanOrEqual(height)
-  expect(box!.y >= lit!.y + lit!.height || box!.y + box!.height <= lit!.y).toBe(true)
+  await expect
+    .poll(async () => {
+      const [box, lit] = await Promise.all([
+        card(page).boundingBox(),
+        page.locator(`[data-coach="${target}"]`).boundingBox(),
+      ])
+      if (!box || !lit) return 'not there'
+      const end = box.y + box.height
+      if (box.x < 0 || box.y < 0 || box.x + box.width > width || end > height) return 'outside the window'
+      return box.y >= lit.y + lit.height || end <= lit.y ? 'beside the target' : 'over the target'
+    })
+    .toBe('beside the target')
 }
 
 test.each([
