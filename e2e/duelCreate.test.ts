@@ -44,6 +44,11 @@ test('a duel whose answer got lost is opened, and not made again', async () => {
   await button(page, /بساز و شروع کن/).click()
   await button(page, 'شروع دور ۱').waitFor(patience)
   expect(await countCreated()).toBe(1)
+  // The sheet has taken the focus with it, and the keyboard goes on here.
+  await page
+    .getByRole('heading', { name: /^دوئل با/ })
+    .and(page.locator(':focus'))
+    .waitFor()
 
   // Back leads to the hub, and not to the sheet that has closed.
   await page.goBack()

@@ -44,6 +44,8 @@ function CreateDuelSteps({ open, opponent, onStarted }: DuelChallenge & { open: 
   }
 
   function finish(duelId: string) {
+    // While the questions were written, the student has gone to another page. The new duel waits among the others.
+    if (!open) return
     closeDuelChallenge()
     onStarted?.()
     openDuelPage(duelId)

@@ -1,5 +1,5 @@
+import { readErrorCode } from '@/auth/authApi'
 import { ApiError } from '@/core/api/apiError'
-import { isRecord } from '@/core/api/readBody'
 import { toPersianDigits } from '@/core/format/persian'
 import { VelmorIcon } from '@/ui/brand/VelmorIcon'
 import { Button } from '@/ui/controls/Button'
@@ -14,7 +14,8 @@ interface CreateFailureProps {
 
 /** Says why the duel wasn't created, and offers a way to get velmor if that was missing. */
 export function CreateFailure({ error, price, onCharge }: CreateFailureProps) {
-  if (!isShortOfVelmor(error)) {
+  const isShortOfVelmor = error instanceof ApiError && readErrorCode(error.body) === 'DUEL_NO_VELMOR'
+  if (!isShortOfVelmor) {
     return (
       <p role="alert" className="flex items-start gap-2 font-bold text-[12.5px] text-danger leading-6">
         <Icon name="warn" size={17} className="mt-0.5 shrink-0" />
@@ -33,9 +34,4 @@ export function CreateFailure({ error, price, onCharge }: CreateFailureProps) {
       </Button>
     </div>
   )
-}
-
-function isShortOfVelmor(error: Error) {
-  const refusal = error instanceof ApiError && isRecord(error.body) && error.body.error
-  return isRecord(refusal) && refusal.code === 'DUEL_NO_VELMOR'
 }

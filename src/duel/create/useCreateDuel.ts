@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
-import { useRef } from 'react'
 import { usePulseMutation } from '@/core/bus/usePulseMutation'
 import { trackEvent } from '@/core/telemetry/telemetry'
+import { wait } from '@/core/time/wait'
 import { isOutcomeUnknown } from '@/economy/economyApi'
 import { invalidateWallet } from '@/economy/walletQuery'
 import { createDuel } from '../data/duelApi'
@@ -9,7 +9,9 @@ import { useDuelsList, useStoreDuel } from '../data/duelQueries'
 import type { CreateDuelRequest } from '../data/duelRecords'
 import { invalidateDuels } from '../data/invalidateDuels'
 import { createDuelRequest, createdDuelEvent, type DuelOpponent } from './duelOpponent'
-import { duelIdsOf, findLostDuel, type LostTry } from './lostDuel'
+import { beginTry, endTry, findLostDuel, type LostTry, mayStillCome, readLostTry } from './lostDuel'
+
+const lookAgainMs = 2000
 
 interface DuelPlace {
   bookId: number
@@ -25,33 +27,41 @@ export function useCreateDuel(opponent: DuelOpponent | null, onCreated: (duelId:
   const client = useQueryClient()
   const list = useDuelsList()
   const storeDuel = useStoreDuel()
-  const lostTry = useRef<LostTry | null>(null)
 
   async function findLost(lost: LostTry) {
     const { data } = await list.refetch({ throwOnError: true })
     return data && findLostDuel(data, lost)?.id
   }
 
+  /** Looks again and again while the server may still be writing the questions. */
+  async function awaitLost(lost: LostTry): Promise<string | undefined> {
+    const found = await findLost(lost)
+    if (found || !mayStillCome(lost)) return found
+    await wait(lookAgainMs)
+    return awaitLost(lost)
+  }
+
   async function create(request: CreateDuelRequest) {
-    const { bookId } = request
-    const earlier = lostTry.current?.bookId === bookId ? lostTry.current : null
-    const found = earlier && (await findLost(earlier))
+    const lost = readLostTry(request)
+    const found = lost && (await awaitLost(lost))
     if (found) return found
 
-    const thisTry = earlier ?? { bookId, triedAt: Date.now(), knownIds: list.data ? duelIdsOf(list.data) : null }
+    const isOnline = navigator.onLine
+    const thisTry = beginTry(request, list.data)
     try {
       const duel = await createDuel(request)
       await storeDuel(duel)
       return duel.id
     } catch (error) {
-      if (!isOutcomeUnknown(error)) {
+      if (isOnline && isOutcomeUnknown(error)) {
+        const [late] = await Promise.all([findLost(thisTry).catch(() => undefined), invalidateWallet(client)])
+        if (late) return late
+      } else {
+        // The server has refused, or nothing was sent without a network.
+        if (!lost) endTry()
         // The price may have changed since the list was fetched.
         void list.refetch()
-        throw error
       }
-      lostTry.current = thisTry
-      const [late] = await Promise.all([findLost(thisTry).catch(() => undefined), invalidateWallet(client)])
-      if (late) return late
       throw error
     }
   }
@@ -62,6 +72,7 @@ export function useCreateDuel(opponent: DuelOpponent | null, onCreated: (duelId:
     networkMode: 'always',
     mutationFn: ({ bookId, topicId }: DuelPlace) => create(createDuelRequest(bookId, topicId, opponent)),
     onSuccess: duelId => {
+      endTry()
       trackEvent('duel_created')
       trackEvent(createdDuelEvent(opponent))
       void invalidateDuels(client)

@@ -26,7 +26,7 @@ const playerSchema = z.object({
 })
 export type DuelPlayer = z.infer<typeof playerSchema>
 
-export const duelSummarySchema = z.object({
+const duelSummarySchema = z.object({
   id: z.string(),
   status: z.enum(['active', 'finished', 'declined', 'expired']),
   origin: z.string(),
@@ -153,7 +153,6 @@ export type DuelFriend = z.infer<typeof friendSchema>
 export const duelFriendsSchema = z.array(friendSchema)
 
 export const duelCodeSchema = z.object({ code: z.string(), link: z.string().catch('') })
-export type DuelCode = z.infer<typeof duelCodeSchema>
 
 export const duelCodeOwnerSchema = z.object({
   code: z.string(),
@@ -162,10 +161,8 @@ export const duelCodeOwnerSchema = z.object({
 })
 export type DuelCodeOwner = z.infer<typeof duelCodeOwnerSchema>
 
-const blockSchema = z.object({ id: z.string(), firstName: z.string() })
-/** A student whose invitations are blocked. */
-export type DuelBlock = z.infer<typeof blockSchema>
-export const duelBlocksSchema = z.array(blockSchema)
+/** The students whose invitations are blocked. */
+export const duelBlocksSchema = z.array(z.object({ id: z.string(), firstName: z.string() }))
 
 /** At most one of `presenceId`, `code` and `friend` is set, and `random` is true when none is. */
 export interface CreateDuelRequest {

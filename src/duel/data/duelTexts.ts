@@ -5,7 +5,7 @@ import type { DuelSummary } from './duelRecords'
 
 interface FailedCall {
   status?: unknown
-  body?: { error?: { message?: unknown; code?: unknown } } | null
+  body?: { error?: { message?: unknown } } | null
 }
 
 /** Returns the text of any failed call of a duel. */

@@ -21,9 +21,8 @@ import { useQuestionCountdown } from './useQuestionCountdown'
 const lowSeconds = 5
 
 interface DuelTurnPlayProps {
-  /** As it stood when the turn began. */
   duel: DuelDetail
-  /** Is called once the turn has ended, with the duel as it stands then. */
+  /** Called once the turn has ended, with the duel as it stands then. */
   onDone: (duel: DuelDetail) => void
 }
 

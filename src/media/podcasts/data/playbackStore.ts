@@ -3,7 +3,7 @@ import { create } from 'zustand'
 import { persist } from 'zustand/middleware'
 import { followOtherWindows, stateStorage } from '@/core/storage/stateStorage'
 
-export const podcastSpeeds = [0.75, 1, 1.25, 1.5, 2]
+const podcastSpeeds = [0.75, 1, 1.25, 1.5, 2]
 const mostPositions = 100
 /** A podcast that was stopped this close to its beginning or its end starts afresh, in seconds. */
 const beginning = 2

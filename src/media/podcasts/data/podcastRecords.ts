@@ -69,7 +69,7 @@ const createReplySchema = z.object({
   wallet: z.looseObject({}).nullish(),
 })
 
-export type PodcastCreateResult =
+type PodcastCreateResult =
   | { status: 'created'; podcast: Podcast }
   /** The wallet is passed on as it came, to the card that asks for velmor. */
   | { status: 'velmor_out'; needed: number; wallet: object }

@@ -55,6 +55,7 @@ export function useClipPreview(link: string | null) {
     takeSoundTurn(element)
     change({ playing: true, busy: true })
     element.play().catch(() => {
+      leaveSoundTurn(element)
       if (audio.current === element) change({ playing: false, busy: false })
     })
   }

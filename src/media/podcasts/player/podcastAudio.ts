@@ -243,4 +243,3 @@ export function createPodcastAudio({ id, seconds, title, artist, renewLink, onFi
     },
   }
 }
-export type PodcastAudio = ReturnType<typeof createPodcastAudio>
