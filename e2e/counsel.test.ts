@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
+import { foldPersianDigits } from '@/core/format/foldDigits'
 import type { ChatRequestBody } from '@/zerivu/chat/session/requestBody'
 import { beginQuietly } from './support/beginQuietly'
 import { storedRecords } from './support/storedRecords'
@@ -106,7 +107,7 @@ test('a student who leaves the conversation meanwhile finds the form filled in',
   expect(await send.isEnabled()).toBe(true)
 })
 
-test('a plan that is applied by a page that was killed, and again with two presses, leaves each task once', async () => {
+test('a plan is poured into the planner, the page is killed, and two more presses leave each task once', async () => {
   const hours = { dimension: 'habit.daily_hours', values: ['h6'], source: 'card' }
   const goal = { dimension: 'goal.focus', values: ['konkur'], source: 'card' }
   await control.changeAccount(mobile, { memory: { traits: [hours, goal] } })
@@ -115,19 +116,21 @@ test('a plan that is applied by a page that was killed, and again with two press
   await press(page, /^کنکور/)
   const pour = page.getByRole('button', { name: /^بریز تو برنامه/ })
   await pour.waitFor()
-  const count = Number(
-    (await pour.innerText()).replace(/[^۰-۹]/g, '').replace(/./g, digit => String('۰۱۲۳۴۵۶۷۸۹'.indexOf(digit))),
-  )
+  const count = Number(foldPersianDigits(await pour.innerText()).replace(/\D/g, ''))
   expect(count).toBeGreaterThan(10)
 
+  const done = page.getByText('ریخته شد تو «برنامه»ت')
+  const conversations = await page.evaluate(() => localStorage.getItem('study-ai-threads:v1')!)
   await pour.click()
-  await expect.poll(async () => (await titlesInPlanner(page)).length, { interval: 5 }).toBeGreaterThan(0)
+  await done.waitFor()
+  // Act as if the page had been killed when the tasks were stored, but not yet the conversation.
+  await page.evaluate(before => localStorage.setItem('study-ai-threads:v1', before), conversations)
   await page.goto('about:blank')
 
   await page.goto('/#/ai')
   await waitForApp(page)
   await pour.dblclick()
-  await page.getByText('ریخته شد تو «برنامه»ت').waitFor()
+  await done.waitFor()
   const titles = await titlesInPlanner(page)
   expect(titles).toHaveLength(count)
   expect(new Set(titles).size).toBe(count)

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { weekdayIndex } from '@/study/data/days/calendar'
+import { addDays, weekdayIndex } from '@/study/data/days/calendar'
 import { parseCounselPlan } from '@/zerivu/counsel/counselPlan'
 import { parseCounselWidgets } from '@/zerivu/counsel/counselWidgets'
 import { reportCheckText } from '@/zerivu/counsel/widgets/reportCheck'
@@ -50,12 +50,15 @@ test('a plan holds unread lessons of the own books, on the own days, within the 
   }
 })
 
-test('a new plan takes the place of real tasks of the same books, each once', () => {
+test('a new plan takes the place of real tasks of the same books on its days, each once', () => {
   remember('habit.daily_hours', 'h6')
+  const ownTask = () => Object.values(student.study.tasks).find(task => !task.is_completed && task.book_id !== null)!
+  student.study.tasks['next month'] = { ...ownTask(), due_date: addDays(tehranDay(server.clock.now()), 30) }
   const plan = parseCounselPlan(partOf('برنامه‌ام رو با وضعیت الانِ «برنامه» از نو بچین.', 'plan'))!
   const replaced = plan.days.flatMap(({ items }) => items.flatMap(({ replaces }) => replaces.map(({ id }) => id)))
   expect(replaced.length).toBeGreaterThan(0)
   expect(new Set(replaced).size).toBe(replaced.length)
+  expect(replaced).not.toContain('next month')
   for (const id of replaced) expect(student.study.tasks[id]).toMatchObject({ is_completed: false })
 })
 

@@ -1,3 +1,4 @@
+import { foldPersianDigits } from '@/core/format/foldDigits'
 import { toPersianDigits } from '@/core/format/persian'
 import type { ReportMemory } from '@/zerivu/counsel/counselCardRecords'
 import type { Account } from '../core/state'
@@ -55,12 +56,11 @@ export const sampleReportCheck = {
 }
 
 const subjectLine = /(?:^- |، |: )([^:،\n\d۰-۹(]+?) ([۰-۹]+)٪/gmu
-const westernDigits = (text: string) => Number(text.replace(/[۰-۹]/g, digit => String('۰۱۲۳۴۵۶۷۸۹'.indexOf(digit))))
 
 /** Reads back the subjects and their percentages from the student's answers. */
 export function analyseReport(text: string) {
   const subjects = [...text.matchAll(subjectLine)]
-    .map(([, name = '', percent = '']) => ({ name: name.trim(), percent: westernDigits(percent) }))
+    .map(([, name = '', percent = '']) => ({ name: name.trim(), percent: Number(foldPersianDigits(percent)) }))
     .sort((a, b) => b.percent - a.percent)
   const strong = subjects.filter(({ percent }) => percent >= 50).slice(0, 3)
   const weak = subjects

@@ -32,7 +32,7 @@ const roundMinutes = 25
 interface PlanRequest {
   /** From the first to the last day of the plan. */
   dates: readonly string[]
-  /** Lets the new plan take the place of what is already planned for the same books. */
+  /** Lets the new plan take the place of what is planned for the same books up to its last day. */
   anew: boolean
   phases: boolean
 }
@@ -50,8 +50,9 @@ export function writePlan(
   const today = tehranDay(server.clock.now())
   const unread = lessonsInTurn(student)
   const open = openTasks(student)
+  const isReplaceable = (day: string) => day < today || (anew && day <= dates.at(-1)!)
   const replaceable = open.filter(
-    ({ due_date, book_id }) => (due_date! < today || anew) && unread.some(({ bookId }) => bookId === book_id),
+    ({ due_date, book_id }) => isReplaceable(due_date!) && unread.some(({ bookId }) => bookId === book_id),
   )
   const kept = open.filter(task => !replaceable.includes(task))
   const lessons = unread.filter(({ title }) => !kept.some(task => task.title === title))

@@ -10,7 +10,12 @@ test('the line is about what the student does, and generated only where that is 
   const ask = (body: object) => call('POST', 'study/home-line', { threads: [], books: [], grade: null, ...body })
   expect((await ask({})).status).toBe(401)
   await signIn(newMobile)
-  const lines = await Promise.all([ask({ threads, books: ['فیزیک'] }), ask({ books: ['فیزیک'] }), ask({})])
+  const counsel = [{ ...threads[0], title: 'برنامهٔ این هفته‌ام رو بچین', book: 'مشاور' }]
+  const lines = await Promise.all([
+    ask({ threads, books: ['فیزیک'] }),
+    ask({ threads: counsel, books: ['فیزیک'] }),
+    ask({}),
+  ])
   const [ofThread, ofBook, ofNothing] = lines.map(({ body }) => homeLineSchema.parse(body))
   expect([ofThread!.line, ofThread!.generated]).toEqual([expect.stringContaining('میتوز'), true])
   expect([ofBook!.prompt, ofBook!.generated]).toEqual([expect.stringContaining('فیزیک'), true])

@@ -19,9 +19,14 @@ const aboutBooks: About[] = [
   title => ({ line: `${title} رو پنج دقیقه‌ای مرور کنیم؟`, prompt: `${title} رو توی پنج دقیقه با من مرور کن.` }),
 ]
 
+/** What the app names in place of a book for a conversation with the counsellor. */
+const counsellor = 'مشاور'
+
 /** A line about what the student does, another one each day; where nothing is known, one for everybody. */
 export function writeHomeLine({ threads, books }: z.infer<typeof homeLineRequestSchema>, day: number): HomeLine {
-  const [names, lines] = threads.length ? [threads.map(({ title }) => title), aboutThreads] : [books, aboutBooks]
+  // Nobody can be asked what they remember of "plan my week".
+  const lessons = threads.filter(({ book }) => book !== counsellor)
+  const [names, lines] = lessons.length ? [lessons.map(({ title }) => title), aboutThreads] : [books, aboutBooks]
   const name = names[day % names.length]
   if (!name) return { line: 'امروز از کدوم درس شروع کنیم؟', prompt: 'امروز از کجا شروع کنم؟', generated: false }
   return { ...lines[day % lines.length]!(name), generated: true }

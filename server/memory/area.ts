@@ -56,7 +56,7 @@ export const memoryArea = defineArea({
     routes.get('/me/memory/cards', c => {
       const student = server.signedIn(c)
       const { surface, limit } = cardsQuery.parse(c.req.query())
-      const cards = openCards(student)
+      const cards = openCards(server, student)
       if (surface === 'deck') return c.json({ cards: cards.slice(0, limit) })
       const today = tehranDay(server.clock.now())
       const askedToday = student.memory.asked.filter(({ day }) => day === today)

@@ -9,7 +9,8 @@ const subjects: [words: RegExp, id: string][] = [
   [/عربی/, 'arabic'],
 ]
 const isHard = /سخت|بلد نیستم|ضعیف|نمی‌?فهمم|گیر کرد/
-const aboutSelf = /(^|[.!؟،\s])(من|مدرسه‌?ام|معلمم|کلاس)\s[^.!؟]{8,90}/u
+/** A sentence that begins with the student. Elsewhere "من" is mostly part of a request, such as "برای من". */
+const aboutSelf = /(?:^|[.!؟\n])\s*((?:من|مدرسه‌?ام|معلمم)\s[^.!؟\n]{8,90})/u
 
 const mostFacts = 40
 const longestQuote = 90
@@ -23,7 +24,7 @@ export function learnFromChat({ memory }: Account, question: string) {
   if (subject && !isKnown) {
     memory.traits.push({ dimension: 'subject.weak', values: [subject], source: 'guess', quote })
   }
-  const fact = aboutSelf.exec(question)?.[0].replace(/^[.!؟،\s]+/, '')
+  const fact = aboutSelf.exec(question)?.[1]?.trim()
   if (fact && !memory.facts.some(({ text }) => text === fact)) {
     memory.facts = [{ id: randomUUID(), text: fact, confidence: 0.7, times_used: 0 }, ...memory.facts].slice(
       0,

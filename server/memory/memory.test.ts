@@ -14,8 +14,8 @@ async function openMemory() {
   return { api, student, profile, cards }
 }
 
-test('the first answer to a question earns afarin, a correction earns nothing', async () => {
-  const { student, profile } = await openMemory()
+test('the first answer to a question earns afarin, and no later one earns or is promised any', async () => {
+  const { student, profile, cards } = await openMemory()
   const first = await student.call('PUT', 'me/memory/traits/goal.focus', answer(['konkur']))
   expect(first.body.rewards).toMatchObject([{ rule: 'know_me', amount: 5 }])
   const second = await student.call('PUT', 'me/memory/traits/goal.focus', answer(['finals']))
@@ -24,6 +24,8 @@ test('the first answer to a question earns afarin, a correction earns nothing', 
     known: 1,
     groups: [{ items: [{ values: ['finals'], guess: false }, {}] }, {}, {}, {}],
   })
+  await student.call('DELETE', 'me/memory/traits/goal.focus')
+  expect(await cards('surface=deck&limit=2')).toMatchObject([{ dimension: 'goal.focus', afarin: 0 }, { afarin: 5 }])
 })
 
 test('home and chat ask three questions a day, the deck all, and none once they are switched off', async () => {

@@ -1,11 +1,12 @@
 import type { KnowMeCard, MemoryProfile, MemoryTrait, StudyTypeInfo } from '@/zerivu/memory/data/memoryRecords'
+import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
+import { rewardRules } from '../economy/rules'
 import { type Dimension, dimensions, groupTitles } from './dimensions'
 import { studyTypes } from './studyTypes'
 
 /** The answers that a study type takes. */
 const answersForType = 5
-export const afarinForAnswer = 5
 
 const sourceLabels = {
   card: 'خودت گفتی',
@@ -90,7 +91,7 @@ function studyTypeOf(student: Account): StudyTypeInfo {
 }
 
 /** Returns the questions that are still open, the guesses first. */
-export function openCards(student: Account): KnowMeCard[] {
+export function openCards({ ledger }: ApiServer, student: Account): KnowMeCard[] {
   return dimensions
     .filter(dimension => (traitOf(student, dimension)?.source ?? 'guess') === 'guess')
     .map(dimension => {
@@ -100,7 +101,8 @@ export function openCards(student: Account): KnowMeCard[] {
         kind: guess ? 'confirm' : 'ask',
         guess_labels: labels,
         quote,
-        afarin: afarinForAnswer,
+        // A question that comes back after its answer was forgotten earns nothing more.
+        afarin: ledger.counted(student, 'afarin', 'know_me', dimension.id) ? 0 : rewardRules.know_me.amount,
         effect: dimension.effect,
       }
     })

@@ -5,7 +5,7 @@ declare module '../core/state' {
     memory: {
       traits: KeptTrait[]
       facts: MemoryFact[]
-      /** The Tehran days on which a question was answered or put off outside the deck. */
+      /** The questions that were answered or put off, with the Tehran day. Only the latest day is kept. */
       asked: { dimension: string; day: string }[]
       learning: boolean
       cards: boolean

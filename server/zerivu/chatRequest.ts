@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { foldPersianDigits } from '@/core/format/foldDigits'
 import { costs, quizByCount } from '../economy/rules'
 
 const messageSchema = z.looseObject({
@@ -55,8 +56,7 @@ export function hasPhoto({ messages }: ChatRequest) {
 export const furtherQuestionPrice = 5
 
 export function quizLength(question: string) {
-  const digits = question.replace(/[۰-۹]/g, digit => String('۰۱۲۳۴۵۶۷۸۹'.indexOf(digit)))
-  const wanted = Number(/(\d+) ?سؤال/.exec(digits)?.[1])
+  const wanted = Number(/(\d+) ?سؤال/.exec(foldPersianDigits(question))?.[1])
   return wanted in quizByCount ? (wanted as keyof typeof quizByCount) : 5
 }
 

@@ -30,7 +30,7 @@ export interface CardActions extends Pick<ZerivuChat, 'setMessages' | 'send' | '
   retryQuiz: QuizAnswering['retryWrong']
 }
 
-export interface CounselActions {
+interface CounselActions {
   /** The student is in a conversation with the counsellor. */
   isOn: boolean
   /** What a message to the counsellor costs, in velmor. */

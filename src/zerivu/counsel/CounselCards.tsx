@@ -124,7 +124,8 @@ export function CounselCards({ message, last, busy, actions }: CounselCardsProps
             onOpenPlace={onOpenPlace}
             onAskPodcast={counsel.askPodcast}
             onIntakeSent={answers => {
-              // Saving takes a while. In another conversation the plan isn't wanted, so this form waits, filled in.
+              // The student may have opened another conversation while the answers were being saved. The plan isn't
+              // wanted there, so the form stays open, filled in.
               const isShown = actions.isShown(message.id)
               storeItems(item => {
                 if (item.type !== 'intake') return item

@@ -1,10 +1,8 @@
 import { z } from 'zod'
 import { dayKey, filledText, validItems } from './partFields'
 
-export const offerReasons = ['plan', 'exam', 'konkur', 'finals'] as const
-
 const counselOfferSchema = z.object({
-  reason: z.enum(offerReasons).catch('plan'),
+  reason: z.enum(['plan', 'exam', 'konkur', 'finals']).catch('plan'),
   /** What the student would ask the counsellor. */
   draft: z.string().catch(''),
 })

@@ -97,21 +97,25 @@ const write = (job: () => Promise<unknown>, durable = false) => studyWriteQueue.
 const writeAnnounced = (job: () => Promise<unknown>, durable = false) =>
   write(() => job().then(announceStudyWrite), durable)
 
-export function storeTask(task: StudyTask, event: OutboxEvent) {
+/** Stores all of the tasks or none. */
+export function storeTasks(tasks: readonly StudyTask[], events: readonly OutboxEvent[]) {
   return write(() =>
     callStudyDatabase(['tasks', 'outbox'], 'readwrite', transaction =>
-      Promise.all([transaction.objectStore('tasks').put(task), putEvents(transaction, [event])]),
+      Promise.all([...tasks.map(task => transaction.objectStore('tasks').put(task)), putEvents(transaction, events)]),
     ),
   )
 }
 
-/** If the timer refers to the task, pass a `timer` without that reference. It is stored in the same transaction. */
-export function removeTask(taskId: string, event: OutboxEvent, timer?: TimerState) {
+/**
+ * Removes all of the tasks or none. If the timer refers to one of them, pass a `timer` without that reference. It is stored
+ * in the same transaction.
+ */
+export function removeTasks(taskIds: readonly string[], events: readonly OutboxEvent[], timer?: TimerState) {
   return (timer ? writeAnnounced : write)(() =>
     callStudyDatabase(['tasks', 'outbox', 'timer'], 'readwrite', transaction =>
       Promise.all([
-        transaction.objectStore('tasks').delete(taskId),
-        putEvents(transaction, [event]),
+        ...taskIds.map(id => transaction.objectStore('tasks').delete(id)),
+        putEvents(transaction, events),
         timer && putTimerIfNewest(transaction, timer),
       ]),
     ),

@@ -39,6 +39,21 @@ test('a hundred quick edits keep all that the screen has confirmed', async () =>
   )
 })
 
+test('tasks that are added again keep what was done to them in another window', async () => {
+  const [page, other] = [await openTestWindow(), await openTestWindow()]
+  await Promise.all([page.hydrating, other.hydrating])
+  const plan = [
+    { ...draft, id: 'first' },
+    { ...draft, id: 'second' },
+  ]
+  await other.addTasks(plan.slice(0, 1))
+  await other.toggleTaskDone('first')
+  await page.addTasks(plan)
+  const { tasks, pendingCount } = (await page.loadOfflineState())!
+  expect(tasks).toMatchObject([{ id: 'first', is_completed: true }, { id: 'second' }])
+  expect(pendingCount).toBe(3)
+})
+
 test('a write that another page is in the way of is kept until it gets through', async () => {
   const page = await openTestWindow()
   await page.hydrating
@@ -162,7 +177,7 @@ test('a deletion that had to wait does not bring back an older timer', async () 
   const older = page.read().timer
   await page.startTimer()
   const [event] = await page.readOutbox()
-  await page.removeTask('task', event!, older)
+  await page.removeTasks(['task'], [event!], older)
   expect((await page.loadOfflineState())?.timer?.status).toBe('running')
 })
 

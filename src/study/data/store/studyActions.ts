@@ -6,10 +6,10 @@ import { restoreFocusQuizOffer } from '../afterRound/focusQuizOffer'
 import {
   loadOfflineStateOrBusy,
   removeRoutine,
-  removeTask,
+  removeTasks,
   storePreferences,
   storeRoutine,
-  storeTask,
+  storeTasks,
   storeTimer,
 } from '../device/studyDatabase'
 import { studyWriteQueue } from '../device/writeQueue'
@@ -57,13 +57,15 @@ export async function hydrateStudyStore() {
 
 export const storedTask = (id: string | undefined) => read().tasks.find(task => task.id === id)
 
+const upsertEvent = (task: StudyTask) =>
+  makeOutboxEvent('task.upsert', task.id, taskPayload(task), Date.parse(task.client_updated_at))
+
 async function putTask(draft: TaskDraft): Promise<StudyTask> {
   const stored = storedTask(draft.id)
   const task = taskFromDraft(draft.id ?? randomId(), draft, stored, Date.now())
   if (!stored) trackEvent('task_create')
   else if (task.is_completed && !stored.is_completed) trackEvent('task_complete')
-  const changedAt = Date.parse(task.client_updated_at)
-  const saved = await storeTask(task, makeOutboxEvent('task.upsert', task.id, taskPayload(task), changedAt))
+  const saved = await storeTasks([task], [upsertEvent(task)])
   commitStudyWrite(saved, ({ tasks }) => ({ tasks: withRecord(tasks, task) }), 1)
   return task
 }
@@ -79,6 +81,24 @@ const inTaskTurn = <T>(id: string | undefined, change: () => Promise<T>) =>
   })
 
 export const saveTask = (draft: TaskDraft) => inTaskTurn(draft.id, () => putTask(draft))
+
+/**
+ * Stores new tasks in one write. With a write for each, the sync would send and merge between them, and a long plan would
+ * take many seconds. Tasks that are stored already stay as they are.
+ */
+export const addTasks = (drafts: readonly (TaskDraft & { id: string })[]) =>
+  inTurn(async () => {
+    await Promise.all(drafts.map(({ id }) => takeStoredTask(id)))
+    const now = Date.now()
+    const tasks = drafts
+      .filter(({ id }) => !storedTask(id))
+      // A day's tasks are listed by the time of their change, so each gets its own.
+      .map((draft, place) => taskFromDraft(draft.id, draft, undefined, now + place))
+    if (tasks.length === 0) return
+    for (const _ of tasks) trackEvent('task_create')
+    const saved = await storeTasks(tasks, tasks.map(upsertEvent))
+    commitStudyWrite(saved, state => ({ tasks: [...state.tasks, ...tasks] }), tasks.length)
+  })
 
 /** Changes some fields of a task. `change` gets the newest record, so the other fields keep their stored values. */
 export function changeTask(task: StudyTask | string, change: (draft: TaskDraft) => Partial<TaskDraft>) {
@@ -107,17 +127,23 @@ export const archiveTask = skipTask
 export const moveTaskToDay = (task: StudyTask, day: string) =>
   changeTask(task, () => ({ isSkipped: false, isCompleted: false, dueDate: day }))
 
-export function deleteTask(taskId: string) {
+export const deleteTask = (taskId: string) => deleteTasks([taskId])
+
+/** Deletes tasks in one write, as `addTasks` adds them. */
+export function deleteTasks(taskIds: readonly string[]) {
   return inTimerTurn(async now => {
+    if (taskIds.length === 0) return
     const { timer } = read()
     const noTarget = { taskId: null, bookId: null, bookRef: null, bookLabel: null, topicId: null, topicLabel: null }
-    const freed = timer.taskId === taskId ? withTimerChange(timer, noTarget, now) : undefined
-    const deletedAt = changeTimeAfter(storedTask(taskId)?.client_updated_at, now)
-    const saved = await removeTask(taskId, makeOutboxEvent('task.delete', taskId, {}, deletedAt), freed)
+    const freed = timer.taskId && taskIds.includes(timer.taskId) ? withTimerChange(timer, noTarget, now) : undefined
+    const events = taskIds.map(id =>
+      makeOutboxEvent('task.delete', id, {}, changeTimeAfter(storedTask(id)?.client_updated_at, now)),
+    )
+    const saved = await removeTasks(taskIds, events, freed)
     commitStudyWrite(
       saved,
-      state => ({ tasks: state.tasks.filter(task => task.id !== taskId), timer: freed ?? state.timer }),
-      1,
+      state => ({ tasks: state.tasks.filter(({ id }) => !taskIds.includes(id)), timer: freed ?? state.timer }),
+      events.length,
     )
     if (freed) void setNativeTimerState(freed)
   })

@@ -149,7 +149,10 @@ test('what another window wrote while this one was writing shows afterwards', as
   const window = await openWindow()
   await window.reloadStudyStore()
   void window.studyWriteQueue.run(() => new Promise(resolve => setTimeout(resolve, 50)))
-  void window.storeTask(studyTaskSchema.parse({ ...task, is_completed: false }), window.makeOutboxEvent('', '', {}))
+  void window.storeTasks(
+    [studyTaskSchema.parse({ ...task, is_completed: false })],
+    [window.makeOutboxEvent('', '', {})],
+  )
   await window.reloadStudyStore()
   expect(window.read().tasks).toHaveLength(1)
 })

@@ -33,7 +33,7 @@ test('a plan replaces open tasks only after its own are stored, and applying it 
   const replaced = ['open', 'open', 'done', 'occurrence', 'unknown']
   expect(await addPlanTasks('message', plan, replaced)).toBe(2)
   stopCounting()
-  expect([...new Set(counts)].filter(count => count !== 3)).toEqual([4, 5])
+  expect([...new Set(counts)].filter(count => count !== 3)).toEqual([5, 4])
 
   expect(await addPlanTasks('message', plan, replaced)).toBe(2)
   expect(stored()).toMatchObject([

@@ -2,7 +2,7 @@ import { clamp } from '@/core/clamp'
 import { nameBasedId } from '../../data/records/nameBasedId'
 import type { TaskDraft } from '../../data/records/taskDraft'
 import type { StudyTask } from '../../data/records/tasks'
-import { deleteTask, saveTask, skipTask, storedTask } from '../../data/store/studyActions'
+import { addTasks, deleteTasks, skipTask, storedTask } from '../../data/store/studyActions'
 import { useStudyStore, whenStudyHydrated } from '../../data/store/studyStore'
 
 // Through this file other areas put a plan's tasks into the planner, and see what is planned already.
@@ -62,20 +62,18 @@ export async function addPlanTasks(
 ): Promise<number> {
   await whenStudyHydrated()
   const ids = planTaskIds(messageId, tasks)
-  const planIds = new Set<string>()
-  for (const [position, task] of tasks.entries()) {
-    if (!task.title.trim()) continue
-    const id = ids[position]!
-    planIds.add(id)
-    if (!storedTask(id)) await saveTask({ ...suggestedTaskDraft(task), id })
-  }
+  const drafts = tasks
+    .map((task, position) => ({ ...suggestedTaskDraft(task), id: ids[position]! }))
+    .filter(({ title }) => title)
+  await addTasks(drafts)
 
-  for (const id of new Set(replaceIds)) {
-    const task = storedTask(id)
-    if (!task || task.is_completed || planIds.has(id)) continue
-    // A routine would generate its deleted task again.
-    await (task.routine_id ? skipTask(task) : deleteTask(id))
-  }
+  const planIds = new Set(drafts.map(({ id }) => id))
+  const replaced = [...new Set(replaceIds)]
+    .flatMap(id => storedTask(id) ?? [])
+    .filter(({ id, is_completed }) => !is_completed && !planIds.has(id))
+  await deleteTasks(replaced.filter(({ routine_id }) => !routine_id).map(({ id }) => id))
+  // A routine would generate its deleted task again.
+  for (const task of replaced) if (task.routine_id) await skipTask(task)
   return planIds.size
 }
 

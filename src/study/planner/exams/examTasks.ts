@@ -1,8 +1,9 @@
+import { randomId } from '@/core/randomId'
 import type { ExamSitting, MyExam } from '@/exams/data/examRecords'
 import { type ExamPlanDraft, type ExamPlannedTask, reviewTaskTitle } from '@/exams/plan/examPlan'
 import { addDays } from '../../data/days/calendar'
 import type { StudyTask } from '../../data/records/tasks'
-import { deleteTask, saveTask } from '../../data/store/studyActions'
+import { addTasks, deleteTasks, saveTask } from '../../data/store/studyActions'
 import { useStudyStore } from '../../data/store/studyStore'
 import { suggestedTaskDraft } from '../data/planTasks'
 
@@ -41,15 +42,15 @@ export function plannedPieces(tasks: readonly StudyTask[]): Map<string, ExamPlan
   return pieces
 }
 
-const saveDraft = ({ sectionId, ...draft }: ExamPlanDraft) =>
-  saveTask(suggestedTaskDraft({ ...draft, examSectionId: sectionId }))
+const taskDraftOf = ({ sectionId, ...draft }: ExamPlanDraft) =>
+  suggestedTaskDraft({ ...draft, examSectionId: sectionId })
 
 /** A sitting that is planned bit by bit gets only one review task. */
 export async function addExamPlanDraft(draft: ExamPlanDraft) {
   const isStored = ({ title, due_date, is_skipped }: StudyTask) =>
     title === draft.title && due_date === draft.date && !is_skipped
   if (draft.sectionId === null && useStudyStore.getState().tasks.some(isStored)) return
-  await saveDraft(draft)
+  await saveTask(taskDraftOf(draft))
 }
 
 /**
@@ -79,6 +80,6 @@ export async function replanExam(
   exams: readonly MyExam[],
 ) {
   const replaced = [...taskIds, ...openReviewTasks(sitting, exams).map(task => task.id)]
-  for (const draft of drafts) await saveDraft(draft)
-  for (const id of replaced) await deleteTask(id)
+  await addTasks(drafts.map(draft => ({ ...taskDraftOf(draft), id: randomId() })))
+  await deleteTasks(replaced)
 }

@@ -37,7 +37,7 @@ export function CounselPlanCard(props: CounselPlanCardProps) {
   const replacedIds = [...new Set(replaced.map(({ id }) => id))]
   const open = useOpenTasksByDay(added ? [] : days.map(({ date }) => date))
   const planned = tasksOf(plan)
-  // The plan's own tasks reach the planner one by one, and some may be there from an attempt that was cut short.
+  // The plan's own tasks may be in the planner already, from an attempt that was cut short.
   const notKept = new Set([...replacedIds, ...planTaskIds(messageId, planned)])
   const kept: KeptTasks = new Map(
     [...open].map(([date, tasks]) => [date, tasks.filter(({ id }) => !notKept.has(id)).map(keptTaskOf)]),

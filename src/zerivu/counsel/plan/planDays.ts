@@ -1,7 +1,7 @@
 import { toPersianDigits } from '@/core/format/persian'
 import { daysBetween } from '@/study/data/days/calendar'
 import type { OpenTaskBrief } from '@/study/planner/data/planTasks'
-import { formatClockMinutes, parseClockMinutes } from '@/study/planner/plannerTime'
+import { formatClockMinutes, minutesOfDay, parseClockMinutes } from '@/study/planner/plannerTime'
 import type { CounselPlan, CounselPlanItem } from '../counselPlan'
 
 /** A task of the planner that stays beside the plan. */
@@ -36,16 +36,13 @@ export function rowsOfDay(items: readonly CounselPlanItem[], kept: readonly Kept
 
 export const minutesOf = (rows: readonly { minutes: number }[]) => rows.reduce((sum, { minutes }) => sum + minutes, 0)
 
-/** The last minute of a day. */
-const endOfDay = 1439
-
 export function endOfRow(start: string, minutes: number) {
-  return formatClockMinutes(Math.min(endOfDay, (parseClockMinutes(start) ?? 0) + Math.max(0, minutes)))
+  return formatClockMinutes(Math.min(minutesOfDay - 1, (parseClockMinutes(start) ?? 0) + Math.max(0, minutes)))
 }
 
 type PlanDay = CounselPlan['days'][number]
 
-export interface PlanWeek {
+interface PlanWeek {
   label: string
   days: PlanDay[]
 }

@@ -14,7 +14,7 @@ export const reportCounts = ({ right, wrong, blank }: ReportSubject) =>
     { key: 'blank', count: blank, word: 'نزده' },
   ].flatMap(({ key, count, word }) => (count === undefined ? [] : { key, text: `${toPersianDigits(count)} ${word}` }))
 
-export function reportStatsText(subject: ReportSubject) {
+function reportStatsText(subject: ReportSubject) {
   const { percent } = subject
   const counts = reportCounts(subject)
   return [

@@ -1,4 +1,5 @@
 import { apiFetch } from '@/core/api/apiFetch'
+import type { TutorMode } from '../../chat/tutorTables'
 import { knowMeCardsSchema, memoryFactsSchema, memoryProfileSchema, memoryReplySchema } from './memoryRecords'
 
 const root = '/api/v1/me/memory'
@@ -19,9 +20,8 @@ export const fetchMemoryProfile = async () => memoryProfileSchema.parse(await ap
 
 /** The deck has all questions. The other surfaces get what the server picks for the day. */
 export type MemorySurface = 'home' | 'chat' | 'deck'
-export type MemoryMode = 'lesson' | 'counsel'
 
-export async function fetchKnowMeCards(surface: MemorySurface, mode: MemoryMode | undefined, limit: number) {
+export async function fetchKnowMeCards(surface: MemorySurface, mode: TutorMode | undefined, limit: number) {
   const query = new URLSearchParams({ surface, limit: String(limit), ...(mode && { mode }) })
   return knowMeCardsSchema.parse(await apiFetch(`${root}/cards?${query}`)).cards
 }

@@ -1,6 +1,7 @@
 import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { failsAtOnce } from '@/core/api/failsAtOnce'
 import { applyRewards } from '@/economy/rewards'
+import type { TutorMode } from '../../chat/tutorTables'
 import {
   confirmMemoryTrait,
   fetchKnowMeCards,
@@ -9,7 +10,6 @@ import {
   forgetAllMemory,
   forgetMemoryFact,
   forgetMemoryTrait,
-  type MemoryMode,
   type MemorySurface,
   saveMemoryIntake,
   saveMemorySettings,
@@ -25,10 +25,10 @@ const cardsKey = [...factsKey, 'cards']
 
 export const useMemoryFacts = () => useQuery({ ...failsAtOnce, queryKey: factsKey, queryFn: fetchMemoryFacts })
 
-export const useMemoryProfile = (enabled = true) =>
-  useQuery({ ...failsAtOnce, queryKey: profileKey, queryFn: fetchMemoryProfile, staleTime: 30_000, enabled })
+export const useMemoryProfile = () =>
+  useQuery({ ...failsAtOnce, queryKey: profileKey, queryFn: fetchMemoryProfile, staleTime: 30_000 })
 
-export const useKnowMeCards = (surface: MemorySurface, mode?: MemoryMode, limit = 1, enabled = true) =>
+export const useKnowMeCards = (surface: MemorySurface, mode: TutorMode | undefined, limit: number, enabled: boolean) =>
   useQuery({
     ...failsAtOnce,
     queryKey: [...cardsKey, surface, mode ?? '', limit],
@@ -43,8 +43,9 @@ function useMemoryMutation<Variables>(call: (variables: Variables) => Promise<Me
   return useMutation({
     mutationFn: (variables: Variables) => call(variables),
     networkMode: 'always',
-    onSuccess({ rewards }) {
-      if (rewards.length > 0) applyRewards(rewards)
+    onMutate: () => Date.now(),
+    onSuccess({ rewards }, _, sentAt) {
+      if (rewards.length > 0) applyRewards(rewards, undefined, sentAt)
       void cache.invalidateQueries({ queryKey: profileKey })
       void cache.invalidateQueries({ queryKey: factsKey, exact: true })
       if (refreshCards) void cache.invalidateQueries({ queryKey: cardsKey })

@@ -9,13 +9,13 @@ import type { KnowMeCard } from '../data/memoryRecords'
 
 interface KnowMeDeckCardProps {
   card: KnowMeCard
-  busy?: boolean
+  busy: boolean
   onAnswer: (ids: readonly string[]) => void
   onConfirm: (correct: boolean) => void
   onSkip: () => void
 }
 
-export function KnowMeDeckCard({ card, busy = false, onAnswer, onConfirm, onSkip }: KnowMeDeckCardProps) {
+export function KnowMeDeckCard({ card, busy, onAnswer, onConfirm, onSkip }: KnowMeDeckCardProps) {
   // After a "no" the card asks for the right value.
   const [isFixing, setIsFixing] = useState(false)
   const isGuess = card.kind === 'confirm' && !isFixing
@@ -77,7 +77,7 @@ export function KnowMeDeckCard({ card, busy = false, onAnswer, onConfirm, onSkip
   )
 }
 
-function DeckOptions({ card, busy, onAnswer }: Required<Pick<KnowMeDeckCardProps, 'card' | 'busy' | 'onAnswer'>>) {
+function DeckOptions({ card, busy, onAnswer }: Pick<KnowMeDeckCardProps, 'card' | 'busy' | 'onAnswer'>) {
   const { multi, max_pick, options } = card
   const { picks, toggle } = usePicks(card)
   return (

@@ -12,13 +12,8 @@ import { KnowMeCardBody } from './KnowMeCardBody'
 import { KnowMeDone } from './KnowMeDone'
 import { KnowMeFrame } from './KnowMeFrame'
 
-export type KnowMePlace = 'home' | 'chat' | 'counsel'
-
-const places = {
-  home: { surface: 'home', mode: undefined },
-  chat: { surface: 'chat', mode: 'lesson' },
-  counsel: { surface: 'chat', mode: 'counsel' },
-} as const
+/** The home screen, or an empty conversation of the lesson mode. */
+type KnowMePlace = 'home' | 'chat'
 
 const asks = 'dazo می‌پرسه'
 const mostCards = 3
@@ -27,8 +22,7 @@ const calmExit = { opacity: 0, transition: { duration: 0.15 } }
 /** Asks the student up to three short questions. */
 export function KnowMeCards({ place }: { place: KnowMePlace }) {
   const isOn = useFeatureFlag('zerivu_memory')
-  const { surface, mode } = places[place]
-  const { data } = useKnowMeCards(surface, mode, mostCards, isOn)
+  const { data } = useKnowMeCards(place, place === 'chat' ? 'lesson' : undefined, mostCards, isOn)
   // Every answer has the cards fetched anew. The questions must not change under the student's finger.
   const [cards, setCards] = useState<KnowMeCard[] | null>(null)
   if (!cards && data) setCards(data.slice(0, mostCards))

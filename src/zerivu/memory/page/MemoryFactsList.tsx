@@ -73,7 +73,7 @@ function FactRow({ fact: { id, text, confidence, times_used } }: { fact: MemoryF
   )
 }
 
-export function confidenceLabel(confidence: number) {
+function confidenceLabel(confidence: number) {
   if (confidence >= 0.85) return 'مطمئن'
   return confidence >= 0.5 ? 'نسبتاً مطمئن' : 'حدس'
 }

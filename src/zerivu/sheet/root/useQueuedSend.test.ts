@@ -6,6 +6,7 @@ import { useQueuedSend } from './useQueuedSend'
 const send = vi.fn()
 const busy = {
   chat: { busy: true, lastOutcome: null },
+  isUnanswered: false,
   threadId: 'a',
   hasContent: true,
   isReading: false,
@@ -78,3 +79,26 @@ test('a question of a card and one of the composer both wait their turn, each on
   act(() => result.current.endAnswer())
   expect(sent).toEqual([explain, null])
 })
+
+test.each([
+  ['fails', 'failed', false, 0],
+  ['is stopped', 'stopped', false, 1],
+  ['is stopped before its first word', 'stopped', true, 0],
+] as const)(
+  'the question of a card isn’t lost when the answer before it %s',
+  (_, outcome, isUnanswered, sentAtOnce) => {
+    send.mockClear()
+    const plan = { text: 'برنامه‌ام رو بچین', reply: true }
+    const empty = { ...busy, hasContent: false, canSend: false }
+    const { result, rerender } = renderHook(useQueuedSend, {
+      initialProps: empty as Parameters<typeof useQueuedSend>[0],
+    })
+    act(() => result.current.submit(plan))
+    rerender({ ...empty, ...ended(outcome), isUnanswered })
+    expect(send).toHaveBeenCalledTimes(sentAtOnce)
+    // The student asks the question before it again.
+    rerender(empty)
+    rerender({ ...empty, ...ended('answered') })
+    expect(send.mock.calls).toEqual([[plan]])
+  },
+)

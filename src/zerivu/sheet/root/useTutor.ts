@@ -72,6 +72,7 @@ export function useTutor(props: ZerivuProps) {
   const canSend = canSendBox(box, { blocked, needsBook })
   const queue = useQueuedSend({
     chat,
+    isUnanswered: last?.role === 'user',
     threadId: threads.threadId,
     hasContent: hasContent(box),
     isReading: box.reading > 0,
