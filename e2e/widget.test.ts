@@ -28,7 +28,7 @@ async function openPhone(options = {}) {
 const calls = ({ calls }: Shell, method: string) =>
   calls.filter(call => call.plugin === 'HomeWidget' && call.method === method)
 
-/** Only one sheet would otherwise stand in the way of what the test does. */
+/** The offer of the widget would otherwise open over what the test looks at. */
 const declineOffers = (page: Page) =>
   page.addInitScript(() => localStorage.setItem('velmor.widgetOffer', JSON.stringify({ done: true })))
 

@@ -6,7 +6,7 @@ import { useDeviceFlagRefresh } from '@/core/flags/useFeatureFlag'
 import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
 import { lateComponent } from '@/core/launch/lateComponent'
 import { trackInputActivity } from '@/core/time/idle'
-import { isInstallAsked } from '@/profile/install/installPrompt'
+import { isInstallAsked, keepEarlyPrompt } from '@/profile/install/installPrompt'
 import { MotionRoot } from '@/ui/motion/MotionRoot'
 import { ThemeRoot } from '@/ui/theme/ThemeRoot'
 import { AppToaster } from '@/ui/toast/AppToaster'
@@ -28,6 +28,7 @@ const InstallScreen = lateComponent(() => import('@/profile/install/InstallScree
 const openedHash = location.hash
 /** The sign-in guards replace the address, so this is read before as well. */
 const asksToInstall = isInstallAsked()
+if (asksToInstall) keepEarlyPrompt()
 
 /** Wraps every page. The splash and the toasts are outside its error boundary, so they survive a page that throws. */
 export function AppProviders({ children }: { children: ReactNode }) {

@@ -14,7 +14,7 @@ const column = 'mx-auto w-full max-w-[448px] px-4.5'
 
 export function LegalPage({ doc }: { doc: LegalDocumentId }) {
   useEffect(followLocationHash, [doc])
-  const document = legalDocuments[doc]
+  const shown = legalDocuments[doc]
   return (
     <div dir="rtl" className="h-dvh overflow-y-auto overscroll-contain bg-bg text-ink">
       <div className="sticky top-0 z-10 bg-bg/90 pt-[var(--study-safe-area-top)] backdrop-blur-md">
@@ -27,12 +27,12 @@ export function LegalPage({ doc }: { doc: LegalDocumentId }) {
           >
             <Icon name="back" size={20} />
           </button>
-          <p className="truncate font-extrabold text-[15px]">{document.short}</p>
+          <p className="truncate font-extrabold text-[15px]">{shown.short}</p>
         </div>
       </div>
       <div className={`${column} pt-3 pb-[calc(32px+var(--study-safe-area-bottom))]`}>
         <LegalDocumentView
-          doc={document}
+          doc={shown}
           paths={legalDocumentPaths}
           LinkComponent={AppLink}
           sectionClassName="scroll-mt-20"

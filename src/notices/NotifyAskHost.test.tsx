@@ -1,5 +1,6 @@
 import { act, render } from '@testing-library/react'
-import { expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { registerDrawerHistory } from '@/core/history/drawerHistory'
 import { requestNotifyAsk } from '@/ui/device/notifyAsk'
 import { NotifyAskHost } from './NotifyAskHost'
 
@@ -9,12 +10,24 @@ vi.mock('@/study/timer/notify/NotifyAskSheet', () => ({
   NotifyAskSheet: ({ open, moment }: { open: boolean; moment: string }) => (open ? moment : 'closed'),
 }))
 
-test('the permission is offered at the first right moment', async () => {
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms))
+
+test('the permission is offered at the first right moment, once no other sheet is open', async () => {
   const { container } = render(<NotifyAskHost />)
   await act(async () => requestNotifyAsk('round'))
+  await pass(1000)
   expect(container.textContent).toBe('closed')
+
   rule.isRight = true
+  const closeSheet = registerDrawerHistory(() => {})
   await act(async () => requestNotifyAsk('focus'))
   await act(async () => requestNotifyAsk('quiz'))
+  await pass(3000)
+  expect(container.textContent).toBe('closed')
+  closeSheet()
+  await pass(1000)
   expect(container.textContent).toBe('focus')
 })

@@ -2,16 +2,18 @@ import { useEffect, useState } from 'react'
 import { shouldAskNotifications } from '@/study/shared/notifications'
 import { NotifyAskSheet } from '@/study/timer/notify/NotifyAskSheet'
 import type { NotifyAskMoment } from '@/ui/device/notifyAsk'
+import { whenScreenIsFree } from './whenScreenIsFree'
 
 /** Opens the notification permission sheet when a part of the app requests it, if the student may be asked now. */
 export function NotifyAskHost() {
   const [moment, setMoment] = useState<NotifyAskMoment | null>(null)
+  const [open, setOpen] = useState(false)
   useEffect(() => {
     let left = false
     const ask = async (event: Event) => {
       const asked = (event as CustomEvent<NotifyAskMoment>).detail
       const isRight = await shouldAskNotifications().catch(() => false)
-      // A later request doesn't change a sheet that is already open.
+      // A later request doesn't change a question that is already open or waiting.
       if (isRight && !left) setMoment(held => held ?? asked)
     }
     window.addEventListener('velmor:notify-ask', ask)
@@ -20,5 +22,13 @@ export function NotifyAskHost() {
       window.removeEventListener('velmor:notify-ask', ask)
     }
   }, [])
-  return <NotifyAskSheet open={moment !== null} moment={moment ?? 'zerivu'} onDone={() => setMoment(null)} />
+
+  // The focus scene, for example, may be showing its backdrops when the student starts the first round.
+  useEffect(() => (moment ? whenScreenIsFree(() => setOpen(true), 0) : undefined), [moment])
+
+  const finish = () => {
+    setOpen(false)
+    setMoment(null)
+  }
+  return <NotifyAskSheet open={open} moment={moment ?? 'zerivu'} onDone={finish} />
 }

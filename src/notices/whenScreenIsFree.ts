@@ -1,3 +1,4 @@
+import { flushSync } from 'react-dom'
 import { openDrawerCount } from '@/core/history/drawerHistory'
 import { isRewardShowing } from '@/economy/rewards'
 import { getActiveTour } from '@/guides/tour/tourEngine'
@@ -10,9 +11,10 @@ const nextWaitMs = 1000
  */
 export function whenScreenIsFree(run: () => void, firstWaitMs = 2400) {
   const attempt = () => {
-    if (getActiveTour() || openDrawerCount() > 0 || isRewardShowing() || document.hidden) {
-      timer = setTimeout(attempt, nextWaitMs)
-    } else run()
+    const isFree = !getActiveTour() && openDrawerCount() === 0 && !isRewardShowing() && !document.hidden
+    // Another sheet may be waiting for the same moment, and has to find this one open.
+    if (isFree) flushSync(run)
+    else timer = setTimeout(attempt, nextWaitMs)
   }
   let timer = setTimeout(attempt, firstWaitMs)
   return () => clearTimeout(timer)

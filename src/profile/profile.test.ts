@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { memoryProfileSchema } from '@/zerivu/memory/data/memoryRecords'
 import { versionParts } from './AppVersionLine'
 import { describeMemory } from './rows/MemoryRow'
-import { checkNewPassword } from './security/passwordStatus'
+import { checkNewPassword } from './security/checkNewPassword'
 import { describeSignOutLoss } from './settings/signOutLoss'
 import { circlesFrom } from './settings/useThemeTransition'
 

@@ -4,7 +4,7 @@ import type { GuideScreen } from '@/guides/guideRecords'
 import type { StudyTask } from '@/study/data/records/tasks'
 
 /** Today's rounds and focus minutes. */
-export interface PomoStats {
+interface PomoStats {
   sessions: number
   minutes: number
 }

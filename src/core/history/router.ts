@@ -13,9 +13,6 @@ import {
 /** Returns the current path, and re-renders when it changes. */
 export const usePath = () => useSyncExternalStore(onHistoryMove, () => location.pathname)
 
-/** Returns the current query string with its `?`, or an empty string. */
-export const useSearch = () => useSyncExternalStore(onHistoryMove, () => location.search)
-
 /** Opens a page of the app (`/profile/security`) or a screen of the root page (`/#/study`). */
 export function openPath(address: string) {
   const target = new URL(address, location.href)

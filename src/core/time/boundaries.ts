@@ -1,4 +1,3 @@
-import { useSyncExternalStore } from 'react'
 import { createEmitter } from '../emitter'
 
 const minuteMs = 60_000
@@ -14,11 +13,6 @@ export const subscribeDayChange = createBoundary(dayMs, tehranOffsetMs)
 
 /** Calls the listener at every full minute, or when the page becomes visible after it missed one. */
 export const subscribeMinuteChange = createBoundary(minuteMs, 0)
-
-/** Returns the instant at which today began in Tehran, and re-renders the component at midnight. */
-export const useTehranDay = () => useSyncExternalStore(subscribeDayChange, today, today)
-
-const today = () => startOfTehranDay(Date.now())
 
 function startOfPeriod(now: number, lengthMs: number, offsetMs: number) {
   return Math.floor((now + offsetMs) / lengthMs) * lengthMs - offsetMs

@@ -11,7 +11,7 @@ const safari = /Version\/[\d.]+.*Safari\//i
 const otherIosBrowser =
   /CriOS|FxiOS|EdgiOS|OPiOS|OPT\/|YaBrowser|GSA\/|DuckDuckGo|Brave|Instagram|FBAN|FBAV|Line\/|Snapchat|Twitter/i
 
-export const isIosSafari = (userAgent: string) => safari.test(userAgent) && !otherIosBrowser.test(userAgent)
+const isIosSafari = (userAgent: string) => safari.test(userAgent) && !otherIosBrowser.test(userAgent)
 
 interface InstallNavigator extends Navigator {
   /** Only Safari has it: the app was opened from the home screen. */

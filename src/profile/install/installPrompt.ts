@@ -6,17 +6,13 @@ export interface InstallPromptEvent extends Event {
   userChoice: Promise<{ outcome: 'accepted' | 'dismissed' }>
 }
 
+/** Returns true if the address asks for the install screen. */
+export const isInstallAsked = () => !isNativePlatform() && new URLSearchParams(location.search).get('install') === 'pwa'
+
 let early: InstallPromptEvent | null = null
 
-/**
- * Returns true if the address asks for the install screen. The browser may offer its prompt before that screen's code
- * has loaded, so it is kept from now on.
- */
-export function isInstallAsked() {
-  if (isNativePlatform() || new URLSearchParams(location.search).get('install') !== 'pwa') return false
-  window.addEventListener('beforeinstallprompt', keepPrompt)
-  return true
-}
+/** The browser may offer its prompt before the install screen's code has loaded. From now on it is kept for that screen. */
+export const keepEarlyPrompt = () => window.addEventListener('beforeinstallprompt', keepPrompt)
 
 function keepPrompt(event: Event) {
   event.preventDefault()

@@ -1,7 +1,7 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { brandInfo } from '@/core/android/platform'
 import { trackEvent } from '@/core/telemetry/telemetry'
-import { whenScreenIsFree } from '@/notices/whenScreenIsFree'
+import { useSheetWhenFree } from '@/notices/useSheetWhenFree'
 import { copyText } from '@/ui/device/share'
 import { showToast } from '@/ui/toast/toast'
 import { type InstallNudgeVariant, installVariant, isAndroidAppInstalled } from './installDevice'
@@ -13,34 +13,18 @@ const eventOf = (what: string, variant: InstallNudgeVariant) => `install_nudge_$
 export function useInstallNudge(active: boolean) {
   const [variant, setVariant] = useState<InstallNudgeVariant | null>(null)
   const [open, setOpen] = useState(false)
-  const [requests, setRequests] = useState(0)
-
-  useEffect(() => {
-    const checkAgain = () => setRequests(count => count + 1)
-    window.addEventListener(installNudgeEvent, checkAgain)
-    return () => window.removeEventListener(installNudgeEvent, checkAgain)
-  }, [])
-
-  // A sheet that was shown stays away on this page even if that can't be stored.
-  const isWaiting = active && !variant
-  useEffect(() => {
-    if (!isWaiting || !isInstallNudgeDue()) return
-    let stop = () => {}
-    let left = false
-    void findVariant().then(found => {
-      if (left || !found) return
-      stop = whenScreenIsFree(() => {
-        endInstallNudge()
-        setVariant(found)
-        setOpen(true)
-        trackEvent(eventOf('shown', found))
-      })
-    })
-    return () => {
-      left = true
-      stop()
-    }
-  }, [isWaiting, requests])
+  useSheetWhenFree({
+    // A sheet that was shown stays away on this page even if that can't be stored.
+    isWaiting: active && !variant,
+    event: installNudgeEvent,
+    find: async () => (isInstallNudgeDue() ? findVariant() : null),
+    show(found) {
+      endInstallNudge()
+      setVariant(found)
+      setOpen(true)
+      trackEvent(eventOf('shown', found))
+    },
+  })
 
   return {
     variant,

@@ -6,6 +6,7 @@ import { restartOtpAutofill } from '@/auth/code/otpAutofill'
 import { useSessionCache } from '@/auth/session/sessionQuery'
 import { ApiError } from '@/core/api/apiError'
 import type { Session } from '@/core/session/records'
+import { useMounted } from '@/ui/activity/useMounted'
 import { showToast } from '@/ui/toast/toast'
 import { passwordStatusQueryKey } from './passwordStatus'
 
@@ -26,6 +27,7 @@ export function usePasswordChange(onDone: () => void) {
   const session = useSessionCache()
   const [running, setRunning] = useState<PasswordChange['kind'] | null>(null)
   const [waiting, setWaiting] = useState<PasswordChange | null>(null)
+  const mounted = useMounted()
 
   const run = async (change: PasswordChange) => {
     setRunning(change.kind)
@@ -35,7 +37,9 @@ export function usePasswordChange(onDone: () => void) {
       onDone()
       showToast.success(change.doneText)
     } catch (error) {
-      if (needsCode(error)) await askForCode(change)
+      // Who has left the page sees no field, and would wonder about a code.
+      if (!mounted.current) showToast.error(describeAuthError(error))
+      else if (needsCode(error)) await askForCode(change)
       else change.onFailure(error)
     }
     setRunning(null)

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { requestExactAlarmAccess } from '@/study/data/timer/nativeTimer'
 import { openAlertPermissionSettings } from '@/study/shared/notifications'
 import { requestNotificationPermission } from '@/study/timer/notify/requestNotificationPermission'
@@ -61,12 +61,12 @@ const describePermission = (permission: Exclude<NoticePermission, 'unsupported'>
 /** The state is read anew whenever the student comes back, because the phone's own settings may have changed it. */
 function useNoticeState() {
   const [state, setState] = useState<NoticeState | null>(null)
-  const [reads] = useState(() => ({ latest: 0 }))
+  const latestRead = useRef(0)
 
   const read = useLatestCallback(async () => {
-    const own = ++reads.latest
+    const own = ++latestRead.current
     const next = await readNoticeState()
-    if (own === reads.latest) setState(next)
+    if (own === latestRead.current) setState(next)
   })
 
   useEffect(() => {
@@ -76,9 +76,9 @@ function useNoticeState() {
     return () => {
       document.removeEventListener('visibilitychange', readWhenVisible)
       // Answers that are still on their way are dropped.
-      reads.latest++
+      latestRead.current++
     }
-  }, [read, reads])
+  }, [read])
 
   const runThenRead = async (change: () => Promise<unknown>) => {
     await change()

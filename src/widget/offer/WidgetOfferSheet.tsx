@@ -1,7 +1,7 @@
-import { useEffect, useEffectEvent, useState } from 'react'
-import { whenScreenIsFree } from '@/notices/whenScreenIsFree'
+import { useState } from 'react'
+import { useSheetWhenFree } from '@/notices/useSheetWhenFree'
 import type { HomeWidgetData } from '../data/widgetRecords'
-import { readWidgetStatus, type WidgetStatus } from '../homeWidget'
+import { readWidgetStatus } from '../homeWidget'
 import type { WidgetStreak } from '../plan/widgetVars'
 import {
   endWidgetOffer,
@@ -29,33 +29,21 @@ export function WidgetOfferSheet({ active, board, days, onAdded }: WidgetOfferSh
     onAdded()
   })
   const [isDue, setIsDue] = useState(false)
-  const [requests, setRequests] = useState(0)
-
-  useEffect(() => {
-    const checkAgain = () => setRequests(count => count + 1)
-    window.addEventListener(widgetOfferEvent, checkAgain)
-    return () => window.removeEventListener(widgetOfferEvent, checkAgain)
-  }, [])
-
-  const show = useEffectEvent((status: WidgetStatus) => {
-    noteWidgetOfferShown()
-    flow.show(status)
-  })
-  const isWaiting = active && !flow.open
-  useEffect(() => {
-    if (!isWaiting) return
-    let stop = () => {}
-    let left = false
-    void readWidgetStatus().then(status => {
-      if (left || !status || !isWidgetOfferDue(status)) return
+  useSheetWhenFree({
+    isWaiting: active && !flow.open,
+    event: widgetOfferEvent,
+    async find() {
+      const status = await readWidgetStatus()
+      if (!status || !isWidgetOfferDue(status)) return null
+      // The slides are prepared while the sheet waits.
       setIsDue(true)
-      stop = whenScreenIsFree(() => show(status))
-    })
-    return () => {
-      left = true
-      stop()
-    }
-  }, [isWaiting, requests])
+      return status
+    },
+    show(status) {
+      noteWidgetOfferShown()
+      flow.show(status)
+    },
+  })
 
   return (
     <WidgetOfferView

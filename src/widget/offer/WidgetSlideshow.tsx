@@ -3,7 +3,7 @@ import { useInView } from '@/ui/activity/visibility'
 import { moveTabFocus } from '@/ui/controls/tabKeys'
 import { useReducedMotion } from '@/ui/env/signals'
 import { useWidgetPreviewPage } from '../template/useWidgetPreviewPage'
-import { WidgetPreview } from './WidgetPreview'
+import { WidgetPreview } from '../template/WidgetPreview'
 import type { WidgetSlide } from './widgetSlides'
 import css from './widgetSlideshow.module.css'
 

@@ -30,7 +30,7 @@ const onlySnow = {
 
 const isSnowy = ({ html }: WidgetDesign) => /\bclass\s*=\s*["']?snow(?![\w-])/.test(html)
 
-export interface DrawnPlan {
+interface DrawnPlan {
   entries: WidgetPlanEntry[]
   /** Some pictures are missing. */
   failed: boolean
@@ -83,7 +83,7 @@ function createDrawer(isStopped: () => boolean) {
     const filled = fillWidgetNumbers(html, vars)
     return attempt(filled, pictures, async () => {
       await pause()
-      return renderWidgetPng(filled, vars)
+      return renderWidgetPng(html, vars)
     })
   }
 

@@ -60,7 +60,7 @@ export function widgetPlanKey({ live, looks, current, liveCandidates, candidates
 }
 
 /** 32-bit FNV-1a over the text's UTF-16 units. */
-export function hashText(text: string) {
+function hashText(text: string) {
   let hash = 0x811c9dc5
   for (let index = 0; index < text.length; index++) {
     hash = Math.imul(hash ^ text.charCodeAt(index), 0x01000193)

@@ -2,9 +2,9 @@ import { useEffect, useEffectEvent } from 'react'
 import { useReducedMotion } from '@/ui/env/signals'
 import { AnimatePresence, m } from '@/ui/motion/m'
 import { fade, popIn } from '@/ui/motion/presets'
-import { WidgetPreview } from '../offer/WidgetPreview'
 import { noWidgetNumbers } from '../template/fillTemplate'
 import { useWidgetPreviewPage } from '../template/useWidgetPreviewPage'
+import { WidgetPreview } from '../template/WidgetPreview'
 import type { WidgetTapMoment } from './widgetTap'
 
 const momentMs = 2600

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { lateComponent } from '@/core/launch/lateComponent'
+import { useSheetWhenFree } from '@/notices/useSheetWhenFree'
 import { useScreenActive } from '@/ui/env/screenActive'
 import { Icon } from '@/ui/icons/Icon'
 import { preloadImages } from '@/ui/media/decodedImages'
@@ -31,15 +32,16 @@ export function BackdropButton({ className }: { className?: string }) {
   const [taps, setTaps] = useState(0)
   const [failedPoster, setFailedPoster] = useState<string | null>(null)
 
-  const isIntroDue = !asked && videos.length > 0 && !offline && isActive
-  useEffect(() => {
-    if (!isIntroDue) return
-    const timer = setTimeout(() => {
+  useSheetWhenFree({
+    isWaiting: !asked && videos.length > 0 && !offline && isActive,
+    // Until its code is there the sheet isn't open, and another one would come as well.
+    find: BackdropSheet.load,
+    show() {
       markFocusVideoAsked()
       openBackdropSheet({ intro: true })
-    }, introDelayMs)
-    return () => clearTimeout(timer)
-  }, [isIntroDue])
+    },
+    firstWaitMs: introDelayMs,
+  })
 
   useEffect(
     () => () => {

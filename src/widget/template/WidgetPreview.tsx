@@ -1,4 +1,4 @@
-import { stageSize } from '../template/baseCss'
+import { stageSize } from './baseCss'
 
 interface WidgetPreviewProps {
   page: string
