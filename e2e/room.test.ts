@@ -67,12 +67,11 @@ const answersTo = (page: Page) =>
   })
 
 test('a student far down the race finds the way to the own desk, past the people between', async () => {
-  await control.setClock('2026-12-27T22:00:00+03:30')
   const studied = { status: 'completed', mode: 'pomodoro', planned_seconds: 1500, elapsed_seconds: 1500 }
-  const at = Date.parse('2026-12-27T21:00:00+03:30')
+  const at = Date.parse('2027-02-10T21:00:00+03:30')
   const round = { ...studied, started_at: at, segment_started_at: null, completed_at: at + 1_500_000, rounds: 1 }
   await beginQuietly(control, negar, { study: { rounds: { round } } })
-  await control.setClock('2026-12-27T22:00:00+03:30')
+  await control.setClock('2027-02-10T22:00:00+03:30')
   await control.setCrowdSize(200)
   const page = await openRoom(negar)
   const between = page.getByRole('button', { name: 'نفر دیگه' })

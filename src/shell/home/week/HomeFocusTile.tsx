@@ -22,7 +22,11 @@ export function HomeFocusTile({ onOpen }: { onOpen: () => void }) {
   const { word, color, activity } =
     states[timer.status === 'paused' ? 'paused' : timer.phase === 'focus' ? 'focus' : 'break']
   return (
-    <button type="button" onClick={onOpen} className={mergeClassNames(css.tile, 'press-96')}>
+    <button
+      type="button"
+      onClick={onOpen}
+      className="press-96 relative flex min-w-0 flex-1 flex-col justify-end overflow-clip rounded-vm-xl bg-surf text-start shadow-vm-card"
+    >
       <span className={css.scene}>
         <FramedAvatarScene config={avatar} activity={activity} animated={isRunning} crop={[0, 0, 240, 200]} />
       </span>

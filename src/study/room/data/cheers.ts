@@ -6,7 +6,7 @@ export const freeCheerKinds = ['clap', 'fire', 'keep_going'] as const
 export const specialCheerKinds = ['bravo', 'rocket', 'brain', 'crown'] as const
 export const cheerKinds = [...freeCheerKinds, ...specialCheerKinds] as const
 
-export type FreeCheerKind = (typeof freeCheerKinds)[number]
+type FreeCheerKind = (typeof freeCheerKinds)[number]
 export type SpecialCheerKind = (typeof specialCheerKinds)[number]
 export type CheerKind = (typeof cheerKinds)[number]
 
@@ -29,7 +29,7 @@ export const cheerTable: Record<CheerKind, Cheer> = {
   crown: { emoji: '👑', label: 'تاج مال توئه', line: 'سلطان امروز اتاق', metal: 3 },
 }
 
-export const cheerDisplayOrder = ['crown', 'brain', 'rocket', 'bravo', 'fire', 'clap', 'keep_going'] as const
+const cheerDisplayOrder = ['crown', 'brain', 'rocket', 'bravo', 'fire', 'clap', 'keep_going'] as const
 
 export const isCheerKind = (kind: string): kind is CheerKind => cheerKinds.includes(kind as CheerKind)
 
@@ -43,7 +43,7 @@ interface CheerColors {
 }
 
 /** For the kinds of a newer server. */
-export const defaultCheerColors: CheerColors = { from: '#E6FFB8', to: '#8FD14F', glyph: '#16300A' }
+const defaultCheerColors: CheerColors = { from: '#E6FFB8', to: '#8FD14F', glyph: '#16300A' }
 
 const freeCheerColors: Record<FreeCheerKind, CheerColors> = {
   clap: { from: '#DDFF7A', to: '#95D42B', glyph: '#10151C' },

@@ -5,7 +5,7 @@ import { atLeastOne, count, counted, off, text, textOrNull } from '../../data/re
 import { studyBoardSchema } from '../../data/records/room'
 import { readRoom, sendRoom } from './readRoom'
 
-export const studyGroupSchema = z.object({
+const studyGroupSchema = z.object({
   id: text,
   name: text,
   emoji: text,
@@ -50,7 +50,7 @@ export const groupListSchema = z.object({
 })
 export type GroupList = z.infer<typeof groupListSchema>
 
-export const groupMemberSchema = z.object({
+const groupMemberSchema = z.object({
   id: text,
   first_name: text,
   avatar: avatarFieldSchema,

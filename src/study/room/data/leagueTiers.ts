@@ -8,7 +8,7 @@ const newcomerName = 'تازه‌واردها'
 
 export const defaultTierNames = ['برنزی', 'نقره‌ای', 'طلایی', 'الماسی'] as const
 
-export interface TierPalette {
+interface TierPalette {
   light: string
   mid: string
   dark: string
@@ -25,7 +25,7 @@ export const tierPalettes: readonly [TierPalette, TierPalette, TierPalette, Tier
   { light: '#E2F8FF', mid: '#5CC6F2', dark: '#17608A', deep: '#0A2A40', tone: '#5CC6F2', rgb: '92 198 242' },
 ]
 
-export const newcomerPalette: TierPalette = {
+const newcomerPalette: TierPalette = {
   light: '#E6FFB8',
   mid: '#8FD14F',
   dark: '#3E7416',

@@ -45,7 +45,7 @@ export const roomCardSchema = z.object({
 })
 export type RoomCard = z.infer<typeof roomCardSchema>
 
-export interface SpecialOffer {
+interface SpecialOffer {
   kind: SpecialCheerKind
   price: number
 }

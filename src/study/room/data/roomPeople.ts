@@ -1,5 +1,5 @@
-import type { KeyboardEvent } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
+import { formatMinutesLong } from '@/core/format/times'
 import type { BoardEntry, PresenceEntry } from '../../data/records/room'
 
 // How the screens of the study room write a person's name, state and time.
@@ -13,23 +13,16 @@ export function todaySecondsNow(person: StudyingPerson & { today_seconds: number
   return person.today_seconds + Math.max(0, since || 0)
 }
 
-const wholeMinutes = (seconds: number) => Math.max(0, Math.floor(seconds / 60))
-
 /** Returns the time as minutes, and from an hour on as h:mm. */
 export function studyTimeValue(seconds: number) {
-  const minutes = wholeMinutes(seconds)
+  const minutes = Math.max(0, Math.floor(seconds / 60))
   if (minutes < 60) return { value: toPersianDigits(minutes), unit: 'دقیقه' }
   const rest = String(minutes % 60).padStart(2, '0')
   return { value: toPersianDigits(`${Math.floor(minutes / 60)}:${rest}`), unit: 'ساعت' }
 }
 
-export function studyDurationText(seconds: number) {
-  const minutes = wholeMinutes(seconds)
-  const hours = toPersianDigits(Math.floor(minutes / 60))
-  const rest = toPersianDigits(minutes % 60)
-  if (minutes < 60) return `${rest} دقیقه`
-  return minutes % 60 === 0 ? `${hours} ساعت` : `${hours} ساعت و ${rest} دقیقه`
-}
+/** Leaves out the seconds of a minute that isn't full. */
+export const studyDurationText = (seconds: number) => formatMinutesLong(Math.floor(seconds / 60))
 
 export function presenceStateLabel({ here, activity }: StudyingPerson) {
   if (!here) return 'رفته'
@@ -60,22 +53,4 @@ export function roomPeopleSummary(people: readonly Pick<PresenceEntry, 'is_self'
   const listed = names.map(({ first_name }) => first_name)
   if (listed.length === 0) return ''
   return others > 0 ? `${listed.join('، ')} و ${toPersianDigits(others)} نفر دیگه` : listed.join(' و ')
-}
-
-/** Makes an element open something: a desk, a seat or a row its person's card. Without `onOpen` it stays plain. */
-export function rowButtonProps(onOpen: (() => void) | null | undefined, label: string, presenceId?: string) {
-  if (!onOpen) return {}
-  return {
-    role: 'button',
-    tabIndex: 0,
-    'aria-label': label,
-    onClick: onOpen,
-    onKeyDown(event: KeyboardEvent) {
-      if (event.key !== 'Enter' && event.key !== ' ') return
-      event.preventDefault()
-      onOpen()
-    },
-    // The room fetches the person's card ahead when the pointer goes down on such an element.
-    ...(presenceId && { 'data-presence-id': presenceId }),
-  }
 }

@@ -1,4 +1,4 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { infiniteQueryOptions, useMutation, useQueryClient } from '@tanstack/react-query'
 import { z } from 'zod'
 import { ApiError } from '@/core/api/apiError'
 import { failsAtOnce } from '@/core/api/failsAtOnce'
@@ -24,13 +24,24 @@ export const fetchRoomCard = (presenceId: string) =>
   readRoom(roomCardSchema, `room/card/${encodeURIComponent(presenceId)}`)
 
 /** Returns the offset of a paged list's next page, or undefined after the last one. */
-export function nextPageOffset({ offset, items, total }: { offset: number; items: unknown[]; total: number }) {
+function nextPageOffset({ offset, items, total }: { offset: number; items: unknown[]; total: number }) {
   const next = offset + items.length
   return items.length > 0 && next < total ? next : undefined
 }
 
+/**
+ * Today's race, page by page. Whoever reads or prefetches it has to use these options: a plain query would store a single
+ * page under the same key, and break every screen that expects a list of them.
+ */
+export const raceBoardPages = infiniteQueryOptions({
+  queryKey: [...boardQueryKey, 'top'],
+  queryFn: ({ pageParam }) => fetchStudyBoardPage(pageParam),
+  initialPageParam: 0,
+  getNextPageParam: nextPageOffset,
+})
+
 /** Returns a query's `refetchInterval`: every 15 seconds while it is enabled, and sooner after a failure. */
-export const roomRefetchInterval = (enabled: boolean) => (query: { state: { status: string } }) =>
+const roomRefetchInterval = (enabled: boolean) => (query: { state: { status: string } }) =>
   enabled && (query.state.status === 'error' ? 5_000 : 15_000)
 
 /** Options for what the room polls while the student can see it. A failed fetch isn't retried: the next is due soon. */
@@ -48,7 +59,7 @@ export const isGoneError = (error: unknown) => error instanceof ApiError && erro
 export const roomCardRetry = (failures: number, error: unknown) => failures < 1 && !isGoneError(error)
 
 const hiddenCountSchema = z.object({ hidden_count: counted })
-export type HiddenCount = z.infer<typeof hiddenCountSchema>
+type HiddenCount = z.infer<typeof hiddenCountSchema>
 
 /** In the order in which the student is offered them. */
 export const roomReportReasons = {

@@ -4,7 +4,7 @@ import { CompetitionBadge } from '@/ui/marks/CompetitionBadge'
 import { FeatureCard } from '@/ui/surfaces/FeatureCard'
 import type { LeagueState } from '../../data/records/room'
 import { leagueDisplayTier, leagueTierColors, leagueTierName, leagueTierPalette } from '../data/leagueTiers'
-import { leagueProgress, leagueStatusText, nextTierName, timeLeftText } from './leagueProgress'
+import { leagueProgress, leagueStatusText, nextTierName, roughTimeLeftText } from './leagueProgress'
 import { leagueZoneChips } from './leagueZoneChips'
 
 interface LeagueChipProps {
@@ -18,8 +18,6 @@ export function LeagueChip({ league, now, onOpen }: LeagueChipProps) {
   const tier = leagueDisplayTier(league)
   const name = leagueTierName(tier, league.tiers)
   const progress = league.joined ? leagueProgress(league.items, league) : null
-  // The larger unit is enough here.
-  const [left] = timeLeftText(league.ends_at, now).split(' و ')
   return (
     <FeatureCard
       tone={leagueTierPalette(tier).tone}
@@ -47,7 +45,7 @@ export function LeagueChip({ league, now, onOpen }: LeagueChipProps) {
           )}
           <span className="flex items-center gap-1 whitespace-nowrap font-bold text-[11px]">
             <Icon name="clock" size={12} />
-            {left} مونده
+            {roughTimeLeftText(league.ends_at, now)} مونده
           </span>
         </span>
       }

@@ -22,7 +22,7 @@ interface LeagueViewProps {
 /** The weekly league in the study room: its card, its sheet and last week's result. */
 export function LeagueView({ visible, now, doing, onAskFresh }: LeagueViewProps) {
   const [isOpen, setIsOpen] = useState(false)
-  const { data: league, isError } = useQuery({
+  const { data: league, errorUpdateCount } = useQuery({
     ...failsAtOnce,
     queryKey: leagueQueryKey,
     queryFn: fetchLeague,
@@ -40,7 +40,8 @@ export function LeagueView({ visible, now, doing, onAskFresh }: LeagueViewProps)
     ask('یه آزمونک ۵ سؤالی بساز از فصل ')
   }
 
-  if (!league) return isError ? null : <FeatureCardSkeleton />
+  // A query without data counts as loading again while it is repeated, which would make the room jump.
+  if (!league) return errorUpdateCount > 0 ? null : <FeatureCardSkeleton />
   return (
     <>
       {league.enabled && (

@@ -90,6 +90,9 @@ export function leagueStatusText(progress: LeagueProgress, next: string | null, 
   return 'هر آفرین یه قدم بالاتر می‌برتت'
 }
 
+/** Returns only the larger of the two units in which `timeLeftText` tells the time. */
+export const roughTimeLeftText = (end: string, now: number) => timeLeftText(end, now).split(' و ')[0]
+
 /** Returns the time until `end` in its two largest units, and never less than a minute. */
 export function timeLeftText(end: string, now: number) {
   const minutes = Math.max(0, Math.floor((Date.parse(end) - now) / 60_000) || 0)

@@ -3,9 +3,11 @@ import { ChallengeToDuelButton } from '@/duel/entry/ChallengeToDuelButton'
 import { StudyDrawer } from '@/ui/sheet/StudyDrawer'
 import { ScrollColumn } from '@/ui/surfaces/ScrollColumn'
 import { SheetHeader } from '@/ui/surfaces/SheetHeader'
-import { presenceStateColor, presenceStateLabel, rowButtonProps, todaySecondsNow } from '../data/roomPeople'
+import { presenceStateLabel, todaySecondsNow } from '../data/roomPeople'
 import { LazyDeskScene } from '../shared/LazyDeskScene'
 import { MinutesLabel } from '../shared/MinutesLabel'
+import { rowButtonProps } from '../shared/rowButtonProps'
+import { StateDot } from '../shared/StateDot'
 import type { PeopleHereProps } from './PeopleHereStrip'
 
 interface PeopleHereSheetProps extends PeopleHereProps {
@@ -49,11 +51,7 @@ const PeopleGrid = ({ items, serverTime, now, onOpen, onClose }: Omit<PeopleHere
           <div className="min-w-0 flex-1">
             <p className="truncate font-bold text-[13px] text-ink">{person.first_name}</p>
             <p className="flex items-center gap-1 whitespace-nowrap text-[11px] text-mut">
-              <span
-                aria-hidden
-                className="size-1.5 shrink-0 rounded-full"
-                style={{ background: presenceStateColor(person) }}
-              />
+              <StateDot person={person} />
               {presenceStateLabel(person)} • <MinutesLabel seconds={todaySecondsNow(person, serverTime, now)} />
             </p>
           </div>

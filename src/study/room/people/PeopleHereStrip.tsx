@@ -2,8 +2,9 @@ import { toPersianDigits } from '@/core/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading'
 import type { BoardEntry } from '../../data/records/room'
-import { presenceStateColor, rowButtonProps, studyTimeValue, todaySecondsNow } from '../data/roomPeople'
+import { presenceStateColor, studyTimeValue, todaySecondsNow } from '../data/roomPeople'
 import { LazyDeskScene } from '../shared/LazyDeskScene'
+import { rowButtonProps } from '../shared/rowButtonProps'
 
 export interface PeopleHereProps {
   /** The others who are studying now, in the board's order. */

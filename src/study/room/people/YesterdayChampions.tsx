@@ -3,8 +3,9 @@ import { toPersianDigits } from '@/core/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import type { BoardWinner, BoardYesterday } from '../../data/records/room'
-import { personName, placeNames, rowButtonProps } from '../data/roomPeople'
+import { personName, placeNames } from '../data/roomPeople'
 import { AfarinAmountBadge } from '../shared/AfarinAmountBadge'
+import { rowButtonProps } from '../shared/rowButtonProps'
 
 interface YesterdayChampionsProps {
   yesterday: BoardYesterday
@@ -15,6 +16,8 @@ interface YesterdayChampionsProps {
 export function YesterdayChampions({ yesterday, onOpen }: YesterdayChampionsProps) {
   const { self_rank: rank, self_prize: prize } = yesterday
   const winners = yesterday.winners.slice(0, 3)
+  // All of them may have left the room's lists since.
+  if (winners.length === 0) return null
   return (
     <section aria-label="قهرمان‌های دیروز" className="flex items-center gap-3 rounded-vm-xl bg-surf p-3 shadow-vm-card">
       <div dir="ltr" className="flex shrink-0 items-center">

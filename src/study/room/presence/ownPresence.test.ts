@@ -36,6 +36,7 @@ describe('the student among the people in the room', () => {
   })
 
   it('is gone as soon as the timer is, though the server still lists them', () => {
-    expect(mergePresence(page([person('me', true), person('sara')], 2), null).people).toHaveLength(1)
+    const left = mergePresence(page([person('me', true), person('sara')], 12), null)
+    expect([left.people.length, left.total]).toEqual([1, 11])
   })
 })

@@ -31,7 +31,10 @@ export function localSelfEntry(timer: TimerState, avatar: AvatarConfig): Presenc
   )
 }
 
-/** Puts the student's own desk first, in place of the server's. */
+/**
+ * Puts the student's own desk first, in place of the server's. The server hears of a round's start and end a little late,
+ * so the number of people follows the student's own timer too.
+ */
 export function mergePresence(page: PresenceList | undefined, self: PresenceEntry | null) {
   const items = page?.items ?? []
   // A map keeps the place of a key's first value and the value of its last.
@@ -41,6 +44,6 @@ export function mergePresence(page: PresenceList | undefined, self: PresenceEntr
   const isCounted = items.some(({ is_self }) => is_self)
   return {
     people: self ? [self, ...peers] : peers,
-    total: (page?.total ?? 0) + (self && !isCounted ? 1 : 0),
+    total: (page?.total ?? 0) + Number(self !== null) - Number(isCounted),
   }
 }

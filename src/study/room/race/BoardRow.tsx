@@ -3,11 +3,12 @@ import { ChallengeToDuelButton } from '@/duel/entry/ChallengeToDuelButton'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import type { BoardEntry, LeagueEntry } from '../../data/records/room'
 import { CheerStack } from '../cheers/CheerStack'
-import { personName, presenceStateColor, presenceStateLabel, todaySecondsNow } from '../data/roomPeople'
+import { personName, presenceStateLabel, todaySecondsNow } from '../data/roomPeople'
 import { AfarinAmountBadge } from '../shared/AfarinAmountBadge'
 import { AfarinLabel } from '../shared/AfarinLabel'
 import { LazyDeskScene } from '../shared/LazyDeskScene'
 import { MinutesLabel } from '../shared/MinutesLabel'
+import { StateDot } from '../shared/StateDot'
 import { RankBadge } from './RankBadge'
 import { StudyTimeBar, shineDelayOf, sweepDelayOf, timeShare } from './StudyTimeBar'
 
@@ -62,13 +63,7 @@ export const BoardRow = memo(function BoardRow({
       </div>
       <div className="flex min-w-0 flex-1 flex-col gap-1.5">
         <div className="flex items-center gap-1.5">
-          {isActive && (
-            <span
-              aria-hidden
-              className="size-1.5 shrink-0 rounded-full"
-              style={{ background: presenceStateColor(item) }}
-            />
-          )}
+          {isActive && <StateDot person={item} />}
           <span
             className={mergeClassNames(
               'truncate font-bold text-[13.5px]',

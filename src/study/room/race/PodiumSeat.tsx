@@ -2,11 +2,13 @@ import { toPersianDigits } from '@/core/format/persian'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import type { BoardEntry } from '../../data/records/room'
 import { CheerStack } from '../cheers/CheerStack'
-import { personName, presenceStateColor, rowButtonProps, todaySecondsNow } from '../data/roomPeople'
+import { personName, todaySecondsNow } from '../data/roomPeople'
 import { AfarinAmountBadge } from '../shared/AfarinAmountBadge'
 import { AfarinLabel } from '../shared/AfarinLabel'
 import { LazyDeskScene } from '../shared/LazyDeskScene'
 import { MinutesLabel } from '../shared/MinutesLabel'
+import { rowButtonProps } from '../shared/rowButtonProps'
+import { StateDot } from '../shared/StateDot'
 import { CrownArt } from './CrownArt'
 import { RankBadge } from './RankBadge'
 import css from './race.module.css'
@@ -76,13 +78,7 @@ export function PodiumSeat<Entry extends BoardEntry>(props: PodiumSeatProps<Entr
       </div>
       <div className="mt-1.5 text-center">
         <p className="flex items-center justify-center gap-1">
-          {item?.here && (
-            <span
-              aria-hidden
-              className="size-1.5 shrink-0 rounded-full"
-              style={{ background: presenceStateColor(item) }}
-            />
-          )}
+          {item?.here && <StateDot person={item} />}
           <span className={mergeClassNames('truncate font-bold text-[12.5px]', item ? 'text-ink' : 'text-faint')}>
             {name}
           </span>

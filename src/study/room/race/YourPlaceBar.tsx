@@ -30,7 +30,7 @@ export function YourPlaceBar({ avatar, rank, seconds, gap, shown, toward, onJump
       inert={!shown}
       className={mergeClassNames(
         css.placeBar,
-        'pointer-events-auto flex items-center gap-2 rounded-full bg-raised p-1.5 shadow-vm-float inset-ring inset-ring-line-strong',
+        'flex items-center gap-2 rounded-full bg-raised p-1.5 shadow-vm-float inset-ring inset-ring-line-strong',
       )}
     >
       <button

@@ -1,10 +1,8 @@
-import { type RefObject, useEffect, useRef } from 'react'
+import type { RefObject } from 'react'
 import type { AvatarConfig } from '@/avatar/data/avatar'
-import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { Icon } from '@/ui/icons/Icon'
 import { Skeleton } from '@/ui/indicators/Skeleton'
 import { Card } from '@/ui/surfaces/Card'
-import { findScrollFrame } from '@/ui/surfaces/findScrollFrame'
 import { useGrowingList } from '@/ui/surfaces/useGrowingList'
 import type { BoardEntry, StudyBoard } from '../../data/records/room'
 import { todaySecondsNow } from '../data/roomPeople'
@@ -18,6 +16,7 @@ import type { RankChase } from '../race/rankChase'
 import { rankPrize } from '../race/rankPrize'
 import { timeShare } from '../race/StudyTimeBar'
 import { BoardLoadMoreRow } from './BoardLoadMoreRow'
+import { LoadMoreLine } from './LoadMoreLine'
 import type { RaceBoard as RaceBoardQueries } from './useRaceBoard'
 
 interface RaceBoardProps {
@@ -51,9 +50,6 @@ export function RaceBoard(props: RaceBoardProps) {
   // The way to the own desk leads to its element.
   const [shown, grid] = useGrowingList(rest, { step: 6, neededIndex: Math.max(0, ownIndex) })
   const hasGap = entries.some(({ kind }) => kind === 'gap')
-  const loadMore = useLatestCallback(() => {
-    if (!top.isFetchingNextPage) void top.fetchNextPage()
-  })
 
   return (
     <div ref={ref} className="flex flex-col gap-3">
@@ -81,7 +77,14 @@ export function RaceBoard(props: RaceBoardProps) {
           {shown.map(entry => {
             if (entry.kind === 'gap') {
               const count = entry.to - entry.from + 1
-              return <BoardLoadMoreRow key="gap" count={count} busy={top.isFetchingNextPage} onMore={loadMore} />
+              return (
+                <BoardLoadMoreRow
+                  key="gap"
+                  count={count}
+                  busy={top.isFetchingNextPage}
+                  onMore={() => void top.fetchNextPage()}
+                />
+              )
             }
             const { item } = entry
             const seconds = todaySecondsNow(item, serverTime, now)
@@ -99,9 +102,7 @@ export function RaceBoard(props: RaceBoardProps) {
           })}
         </div>
       )}
-      {top.hasNextPage && !hasGap && shown.length === rest.length && (
-        <LoadMoreLine isBusy={top.isFetchingNextPage} onNear={loadMore} />
-      )}
+      {top.hasNextPage && !hasGap && shown.length === rest.length && <LoadMoreLine list={top} />}
       {around.isLoading && (
         <div aria-hidden className={gridClass}>
           <Skeleton rounded="lg" className="aspect-6/5 opacity-60" />
@@ -109,24 +110,5 @@ export function RaceBoard(props: RaceBoardProps) {
       )}
       <HiddenPeopleNote count={head.hidden_count} />
     </div>
-  )
-}
-
-/** Loads more of the list when it comes near the screen. */
-function LoadMoreLine({ isBusy, onNear }: { isBusy: boolean; onNear: () => void }) {
-  const line = useRef<HTMLParagraphElement>(null)
-  useEffect(() => {
-    if (isBusy || !line.current || typeof IntersectionObserver === 'undefined') return
-    const observer = new IntersectionObserver(entries => entries.some(entry => entry.isIntersecting) && onNear(), {
-      root: findScrollFrame(line.current),
-      rootMargin: '600px 0px',
-    })
-    observer.observe(line.current)
-    return () => observer.disconnect()
-  }, [isBusy, onNear])
-  return (
-    <p ref={line} className="h-5 text-center text-[12px] text-faint">
-      {isBusy && 'در حال دریافت…'}
-    </p>
   )
 }

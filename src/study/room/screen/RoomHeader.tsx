@@ -4,8 +4,8 @@ import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
 import { Badge } from '@/ui/surfaces/Badge'
 import type { BoardEntry, StudyBoard } from '../../data/records/room'
-import { rowButtonProps } from '../data/roomPeople'
 import { LiveDot } from '../shared/LiveDot'
+import { rowButtonProps } from '../shared/rowButtonProps'
 import type { BoardStatus } from './boardStatus'
 
 interface RoomHeaderProps {

@@ -1,6 +1,5 @@
 import { keepPreviousData, useInfiniteQuery, useQuery } from '@tanstack/react-query'
-import { raceBoardPages } from '../data/raceBoardPages'
-import { boardQueryKey, fetchStudyBoardPage, liveRoomQuery } from '../data/roomQueries'
+import { boardQueryKey, fetchStudyBoardPage, liveRoomQuery, raceBoardPages } from '../data/roomQueries'
 import { countLoaded, raceBoardEntries, selfWindowStart, windowSize } from './raceBoardEntries'
 
 /** Today's race from its top, and the people around a student who is further down. */
@@ -16,7 +15,7 @@ export function useRaceBoard(active: boolean) {
     queryFn: () => fetchStudyBoardPage(start ?? 0, windowSize),
     placeholderData: keepPreviousData,
   })
-  return { top, around, head: pages[0], entries: raceBoardEntries(pages, isFarDown ? around.data : undefined), loaded }
+  return { top, around, head: pages[0], entries: raceBoardEntries(pages, isFarDown ? around.data : undefined) }
 }
 
 export type RaceBoard = ReturnType<typeof useRaceBoard>

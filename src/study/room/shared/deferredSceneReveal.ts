@@ -48,16 +48,16 @@ const idleMoments = createQueue(4, nextFrames.add, drain => runWhenIdle(drain, {
 const watches = new WeakMap<Element, ReturnType<typeof watchFrame>>()
 
 function watchFrame(frame: Element | null) {
-  const listeners = new Map<Element, () => void>()
+  const listeners = new Map<Element, (isNear: boolean) => void>()
   const observer = new IntersectionObserver(
     entries => {
-      for (const { isIntersecting, target } of entries) if (isIntersecting) listeners.get(target)?.()
+      for (const { isIntersecting, target } of entries) listeners.get(target)?.(isIntersecting)
     },
     { root: frame, rootMargin: nearbyMargin },
   )
   return {
-    add(box: Element, onNear: () => void) {
-      listeners.set(box, onNear)
+    add(box: Element, onMove: (isNear: boolean) => void) {
+      listeners.set(box, onMove)
       observer.observe(box)
     },
     remove(box: Element) {
@@ -86,7 +86,10 @@ export function deferredSceneReveal(box: Element, onStage: (stage: SceneStage) =
   }
   const watch = watchOf(box)
   const makeReady = () => onStage('ready')
-  const show = () => onStage('shown')
+  function show() {
+    forget()
+    onStage('shown')
+  }
   function forget() {
     watch.remove(box)
     for (const job of [makeReady, show]) {
@@ -94,10 +97,8 @@ export function deferredSceneReveal(box: Element, onStage: (stage: SceneStage) =
       nextFrames.remove(job)
     }
   }
-  watch.add(box, () => {
-    forget()
-    nextFrames.add(show)
-  })
+  // After a fling or a jump, the scenes that were only passed would be drawn before those on the screen.
+  watch.add(box, isNear => (isNear ? nextFrames.add(show) : nextFrames.remove(show)))
   idleMoments.add(makeReady)
   return forget
 }

@@ -1,6 +1,6 @@
 import type { CSSProperties, ReactNode } from 'react'
 import { Skeleton } from '@/ui/indicators/Skeleton'
-import { mergeClassNames } from '@/ui/mergeClassNames'
+import { hexToRgbChannels } from '@/ui/theme/colors'
 import { type GameTile, gameTileLine } from './gameTiles'
 import css from './gameTiles.module.css'
 
@@ -10,9 +10,6 @@ interface HomeGameCardProps {
   /** The art: a stage for the badge, and what stands under it. */
   children: ReactNode
 }
-
-/** Writes #RRGGBB as three numbers, so that the card's styles can add an opacity. */
-const rgbOf = (hex: string) => [1, 3, 5].map(at => Number.parseInt(hex.slice(at, at + 2), 16)).join(' ')
 
 export function HomeGameCard({ game, onClick, children }: HomeGameCardProps) {
   const { title, tone, badge, pending } = game
@@ -24,8 +21,8 @@ export function HomeGameCard({ game, onClick, children }: HomeGameCardProps) {
       onClick={onClick}
       aria-label={line ? `${title}، ${line}` : title}
       aria-busy={isLoading}
-      className={mergeClassNames(css.card, 'press-98')}
-      style={{ '--tone': rgbOf(tone) } as CSSProperties}
+      className="press-98 relative flex min-w-0 flex-col overflow-clip rounded-vm-xl bg-surf text-start shadow-vm-card"
+      style={{ '--tone': hexToRgbChannels(tone) } as CSSProperties}
     >
       <span aria-hidden className={css.art}>
         <span className={css.scene}>{children}</span>

@@ -5,8 +5,8 @@ import { Skeleton } from '@/ui/indicators/Skeleton'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { roomPeopleSummary } from '../data/roomPeople'
 import type { PresenceView } from '../presence/usePresence'
+import { MoreFaces } from '../shared/MoreFaces'
 import { StackedAvatar } from '../shared/StackedAvatar'
-import { MoreFaces } from './MoreFaces'
 
 const shownFaces = 5
 
@@ -29,7 +29,7 @@ export function RoomFacesRow({ presence, onOpen }: { presence: PresenceView; onO
       onClick={onOpen}
       className="press-98 flex flex-wrap items-center gap-x-3 gap-y-1.5 text-start"
     >
-      <span className="flex shrink-0 items-center">
+      <span className="isolate flex shrink-0 items-center">
         {shown.map((person, place) => (
           <StackedAvatar key={person.presence_id} person={person} size={38} place={place} />
         ))}

@@ -6,8 +6,8 @@ import { useStudyRoomOpener } from '../data/roomOpener'
 import { roomPeopleSummary } from '../data/roomPeople'
 import { type PresenceView, usePresence } from '../presence/usePresence'
 import { LiveDot } from '../shared/LiveDot'
+import { MoreFaces } from '../shared/MoreFaces'
 import { StackedAvatar } from '../shared/StackedAvatar'
-import { MoreFaces } from './MoreFaces'
 
 const shownFaces = 3
 
@@ -35,7 +35,7 @@ export function StudyRoomEntryCard({ onOpen }: { onOpen?: () => void }) {
         </span>
         <EntryLine {...presence} />
       </span>
-      <span aria-hidden className="flex shrink-0 items-center">
+      <span aria-hidden className="isolate flex shrink-0 items-center">
         <EntryFaces {...presence} />
       </span>
       <Icon name="chev" size={14} strokeWidth={2.4} className="shrink-0 rotate-90 text-faint" />

@@ -11,7 +11,8 @@ import {
   newcomerTier,
   tierPalettes,
 } from '../data/leagueTiers'
-import { timeLeftText } from '../league/leagueProgress'
+import { roughTimeLeftText } from '../league/leagueProgress'
+import { rankPrize } from '../race/rankPrize'
 
 export interface GameSummaries {
   state: Record<GameSource, LoadState>
@@ -35,7 +36,7 @@ export interface GameSummaries {
   duels: { yourTurn: number; waiting: number; price: number } | null
 }
 
-export type GameSource = 'today' | 'league' | 'challenge' | 'duels'
+type GameSource = 'today' | 'league' | 'challenge' | 'duels'
 
 export interface GameTile {
   id: Exclude<CompetitionName, 'trophy'>
@@ -94,9 +95,9 @@ function raceTile({ rank, total, prizes }: GameSummaries['today']): GameTile {
 
 function raceLine(rank: number | null, prizes: readonly number[]) {
   if (rank === null) return 'یه دور تمرکز، وارد مسابقه شو'
-  const own = prizes[rank - 1] ?? 0
+  const own = rankPrize(prizes, rank)
   if (own > 0) return `الان ${toPersianDigits(own)} آفرین مال توئه`
-  const first = prizes[0] ?? 0
+  const first = rankPrize(prizes, 1)
   return first > 0 ? `نفر اول ${toPersianDigits(first)} آفرین می‌بره` : 'هر دقیقه حساب می‌شه'
 }
 
@@ -116,8 +117,7 @@ function leagueTile(summary: NonNullable<GameSummaries['league']>, now: number):
 function leagueLine(summary: NonNullable<GameSummaries['league']>, now: number) {
   const { tier, rank, size, endsAt } = summary
   if (rank === null) return 'با اولین آفرینِ هفته'
-  // Only the larger unit of the two.
-  const left = endsAt && ` • ${timeLeftText(endsAt, now).split(' و ')[0]}`
+  const left = endsAt && ` • ${roughTimeLeftText(endsAt, now)}`
   const leftToGo = left && `${left} مونده`
   if (tier === newcomerTier) return `لیگ هفتهٔ اولت${leftToGo}`
   const zone = leagueZone(rank, size, summary)
@@ -149,7 +149,7 @@ function challengeTile({ open, count, result, prizes }: NonNullable<GameSummarie
   }
 }
 
-export const freeDuel = 'رایگان'
+const freeDuel = 'رایگان'
 
 function duelTile({ yourTurn, waiting, price }: NonNullable<GameSummaries['duels']>): GameTile {
   if (yourTurn > 0) {

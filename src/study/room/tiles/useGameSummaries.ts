@@ -6,7 +6,7 @@ import { fetchChallengeState } from '../data/challenge'
 import { challengeQueryKey } from '../data/challengeKey'
 import { fetchLeague, leagueQueryKey } from '../data/league'
 import { leagueDisplayTier } from '../data/leagueTiers'
-import { raceBoardPages } from '../data/raceBoardPages'
+import { raceBoardPages } from '../data/roomQueries'
 import type { GameSummaries } from './gameTiles'
 
 /** Returns the state of the room's four games. They share their queries with the room, which polls them while open. */

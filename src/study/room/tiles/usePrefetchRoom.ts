@@ -5,7 +5,7 @@ import { fetchChallengeState } from '../data/challenge'
 import { challengeQueryKey } from '../data/challengeKey'
 import { fetchMyGroups, myGroupsQueryKey } from '../data/groups'
 import { fetchLeague, leagueQueryKey } from '../data/league'
-import { raceBoardPages } from '../data/raceBoardPages'
+import { raceBoardPages } from '../data/roomQueries'
 
 const settlingMs = 800
 
