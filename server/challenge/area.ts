@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { quizResponseSchema } from '@/quiz/quizRecords'
 import { defineArea } from '../core/area'
 import { readBody } from '../core/readBody'
-import { Refusal } from '../core/refusal'
+import { Refusal, refuse } from '../core/refusal'
 import { gradeResponse } from '../quiz/gradeResponse'
 import { questionOf } from '../quiz/quizzes'
 import { challengeOfToday, isWritten } from './challengeDays'
@@ -21,19 +21,14 @@ export const challengeArea = defineArea({
   routes: (routes, server) => {
     const { clock } = server
 
-    function readyDay(student: ReturnType<typeof server.signedIn>) {
-      const day = challengeOfToday(server, student)
-      if (!day || !isWritten(server, day)) throw new Refusal(409, 'CHALLENGE_NOT_READY')
-      return day
-    }
-
     routes.get('/study/challenge', c => {
       return c.json(challengeState(server, server.signedIn(c)))
     })
 
     routes.post('/study/challenge/start', c => {
       const student = server.signedIn(c)
-      const day = readyDay(student)
+      const day = challengeOfToday(server, student)
+      if (!day || !isWritten(server, day)) throw new Refusal(409, 'CHALLENGE_NOT_READY')
       if (!findPlay(student, day)) {
         const { midnight, grade_id } = day
         const questions = day.questions.map(question => ({ ...question, graded: null }))
@@ -45,9 +40,10 @@ export const challengeArea = defineArea({
     routes.post('/study/challenge/answers', async c => {
       const student = server.signedIn(c)
       const { question_id, response } = await readBody(c, answerSchema)
-      const play = findPlay(student, readyDay(student))
+      const day = challengeOfToday(server, student)
+      const play = day && findPlay(student, day)
       const question = play?.questions.find(({ id }) => id === question_id)
-      if (!play || !question) throw new Refusal(404, 'NOT_FOUND')
+      if (!play || !question) throw refuse(404, 'CHALLENGE_OVER', 'اون چالش نیمه‌شب تموم شد؛ این یکی مال امروزه.')
       // The first answer counts. It is given again when its reply was lost.
       if (!question.graded) {
         const grade = gradeResponse(question, response)

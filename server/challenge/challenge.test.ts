@@ -89,3 +89,15 @@ test('midnight pays the best three once, in the order of answers and time, and n
   expect(await prizeOf(third)).toEqual([])
   expect(await again.read()).toMatchObject({ started: false })
 })
+
+test('a challenge that was not finished by midnight takes no more answers, and says why', async () => {
+  const { read, call, answer } = await student('09120000012')
+  await read()
+  await ready()
+  const { questions } = (await call('POST', 'study/challenge/start', {})).body
+  await api.control('POST', 'clock', { now: '2026-12-29T20:30:01Z' })
+  await api.control('PATCH', 'accounts/09120000012', { session: { access_seconds: 86_400 } })
+  const refused = await answer(questions[0].id, keys.get(questions[0].id))
+  expect([refused.status, refused.body.error.message]).toEqual([404, expect.stringContaining('نیمه‌شب')])
+  expect(await read()).toMatchObject({ day: '2026-12-30', started: false })
+})

@@ -11,7 +11,7 @@ export const goalPresets = [5, 10, 20, 30, 50]
 export const goalRewards = [10, 20, 40, 60, 100]
 /** What a member has to study in a week to be paid for the goal, and in a day to keep the flame. */
 export const goalMinSeconds = 3600
-export const flameMinSeconds = 1200
+const flameMinSeconds = 1200
 
 export const rewardOf = (hours: number) => goalRewards[goalPresets.indexOf(hours)] ?? 0
 

@@ -9,7 +9,7 @@ import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
 import { cheerInbox, markCheersSeen, sendCheer } from './cheers'
 import { closeYesterday } from './closeDays'
-import { largestCrowd, usualCrowd } from './crowdStudents'
+import { largestCrowd, lookOf, usualCrowd } from './crowdStudents'
 import { leagueState } from './league'
 import { accountOfPresence, crowdPersonOf, everybody, presenceIdOf } from './people'
 import { presenceList, raceBoard } from './raceBoard'
@@ -36,6 +36,10 @@ export const roomArea = defineArea({
     const [student, ...friends] = server.accounts.all()
     if (student?.mobile !== triedMobile) return
     student.room.tier = 1
+    // With the look that new accounts have, they couldn't be told apart.
+    for (const { mobile, profile, study } of friends) {
+      if (profile.gender) study.preferences.avatar = lookOf(profile.gender, mobile)
+    }
     closeYesterday(server)
     const cheer = { to: presenceIdOf(server, student), seen: false }
     const now = server.clock.now()

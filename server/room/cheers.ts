@@ -1,7 +1,7 @@
 import type { CheerInbox, CheerResult } from '@/study/room/data/cheerInbox'
 import { type CheerKind, cheerTable, isSpecialCheer, type SpecialCheerKind } from '@/study/room/data/cheers'
 import { startOfTehranDay } from '../core/clock'
-import { Refusal } from '../core/refusal'
+import { Refusal, refuse } from '../core/refusal'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
 import { sendLiveNotice } from '../notices/sendLiveNotice'
@@ -36,7 +36,7 @@ export function sendCheer(server: ApiServer, sender: Account, presence_id: strin
       const event = `${startOfTehranDay(clock.now())} ${presence_id} ${kind}`
       const what = { rule: 'cheer', label: `تشویق «${cheerTable[kind].label}»`, price }
       if (!ledger.spend(sender, what, event)) {
-        throw new Refusal(409, 'AFARIN_INSUFFICIENT', { body: { message: 'آفرینت به این تشویق نمی‌رسه.' } })
+        throw refuse(409, 'AFARIN_INSUFFICIENT', 'آفرینت به این تشویق نمی‌رسه.')
       }
     }
     state.room.cheers.push({ from: sender.id, to: presence_id, kind, at: clock.now(), seen: false })
@@ -54,11 +54,9 @@ function refuseCheer(server: ApiServer, sender: Account, presence_id: string, ki
   const receiver = studentsSeenBy(server, sender).find(student => student.presence_id === presence_id)
   if (!receiver) throw new Refusal(404, 'PERSON_NOT_FOUND')
   if (receiver.is_self) throw new Refusal(422, 'OWN_CARD')
-  if (!isPublic(sender)) {
-    throw new Refusal(403, 'SENDER_HIDDEN', { body: { message: 'برای انرژی دادن، خودت باید تو جمع باشی' } })
-  }
+  if (!isPublic(sender)) throw refuse(403, 'SENDER_HIDDEN', 'برای انرژی دادن، خودت باید تو جمع باشی')
   if (!isSpecialCheer(kind) && given.some(other => !isSpecialCheer(other))) {
-    throw new Refusal(409, 'CHEERED_TODAY', { body: { message: 'سهم امروزت تموم شد؛ فردا دوباره' } })
+    throw refuse(409, 'CHEERED_TODAY', 'سهم امروزت تموم شد؛ فردا دوباره')
   }
 }
 

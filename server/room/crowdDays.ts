@@ -9,7 +9,7 @@ import type { CrowdStudent } from './crowdStudents'
 // calls at the same time see the same room.
 
 /** A focus round, or the break or pause after it. */
-export interface Spell {
+interface Spell {
   activity: 'focus' | 'break' | 'paused'
   mode: TimerMode
   book_id: number

@@ -30,7 +30,8 @@ const likedHours = [
 
 const pick = <Item>(items: readonly Item[], place: number) => items[place % items.length]!
 
-function lookOf(gender: 'girl' | 'boy', seed: string): AvatarConfig {
+/** Returns the look that follows from the seed. */
+export function lookOf(gender: 'girl' | 'boy', seed: string): AvatarConfig {
   const random = createRandom(seed)
   const hairs = avatarHairs.filter((_, place) => (gender === 'girl' ? place >= 4 : place < 4))
   return {

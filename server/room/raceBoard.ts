@@ -14,7 +14,7 @@ import {
   studentsSeenBy,
 } from './people'
 
-export interface Page {
+interface Page {
   offset: number
   limit: number
 }

@@ -29,7 +29,7 @@ declare module '../core/state' {
   }
 }
 
-export interface Cheer {
+interface Cheer {
   /** The sender's account. */
   from: string
   /** The receiver's presence id. */
@@ -39,7 +39,7 @@ export interface Cheer {
   seen: boolean
 }
 
-export interface ClosedDay {
+interface ClosedDay {
   /** The midnight that began it. */
   midnight: number
   /** Real students who were ranked, and whoever else came among the first three; the best first. */

@@ -170,6 +170,14 @@ test('a round whose end arrives before its start keeps all its minutes, and gets
   expect((await call('GET', 'study/books/bio-11/summary')).body.focus_seconds).toBe(2700)
 })
 
+test('no round is longer than a timer can run', async () => {
+  const { sync, goTo } = await openStudent()
+  await goTo(300)
+  const forever = { planned_seconds: 1e12, elapsed_seconds: 1e12 }
+  const { days } = await sync(event('focus.start', 'round', forever), event('focus.complete', 'round', forever, 300))
+  expect(days.map(({ focus_seconds }) => focus_seconds)).toEqual([5400, 9000])
+})
+
 test('a round from a clock that stands in 1970 counts, and adds no decades to the history', async () => {
   const { sync } = await openStudent()
   const ended = { ...event('focus.complete', 'round', { elapsed_seconds: 600 }), occurred_at: '1970-01-02T00:00:00Z' }

@@ -61,7 +61,8 @@ const planOf = ({ mode, task_id, book_id, topic_id, planned_seconds }: Payload) 
   task_id,
   book_id,
   topic_id,
-  planned_seconds: mode === 'stopwatch' ? stopwatchCapSeconds : (planned_seconds ?? 1500),
+  // No timer runs for longer than the stopwatch can.
+  planned_seconds: mode === 'stopwatch' ? stopwatchCapSeconds : Math.min(planned_seconds ?? 1500, stopwatchCapSeconds),
 })
 
 function newRound(payload: Payload, at: number): Round {

@@ -39,7 +39,7 @@ test('the card says what the challenge is about and what came of it', () => {
   const result = { correct: 3, total: 5, seconds: 80, rank: 7, players: 9 }
   const played = read({ status: 'ready', count: 0, book_label: 'زیست', prizes: [50, 30, 20], result })
   expect(challengeTitle(played)).toBe('چالش امروز: ۵ سؤال زیست')
-  expect(challengeSubtitle('done', played)).toBe('۳ از ۵ درست، نفر ۷')
+  expect(challengeSubtitle('done', played)).toBe('۳ از ۵ درست، نفر ۷ از ۹')
   expect(challengeSubtitle('intro', played)).toBe('یه بار، با زمان؛ جایزه تا ۵۰ آفرین')
   expect(challengeSubtitle('intro', { ...played, prizes: [0, 0, 0] })).toBe('یه بار، با زمان')
   expect(challengeRulesText({ prizes: [0, 0, 0], min_correct: 3 }, true)).toBe(

@@ -3,7 +3,7 @@ import { quizAnswerLabel } from '@/quiz/quizAnswerLabel'
 import type { QuizQuestion } from '@/quiz/quizRecords'
 import type { ChallengeState } from '../data/challenge'
 
-export type ChallengePhase = 'preparing' | 'intro' | 'play' | 'done'
+type ChallengePhase = 'preparing' | 'intro' | 'play' | 'done'
 
 /**
  * Returns null when this student has no challenge. While `isHeld`, the questions stay on the screen although the last one
@@ -32,7 +32,9 @@ export function challengeSubtitle(
   if (phase === 'play') return 'در حال جواب دادن'
   if (phase === 'done' && result) {
     const score = `${result.correct} از ${result.total} درست`
-    return toPersianDigits(result.rank ? `${score}، نفر ${result.rank}` : score)
+    if (!result.rank) return toPersianDigits(score)
+    const place = `${score}، نفر ${result.rank}`
+    return toPersianDigits(result.players > 0 ? `${place} از ${result.players}` : place)
   }
   const best = Math.max(0, ...prizes)
   return best ? `یه بار، با زمان؛ جایزه تا ${toPersianDigits(best)} آفرین` : 'یه بار، با زمان'

@@ -14,6 +14,7 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
+const question = { id: 'q', type: 'true_false', prompt: 'آیا؟', payload: {} }
 const boardOf = (day: string) => ({ body: { day, ends_at: '' } })
 
 it('a room that stays open past midnight gets the new challenge', async () => {
@@ -43,4 +44,19 @@ it('a start whose reply was lost has begun, and one that never arrived has faile
   act(() => result.current.start.mutate())
   await waitFor(() => expect(result.current.start.isSuccess).toBe(true))
   expect(result.current.state.data?.started).toBe(true)
+})
+
+it('an answer has not counted when midnight has brought another challenge', async () => {
+  let questions = [question]
+  fakeServer(({ path }) => {
+    if (path.endsWith('/board')) return boardOf('today')
+    if (!path.endsWith('/answers')) return { body: { status: 'ready', day: 'today', questions } }
+    questions = []
+    return { status: 404 }
+  })
+  const { result } = renderHook(() => useChallenge(true), { wrapper })
+  await waitFor(() => expect(result.current.state.data?.questions).toHaveLength(1))
+  act(() => result.current.answer.mutate({ id: 'q', response: { value: true } }))
+  await waitFor(() => expect(result.current.answer.isError).toBe(true))
+  expect(result.current.state.data?.questions).toEqual([])
 })

@@ -40,7 +40,7 @@ export function useChallenge(visible: boolean) {
   }, [isOver])
 
   const start = useMutation({
-    mutationFn: () => send(cache, startChallenge, ({ status, started }) => status === 'ready' && !started),
+    mutationFn: () => send(cache, startChallenge, ({ started }) => started),
     networkMode: 'always',
   })
   const answer = useMutation({
@@ -48,7 +48,7 @@ export function useChallenge(visible: boolean) {
       send(
         cache,
         async () => (await answerChallengeQuestion(answer)).state,
-        ({ questions }) => questions.some(question => question.id === answer.id && !question.answer),
+        ({ questions }) => questions.some(question => question.id === answer.id && question.answer),
       ),
     networkMode: 'always',
   })
@@ -59,18 +59,18 @@ type ChallengeAnswer = Parameters<typeof answerChallengeQuestion>[0]
 
 /**
  * The server may have begun the challenge or taken an answer although its reply was lost. The clock runs on then, and no
- * other answer is taken. So after a failure the challenge is read again, and the call has only failed if it `isStillDue`.
+ * other answer is taken. So after a failure the challenge is read again, and if the call `hasCounted` it has not failed.
  */
 async function send(
   cache: QueryClient,
   call: () => Promise<ChallengeState>,
-  isStillDue: (state: ChallengeState) => boolean,
+  hasCounted: (state: ChallengeState) => boolean,
 ) {
   try {
     await storeChallengeState(cache, await call())
   } catch (error) {
     const state = await fetchChallengeState().catch(() => null)
     if (state) await storeChallengeState(cache, state)
-    if (!state || isStillDue(state)) throw error
+    if (!state || !hasCounted(state)) throw error
   }
 }

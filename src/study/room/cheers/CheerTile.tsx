@@ -71,7 +71,12 @@ export function CheerTile({
       />
       <span className="min-w-0 max-w-full">
         <span className="block truncate font-extrabold text-[12.5px] text-ink">{cheerTable[kind].label}</span>
-        <span className="flex min-w-0 items-center gap-0.75 truncate font-bold text-[11px] text-mut in-[.flex-col]:justify-center">
+        <span
+          className={mergeClassNames(
+            'flex min-w-0 items-center gap-0.75 truncate font-bold text-[11px] text-mut',
+            layout === 'stack' && 'justify-center',
+          )}
+        >
           {meta}
         </span>
       </span>

@@ -3,7 +3,7 @@ import { corePath, flamePath } from '@/ui/marks/flameArt'
 import { type CheerKind, isCheerKind } from '../data/cheers'
 
 /** Path data on a 24 grid. */
-export interface CheerGlyphArt {
+interface CheerGlyphArt {
   /** Filled shapes. */
   solid?: string
   /** Lines of 3 units. */
@@ -13,7 +13,7 @@ export interface CheerGlyphArt {
 }
 
 // These are plain data, because the home-screen widget draws cheers without React.
-export const cheerGlyphs: Record<CheerKind, CheerGlyphArt> = {
+const cheerGlyphs: Record<CheerKind, CheerGlyphArt> = {
   clap: { lines: 'M3 17.5l5.8-5.8 4 4L20.5 8M14.8 7h6.2v6.2' },
   fire: { solid: flamePath, cut: corePath },
   keep_going: { lines: 'M19.8 13.2a8 8 0 1 1-2.4-6.9M18.2 2.4v4.8h-4.8' },

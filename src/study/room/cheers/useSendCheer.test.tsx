@@ -25,7 +25,7 @@ let client: QueryClient
 beforeEach(() => {
   client = new QueryClient()
   const card = { presence_id: 'sara', first_name: 'سارا', can_cheer: true, can_special: true, server_time }
-  client.setQueryData(roomCardQueryKey('sara'), roomCardSchema.parse(card))
+  client.setQueryData(roomCardQueryKey('sara'), roomCardSchema.parse(card), { updatedAt: 5 })
   client.setQueryData(topKey, { pages: [boardOf('ali', 'sara'), boardOf('reza')], pageParams: [0, 30] })
   client.setQueryData(aroundKey, boardOf('sara', 'mina'))
   usePointsStore.setState({ balance: 100, sentAt: 1 })
@@ -52,6 +52,8 @@ it('one answer updates the card, every copy on the boards and the balance', asyn
   const [, second] = readTop()
   await send('brain')
   expect(readCard()).toMatchObject({ cheers: { fire: 1, brain: 3 }, my_specials: ['brain'], can_cheer: true })
+  // The minutes left of her round are counted from then.
+  expect(client.getQueryState(roomCardQueryKey('sara'))!.dataUpdatedAt).toBe(5)
   expect(readTop()[0]!.items.map(item => item.cheers)).toEqual([{ fire: 1 }, { fire: 1, brain: 1 }])
   expect(readTop()[1]).toBe(second)
   expect(readAround().items.map(item => item.cheers)).toEqual([{ fire: 1, brain: 1 }, { fire: 1 }])

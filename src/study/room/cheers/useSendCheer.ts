@@ -46,7 +46,9 @@ async function showCheer(cache: QueryClient, presenceId: string, result: CheerRe
     cache.cancelQueries({ queryKey: cardKey, predicate }),
     cache.cancelQueries({ queryKey: boardQueryKey, predicate }),
   ])
-  cache.setQueryData<RoomCard>(cardKey, card => card && cheeredCard(card, result))
+  // The card's minutes are counted from its arrival, so it keeps its age.
+  const updatedAt = cache.getQueryState(cardKey)?.dataUpdatedAt
+  cache.setQueryData<RoomCard>(cardKey, card => card && cheeredCard(card, result), { updatedAt })
   cache.setQueriesData<CachedBoard>(
     { queryKey: boardQueryKey },
     board => board && cheeredBoard(board, presenceId, result.kind),

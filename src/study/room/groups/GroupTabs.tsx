@@ -9,7 +9,7 @@ import { ListRow } from '@/ui/surfaces/ListRow'
 import { SheetHeader } from '@/ui/surfaces/SheetHeader'
 import type { CrowdTab } from '../data/crowdTab'
 import type { StudyGroup } from '../data/groups'
-import { BrandIconTile } from './BrandIconTile'
+import { BrandIconTile } from '../shared/BrandIconTile'
 
 /** A new group of the student's own, or a friend's by its code. */
 export type GroupAddMode = 'create' | 'code'

@@ -24,25 +24,21 @@ export function HideOrReport({ presenceId, name, onDone }: HideOrReportProps) {
   const hide = useRoomMutation(hideRoomPerson, 'crowd_card_hide')
   const report = useRoomMutation(reportRoomPerson, 'crowd_card_report')
   const isBusy = hide.isPending || report.isPending
-  const after = (text: string) => ({
-    onSuccess() {
-      showToast.success(text)
-      onDone()
-    },
-    onError: () => void showToast.error('ذخیره نشد؛ دوباره امتحان کن.'),
-  })
+  // The student is told even if the card was closed before the answer came. `onDone` isn't called then, since another
+  // card may be open.
+  const tell = (call: Promise<unknown>, text: string) =>
+    call.then(
+      () => showToast.success(text),
+      () => showToast.error('ذخیره نشد؛ دوباره امتحان کن.'),
+    )
+  const sendHide = () => tell(hide.mutateAsync(presenceId, { onSuccess: onDone }), `${name} دیگه تو اتاقت نیست`)
   const sendReport = (reason: RoomReportReason) =>
-    report.mutate({ presence_id: presenceId, reason }, after('گزارشت رسید؛ ممنون که گفتی.'))
+    tell(report.mutateAsync({ presence_id: presenceId, reason }, { onSuccess: onDone }), 'گزارشت رسید؛ ممنون که گفتی.')
 
   if (!isReporting) {
     return (
       <div className="flex items-center justify-center gap-1 text-faint">
-        <Button
-          variant="ghost"
-          size="sm"
-          disabled={isBusy}
-          onClick={() => hide.mutate(presenceId, after(`${name} دیگه تو اتاقت نیست`))}
-        >
+        <Button variant="ghost" size="sm" disabled={isBusy} onClick={sendHide}>
           پنهانش کن
         </Button>
         <span aria-hidden>•</span>

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { defaultAvatar } from '@/avatar/data/avatar'
 import { fakeServer } from '@/core/testPage'
 import { SheetHost } from '@/ui/sheet/SheetHost'
+import { showToast } from '@/ui/toast/toast'
 import { PeerCardSheet } from './PeerCardSheet'
 import type { PeerPreview } from './peerPreview'
 
@@ -87,4 +88,22 @@ it('a report that fails can be sent again, and closes the card once it has arriv
   await waitFor(() => expect(onClose).toHaveBeenCalledOnce())
   const report = { presence_id: 'ali', reason: 'name' }
   expect(calls.filter(({ path }) => path.endsWith('/reports')).map(({ body }) => body)).toEqual([report, report])
+})
+
+it('a failure to hide somebody is told even after the card was closed', async () => {
+  const tell = vi.spyOn(showToast, 'error').mockReturnValue('')
+  let answer = (_: { status: number }) => {}
+  fakeServer(({ path }) =>
+    path.endsWith('/hidden')
+      ? new Promise(resolve => {
+          answer = resolve
+        })
+      : { body: cardOf(ali, 9) },
+  )
+  const { unmount } = render(<Room target={ali} />)
+  fireEvent.click(await screen.findByRole('button', { name: 'پنهانش کن' }))
+  await waitFor(() => expect(client.isMutating()).toBe(1))
+  unmount()
+  answer({ status: 503 })
+  await waitFor(() => expect(tell).toHaveBeenCalledWith('ذخیره نشد؛ دوباره امتحان کن.'))
 })

@@ -12,6 +12,7 @@ import { useStudyStore } from '../../data/store/studyStore'
 import { startStudyTogether } from '../../data/timer/timerActions'
 import type { RoomCard } from '../data/roomCard'
 import { useClockTick } from '../presence/useClockTick'
+import { BrandIconTile } from '../shared/BrandIconTile'
 import { roundMinutesLeft } from './roundMinutesLeft'
 
 interface PeerReadingBlockProps {
@@ -52,12 +53,7 @@ export function PeerReadingBlock({ card, loadedAt, onAskFresh, onOpenFocus, onDo
     <>
       {subject && (
         <Card tone="raised" className="flex items-start gap-3">
-          <span
-            aria-hidden
-            className="grid size-10 shrink-0 place-items-center rounded-vm-md bg-brand-quiet text-brand-text"
-          >
-            <Icon name="book" size={19} />
-          </span>
+          <BrandIconTile icon="book" />
           <div className="min-w-0 flex-1">
             <p className="text-[11.5px] text-faint">الان داره می‌خونه</p>
             <p className="text-pretty font-extrabold text-[14px] text-ink leading-relaxed">{subject}</p>

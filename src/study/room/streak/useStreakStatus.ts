@@ -36,7 +36,7 @@ export function useStreakStatus(): StreakStatus | null {
   return hydrated && isSettled ? buildStreakStatus(today, sessions, todaySeconds, days) : null
 }
 
-export function buildStreakStatus(
+function buildStreakStatus(
   now: number,
   sessions: readonly FocusSession[],
   todaySeconds: number,
