@@ -1,6 +1,6 @@
 import { type ComponentType, useEffect } from 'react'
 import { PageSpinner } from '@/auth/session/PageSpinner'
-import { usePath } from '@/core/history/router'
+import { replacePath, usePath } from '@/core/history/router'
 import { lateComponent } from '@/core/launch/lateComponent'
 import { runWhenIdle } from '@/core/time/idle'
 import { SheetHost } from '@/ui/sheet/SheetHost'
@@ -11,12 +11,10 @@ const screen = (fetchPage: () => Promise<ComponentType>) =>
   lateComponent(fetchPage, { when: 'use', StandIn: PageSpinner, Failure: ScreenFailure })
 
 const rootScreen = screen(() => import('@/shell/RootScreen').then(file => file.RootPage))
-const quietWelcome = screen(() => import('@/shell/QuietWelcome').then(file => file.QuietWelcome))
 const signIn = screen(() => import('@/auth/SignInPages').then(file => file.SignInPages))
 const onboarding = screen(() => import('@/onboarding/OnboardingPages').then(file => file.OnboardingPages))
 
-/** Maps each path to its lazily loaded screen. A path without an entry shows `QuietWelcome`. */
-const screens: Partial<Record<AppPath, ReturnType<typeof screen>>> = {
+const screens: Record<Exclude<AppPath, `/dev/${string}`>, ReturnType<typeof screen>> = {
   '/': rootScreen,
   '/auth/mobile': signIn,
   '/auth/password': signIn,
@@ -38,15 +36,22 @@ const screens: Partial<Record<AppPath, ReturnType<typeof screen>>> = {
   '/jozve/connect': screen(() => import('./rarePages').then(file => file.loadHandoutConnectPage())),
 }
 
-const screenOf = (path: string) => screens[(path.replace(/\/+$/, '') || '/') as AppPath] ?? quietWelcome
+const screenOf = (path: string): ReturnType<typeof screen> | undefined =>
+  screens[(path.replace(/\/+$/, '') || '/') as keyof typeof screens]
 
 /** Resolves when the first page's script has loaded, to false if it failed to. The splash waits for this. */
-export const loadFirstPage = async () => (await screenOf(location.pathname).load()) !== null
+export const loadFirstPage = async () => (await (screenOf(location.pathname) ?? rootScreen).load()) !== null
 
 /** Fetches the pages that sign-in and onboarding lead to, so that they open at once. */
 function fetchNextPages() {
   void onboarding.load()
   void rootScreen.load()
+}
+
+/** Leads a mistyped or outdated address to the home screen. */
+function UnknownPage() {
+  useEffect(() => replacePath('/'), [])
+  return null
 }
 
 export function CurrentPage() {
@@ -55,6 +60,7 @@ export function CurrentPage() {
   useEffect(() => (isRoot ? undefined : runWhenIdle(fetchNextPages)), [isRoot])
   if (path.startsWith('/dev/')) return null
   const Page = screenOf(path)
+  if (!Page) return <UnknownPage />
   // The root screen renders its own `SheetHost`.
   return isRoot ? (
     <Page />

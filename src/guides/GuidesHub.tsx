@@ -23,18 +23,14 @@ interface GuidesHubProps {
   /** The screen that opened the sheet. */
   current: GuideScreen
   onClose: () => void
-  /** Guides are listed only for the screens for which this returns true. */
-  hasScreen?: (screen: GuideScreen) => boolean
   /** Navigates to a screen. Returns false when the screen can't be opened. */
   onOpenScreen?: (screen: GuideScreen) => boolean
 }
 
 /** The sheet that lists all guides. Choosing one opens its screen and starts its tour. */
-export function GuidesHub({ open, current, hasScreen = () => true, onClose, onOpenScreen }: GuidesHubProps) {
+export function GuidesHub({ open, current, onClose, onOpenScreen }: GuidesHubProps) {
   const place = ({ screen }: GuideTour) => (screen === current ? -1 : tourScreenOrder.indexOf(screen))
-  const tours = useGuideTours()
-    .filter(({ screen }) => hasScreen(screen))
-    .toSorted((a, b) => place(a) - place(b))
+  const tours = useGuideTours().toSorted((a, b) => place(a) - place(b))
   const [first] = tours
   const own = first?.screen === current ? first : undefined
 

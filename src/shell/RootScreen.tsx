@@ -18,7 +18,6 @@ import { setUpNativeApp, styleStatusBar } from './device/nativeApp'
 import { trackKeyboardInset } from './device/trackKeyboardInset'
 import { useWidthBreakpoint } from './device/widthBreakpoint'
 import { guideScreenFor } from './guideScreen'
-import { refuseMissingPages } from './missingPages'
 import { Navigation } from './Navigation'
 import { PageStack } from './pages/PageStack'
 import { PageUnderlay } from './pages/PageUnderlay'
@@ -104,16 +103,12 @@ function RootScreen() {
   )
 }
 
-/**
- * Sets up the keyboard inset, the status bar, the back button, the guard against missing pages, and the pausing of
- * animations on weak devices.
- */
+/** Sets up the keyboard inset, the status bar, the back button, and the pausing of animations on weak devices. */
 function useSurroundings() {
   const isDark = useThemeStore(theme => theme.dark)
   const lowEffects = useLowEffects()
   useEffect(trackKeyboardInset, [])
   useEffect(setUpNativeApp, [])
-  useEffect(refuseMissingPages, [])
   useEffect(() => void styleStatusBar(isDark), [isDark])
   useEffect(() => (lowEffects ? runAmbientRest() : undefined), [lowEffects])
 }

@@ -9,7 +9,7 @@ import { ScreenFailure } from '@/ui/surfaces/ScreenFailure'
 import type { ZerivuProps } from '@/zerivu/entry/tutorProps'
 import { LateSectionPage } from './books/LateSectionPage'
 import { HomeSkeleton } from './home/HomeSkeleton'
-import type { HomeScreenProps, HomeSkeletonProps } from './home/homeProps'
+import type { HomeScreenProps } from './home/homeProps'
 import { LateReaderPage } from './pages/LateReaderPage'
 import { PageFailure } from './pages/PageFailure'
 import type { pageFiles } from './pages/pageFiles'
@@ -40,13 +40,12 @@ const DuelStandIn = lateComponent<Pick<PageProps, 'entry' | 'actions'>>(
  *   tutor  The function that fetches the tutor's panel.
  *
  * App-wide sheets and effects are listed in AppSheets.tsx.
- * A tab without a screen shows a placeholder. A page that is not listed here can't be opened.
  */
-export const tabs: { [Tab in TabId]?: TabMount<TabProps[Tab]> } = {
+export const tabs: { [Tab in TabId]: TabMount<TabProps[Tab]> } = {
   home: {
     Screen: lateComponent(() => import('./home/HomeScreen').then(file => file.HomeScreen), {
       when: 'use',
-      StandIn: ({ hasTourScreen }) => <HomeSkeleton hasScreen={hasTourScreen} />,
+      StandIn: HomeSkeleton,
       Failure: ScreenFailure,
     }),
     Skeleton: HomeSkeleton,
@@ -87,7 +86,7 @@ const latePage = <Kind extends keyof typeof pageFiles>(
     ...looks,
   })
 
-export const pages: { [Kind in Exclude<NavKind, 'tab' | 'ai'>]?: ComponentType<PageProps<Kind>> } = {
+export const pages: { [Kind in Exclude<NavKind, 'tab' | 'ai'>]: ComponentType<PageProps<Kind>> } = {
   book: lateComponent(() => import('./books/BookEntryPage').then(file => file.BookEntryPage), {
     when: 'idle',
     Failure: PageFailure,
@@ -115,5 +114,5 @@ interface TabProps {
 
 interface TabMount<Props> {
   Screen: ComponentType<Props>
-  Skeleton: ComponentType<HomeSkeletonProps>
+  Skeleton: ComponentType
 }

@@ -9,7 +9,7 @@ import { ToneTile } from './ToneTile'
 
 interface MemoryRowProps {
   /** Opens the page of the tutor's memory, which only some students have. */
-  onOpenPage?: () => void
+  onOpenPage: () => void
   onOpenSheet: () => void
 }
 
@@ -25,7 +25,7 @@ export function MemoryRow({ onOpenPage, onOpenSheet }: MemoryRowProps) {
       title="حافظهٔ dazo"
       subtitle={hasPage ? <MemorySummaryLine /> : describeMemory(undefined)}
       trailing={<RowChevron />}
-      onClick={(hasPage && onOpenPage) || onOpenSheet}
+      onClick={hasPage ? onOpenPage : onOpenSheet}
     />
   )
 }

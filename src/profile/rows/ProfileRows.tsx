@@ -14,7 +14,7 @@ import { ToneTile } from './ToneTile'
 
 interface MoreRowsProps {
   onInvite: () => void
-  onMemoryPage?: () => void
+  onMemoryPage: () => void
   onMemorySheet: () => void
 }
 

@@ -14,7 +14,7 @@ const guidesHub = latePart(() => import('@/guides/GuidesHub'), 'idle')
 
 /** Shows the learning path on the home screen, and tells it how to open each lesson and whether the lesson is done. */
 export function HomeLearningPath(props: HomeScreenProps & { own: HomeBooks; everFocused: boolean }) {
-  const { own, everFocused, reading, onAskDraft, onStartFocus } = props
+  const { own, everFocused, onAskDraft, onStartFocus, onContinue, onExplore } = props
   const { lastRead, shelfBooks, stage } = own
   const hasThreads = useRecentThreads().length > 0
   const { settings } = useEconomyConfig()
@@ -22,26 +22,23 @@ export function HomeLearningPath(props: HomeScreenProps & { own: HomeBooks; ever
   const [isHubOpen, setHubOpen] = useState(false)
   const hub = guidesHub.usePart(isHubOpen)
 
+  function clip() {
+    const [firstBook] = shelfBooks
+    if (!lastRead && !firstBook) return onExplore()
+    setCoach('clip')
+    if (lastRead) {
+      const { book, position } = lastRead
+      onContinue(book, position.page, resolveVolumeId(book, position.resourceId))
+    } else onContinue(firstBook!, 1)
+  }
   const wiring: LessonWiring = {
+    book: { done: stage === 'started', go: () => onExplore() },
     guide: { done: isTourDone, go: () => setHubOpen(true) },
     focus: { done: everFocused, go: onStartFocus },
     ask: { done: hasThreads, go: () => onAskDraft(homeAskPrompts.summary) },
     quiz: { done: false, go: () => onAskDraft(homeAskPrompts.quiz) },
-  }
-  if (reading) {
-    const explore = () => reading.onExplore()
-    const clip = () => {
-      const [firstBook] = shelfBooks
-      if (!lastRead && !firstBook) return explore()
-      setCoach('clip')
-      if (lastRead) {
-        const { book, position } = lastRead
-        reading.onContinue(book, position.page, resolveVolumeId(book, position.resourceId))
-      } else reading.onContinue(firstBook!, 1)
-    }
-    wiring.book = { done: stage === 'started', go: explore }
     // This lesson is learned by asking the tutor.
-    wiring.clip = { done: false, go: clip }
+    clip: { done: false, go: clip },
   }
   const rewardOf = (rule: string) => {
     const amount = settings[`afarin.reward.${rule}`]
@@ -54,7 +51,6 @@ export function HomeLearningPath(props: HomeScreenProps & { own: HomeBooks; ever
         <hub.GuidesHub
           open={isHubOpen}
           current="home"
-          hasScreen={props.hasTourScreen}
           onClose={() => setHubOpen(false)}
           onOpenScreen={props.onOpenTourScreen}
         />

@@ -56,7 +56,9 @@ const WalletSheets = lateComponent(() => import('@/economy/sheets/WalletSheets')
 
 /** The home tab shows today's goal and where the student can continue. */
 export function HomeScreen(props: HomeScreenProps) {
-  const { books, booksLoading, todayFocusSeconds, reading, onAskDraft, onOpenFocus, onOpenRoom } = props
+  const { books, booksLoading, todayFocusSeconds, onAskDraft, onOpenFocus, onOpenRoom } = props
+  const { onOpenBook, onContinue, onGoLibrary, onExplore } = props
+  const reading = { onOpenBook, onContinue, onGoLibrary, onExplore }
   const own = useHomeBooks(books, booksLoading)
   const hasToday = useFeatureFlag('daily_loop')
   const isTimerOn = useStudyStore(state => state.timer.status !== 'idle')
@@ -84,7 +86,7 @@ export function HomeScreen(props: HomeScreenProps) {
       </HomeLineGreeting>
       <div className={css.flow}>
         <div className={css.column}>
-          {props.onOpenOccasion && <OccasionHomeCard onOpen={props.onOpenOccasion} />}
+          <OccasionHomeCard onOpen={props.onOpenOccasion} />
           {!isFresh && <AskZerivuCard onOpen={onAskDraft} />}
           {hasToday && (
             <div {...coachAttr('home.today')}>
@@ -92,17 +94,15 @@ export function HomeScreen(props: HomeScreenProps) {
             </div>
           )}
           {!isFresh && <PlanSection {...props} />}
-          {!isFresh && onOpenRoom && <HomeRoomSection onOpenRoom={onOpenRoom} />}
+          {!isFresh && <HomeRoomSection onOpenRoom={onOpenRoom} />}
           {!isFresh && isTimerOn && <HomeWeekCard week={week} streakChip={!hasToday} onOpenFocus={onOpenFocus} />}
         </div>
         <div className={css.column}>
-          {reading && (
-            <div {...coachAttr('home.main')}>
-              <HomeMainCard own={own} {...reading} />
-            </div>
-          )}
+          <div {...coachAttr('home.main')}>
+            <HomeMainCard own={own} {...reading} />
+          </div>
           <HomeLearningPath {...props} own={own} everFocused={week.everFocused} />
-          {reading && <HomeRails own={own} books={books} {...reading} onOpenHandout={props.onOpenHandout} />}
+          <HomeRails own={own} books={books} {...reading} onOpenHandout={props.onOpenHandout} />
           {!isFresh && <KnowMeCards place="home" />}
         </div>
       </div>

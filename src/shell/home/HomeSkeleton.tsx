@@ -4,13 +4,12 @@ import { PageBody } from '@/ui/surfaces/PageBody'
 import { AskCardSkeleton } from './ask/AskCardSkeleton'
 import greeting from './greeting/homeGreeting.module.css'
 import css from './home.module.css'
-import type { HomeSkeletonProps } from './homeProps'
 import { ContinueCardSkeleton } from './reading/ContinueCardSkeleton'
 import { ShelfRailSkeleton } from './shelf/ShelfRailSkeleton'
 import { TodayCardSkeleton } from './today/TodayCardSkeleton'
 
 /** The placeholder that is shown while the home screen loads. */
-export function HomeSkeleton({ hasScreen }: HomeSkeletonProps) {
+export function HomeSkeleton() {
   return (
     <PageBody className={css.home}>
       <div aria-busy className={greeting.header}>
@@ -33,14 +32,8 @@ export function HomeSkeleton({ hasScreen }: HomeSkeletonProps) {
           {isFeatureEnabled('daily_loop') && <TodayCardSkeleton />}
         </div>
         <div className={css.column}>
-          {hasScreen('reader') ? (
-            <>
-              <ContinueCardSkeleton />
-              <ShelfRailSkeleton />
-            </>
-          ) : (
-            <Skeleton rounded="lg" className="h-64" />
-          )}
+          <ContinueCardSkeleton />
+          <ShelfRailSkeleton />
         </div>
       </div>
     </PageBody>

@@ -1,5 +1,4 @@
 import type { BookRecord } from '@/core/nav/bookRecord'
-import type { GuideScreen } from '@/guides/guideRecords'
 import type { HandoutEntry } from '@/library/data/libraryRecords'
 import type { ScreenActions } from '../screenActions'
 
@@ -10,7 +9,7 @@ export interface HomeReading extends Pick<ScreenActions, 'onOpenBook' | 'onConti
   onExplore: (kind?: 'handouts') => void
 }
 
-export interface HomeScreenProps {
+export interface HomeScreenProps extends HomeReading {
   books: BookRecord[]
   booksLoading: boolean
   todayFocusSeconds: number
@@ -18,20 +17,12 @@ export interface HomeScreenProps {
   /** Opens the study tab on its timer. */
   onOpenFocus: () => void
   onOpenTourScreen: ScreenActions['openTourScreen']
-  hasTourScreen: (screen: GuideScreen) => boolean
   onOpenPlanner: () => void
   onOpenExam: (examId: string) => void
   /** Opens the tutor with a new chat and the text in its composer. */
   onAskDraft: (text: string) => void
   onOpenCounsel: (text: string) => void
-  // The rest are absent until the screens that they open exist.
-  reading?: HomeReading
-  onOpenHandout?: (entry: HandoutEntry) => void
-  onOpenRoom?: () => void
-  onOpenOccasion?: () => void
-}
-
-export interface HomeSkeletonProps {
-  /** The skeleton leaves out the cards whose screens don't exist, as the home screen does. */
-  hasScreen: (screen: GuideScreen) => boolean
+  onOpenHandout: (entry: HandoutEntry) => void
+  onOpenRoom: () => void
+  onOpenOccasion: () => void
 }

@@ -32,9 +32,9 @@ export function pageForEntry(entry: NavEntry, index: number, context: PageContex
     const element = <TabsPage books={books} booksLoading={booksLoading} actions={actions} onRefresh={onRefresh} />
     return [{ key: `${index}/tabs`, motion: 'slide', scroll: false, element }]
   }
-  const Page = pages[entry.kind] as ComponentType<PageProps> | undefined
+  const Page = pages[entry.kind] as ComponentType<PageProps>
   const book = bookOf(entry, stack.slice(0, index))
-  if (!Page || (entry.kind === 'bookSection' && !book)) return []
+  if (entry.kind === 'bookSection' && !book) return []
 
   const rises = entry.kind === 'focus' || entry.kind === 'reader'
   const page = <Page entry={entry} book={book} books={books} actions={actions} />

@@ -43,7 +43,13 @@ async function openPlanner(fields: Partial<StudyTask> = {}) {
   const view = render(
     <QueryClientProvider client={new QueryClient()}>
       <SheetHost>
-        <PlannerView busy={false} onChoose={() => {}} onAskCounsel={onAskCounsel} />
+        <PlannerView
+          busy={false}
+          onChoose={() => {}}
+          onAskCounsel={onAskCounsel}
+          onOpenCounsel={() => {}}
+          onAskSection={() => {}}
+        />
         <AfterRoundMetricPrompt />
       </SheetHost>
     </QueryClientProvider>,

@@ -43,11 +43,11 @@ interface PlannerViewProps {
   /** The timer is being set to a task. */
   busy: boolean
   onChoose: (choice: TaskChoice) => void
-  onAskCounsel?: (text: string) => void
+  onAskCounsel: (text: string) => void
   /** Opens the tutor's counsel with the text in its composer. */
-  onOpenCounsel?: (text: string) => void
+  onOpenCounsel: (text: string) => void
   /** Asks the tutor about a section of an exam. */
-  onAskSection?: (section: ExamSection, sitting: ExamSitting) => void
+  onAskSection: (section: ExamSection, sitting: ExamSitting) => void
 }
 
 const noExams: MyExam[] = []
@@ -196,8 +196,8 @@ function useCounsel(
   const cost = useEconomyConfig().costs.counsel ?? defaultCounselCost
   const ask = useLatestCallback((text: string) => {
     trackEvent('planner_counsel')
-    onAskCounsel?.(text)
+    onAskCounsel(text)
   })
-  const draft = useLatestCallback((text: string) => onOpenCounsel?.(text))
-  return hasModes && onAskCounsel ? { price: `${toPersianDigits(cost)} ولمور`, ask, draft } : null
+  const draft = useLatestCallback((text: string) => onOpenCounsel(text))
+  return hasModes ? { price: `${toPersianDigits(cost)} ولمور`, ask, draft } : null
 }

@@ -25,11 +25,9 @@ import { TimerView } from './TimerView'
 import css from './TimerView.module.css'
 
 export interface StudyPageProps extends StudyPageLinks {
-  /** Opens the focus scene, or leaves it. Absent where there is none. */
-  setFocusMode?: (on: boolean) => void
+  /** Opens the focus scene, or leaves it. */
+  setFocusMode: (on: boolean) => void
 }
-
-const ignore = () => {}
 
 /** The study tab: today's plan, and the timer. */
 export function StudyPage({ setFocusMode, ...links }: StudyPageProps) {
@@ -41,13 +39,13 @@ export function StudyPage({ setFocusMode, ...links }: StudyPageProps) {
   useStartAtTop(header, view)
   useEffect(() => void saveSpareTasks(), [])
 
-  const openFocusMode = setFocusMode && (() => setFocusMode(true))
-  const focusChoice = useChooseTask(() => openFocusMode?.())
+  const openFocusMode = () => setFocusMode(true)
+  const focusChoice = useChooseTask(openFocusMode)
   const planChoice = useChooseTask(() => setStudyView('timer'))
   const choice = view === 'timer' ? focusChoice : planChoice
 
   return (
-    <StudyRoomOpener value={links.onOpenCrowd ?? ignore}>
+    <StudyRoomOpener value={links.onOpenCrowd}>
       <PageBody className={css.page}>
         <header ref={header} className="flex min-h-10 items-center gap-2">
           <h1 className="min-w-0 flex-1 truncate font-black text-[22px] text-ink">مطالعه</h1>
@@ -64,11 +62,9 @@ export function StudyPage({ setFocusMode, ...links }: StudyPageProps) {
               >
                 تنظیمات
               </Button>
-              {openFocusMode && (
-                <IconButton label="حالت تمرکز: فقط تو و تایمر" onClick={openFocusMode} {...coachAttr('focus.calm')}>
-                  <Icon name="leaf" />
-                </IconButton>
-              )}
+              <IconButton label="حالت تمرکز: فقط تو و تایمر" onClick={openFocusMode} {...coachAttr('focus.calm')}>
+                <Icon name="leaf" />
+              </IconButton>
             </>
           ) : (
             <Button

@@ -29,7 +29,7 @@ interface TargetPickerProps {
   books: BookRecord[]
   catalogue: readonly CatalogBook[]
   choice: TaskChooser
-  onGoLibrary?: () => void
+  onGoLibrary: () => void
   onClose: () => void
 }
 
@@ -99,15 +99,12 @@ export function TargetPicker({ request, target, books, catalogue, choice, onGoLi
         books={books}
         currentBookId={bookRef}
         onSelect={chooseBook}
-        onAddBook={
-          onGoLibrary &&
-          (() => {
-            setBookOpen(false)
-            onClose()
-            setLibraryTab('explore')
-            onGoLibrary()
-          })
-        }
+        onAddBook={() => {
+          setBookOpen(false)
+          onClose()
+          setLibraryTab('explore')
+          onGoLibrary()
+        }}
         onClose={() => setBookOpen(false)}
       />
       <TaskEditorSheet

@@ -3,13 +3,13 @@ import type { AskedExamSection, AskedExamSitting } from '@/zerivu/entry/tutorPro
 
 /** What the study page passes on from the screen around it. */
 export interface StudyPageLinks {
-  onGoLibrary?: () => void
-  /** The tutor, with the text in its composer. Absent where there is no tutor. */
-  onAskDraft?: (text: string) => void
+  onGoLibrary: () => void
+  /** Opens the tutor with the text in its composer. */
+  onAskDraft: (text: string) => void
   onOpenCitation: (citation: Citation) => void
   canOpenCitation: (citation: Citation) => boolean
-  onAskCounsel?: (text: string) => void
+  onAskCounsel: (text: string) => void
   onOpenCounsel: (text: string) => void
   onAskSection: (section: AskedExamSection, sitting: AskedExamSitting) => void
-  onOpenCrowd?: () => void
+  onOpenCrowd: () => void
 }

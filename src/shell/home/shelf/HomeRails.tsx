@@ -11,23 +11,23 @@ import { useHomeHandouts } from './useHomeHandouts'
 interface HomeRailsProps extends HomeReading {
   own: HomeBooks
   books: BookRecord[]
-  onOpenHandout?: (entry: HandoutEntry) => void
+  onOpenHandout: (entry: HandoutEntry) => void
 }
 
 /** Shows the student's shelf and the handouts of their grade that can still be unlocked. */
 export function HomeRails({ own, books, onOpenBook, onGoLibrary, onExplore, onOpenHandout }: HomeRailsProps) {
   const { stage, shelfBooks, shelfPending, grade } = own
-  const handouts = useHomeHandouts(books, grade, onOpenHandout !== undefined)
+  const handouts = useHomeHandouts(books, grade)
   const hasShelf = shelfBooks.length > 0 || handouts.own.length > 0
   return (
     <>
       {hasShelf && (
         <ShelfRail books={shelfBooks} onOpenBook={onOpenBook} onGoLibrary={onGoLibrary} onAddBook={() => onExplore()}>
-          {onOpenHandout && <HandoutTiles handouts={handouts.own} onOpenHandout={onOpenHandout} />}
+          <HandoutTiles handouts={handouts.own} onOpenHandout={onOpenHandout} />
         </ShelfRail>
       )}
       {!hasShelf && stage !== 'fresh' && shelfPending && <ShelfRailSkeleton onGoLibrary={onGoLibrary} />}
-      {onOpenHandout && grade !== null && handouts.ofGrade.length > 0 && (
+      {grade !== null && handouts.ofGrade.length > 0 && (
         <GradeHandoutsRail
           handouts={handouts.ofGrade}
           grade={grade}

@@ -11,8 +11,8 @@ export interface HomeHandout {
 }
 
 /** Returns the handouts that the student owns, and those of their grade that are still locked. */
-export function useHomeHandouts(books: readonly BookRecord[], grade: number | null, canOpen: boolean) {
-  const isOn = useFeatureFlag('interactive_handouts') && canOpen
+export function useHomeHandouts(books: readonly BookRecord[], grade: number | null) {
+  const isOn = useFeatureFlag('interactive_handouts')
   const { data } = useHandouts(isOn)
   const all = ((isOn && data) || []).map(
     (entry): HomeHandout => ({ entry, book: books.find(book => book.id === entry.book_ref) ?? null }),

@@ -10,7 +10,7 @@ import { deskQuestion, deskStarters } from './deskStarters'
 
 interface ZerivuDeskProps {
   /** Opens the tutor with the text in its composer. */
-  onAskDraft?: (text: string) => void
+  onAskDraft: (text: string) => void
 }
 
 /** The tutor's desk in the room. It asks about the book that the student's timer runs on. */
@@ -19,13 +19,12 @@ export function ZerivuDesk({ onAskDraft }: ZerivuDeskProps) {
   const bookLabel = useStudyStore(state => state.timer.bookLabel)
   const topicLabel = useStudyStore(state => state.timer.topicLabel)
   const context = useUpdateStudyContext()
-  if (!onAskDraft) return null
 
   function ask(draft: string, source: string) {
     if (bookId) context.mutate({ book_id: bookId })
     setTelemetryTag('room_desk', source)
     trackEvent('zerivu_from_room')
-    onAskDraft?.(draft)
+    onAskDraft(draft)
   }
 
   return (

@@ -41,13 +41,13 @@ export function FocusQuizPanel(props: FocusQuizPanelProps) {
   const updateContext = useUpdateStudyContext()
   const [isPicking, setPicking] = useState(false)
 
-  const { offer, isFresh, card, free, pause } = useAfterRound(timer, onAskDraft !== undefined)
+  const { offer, isFresh, card, free, pause } = useAfterRound(timer)
 
   /** Opens the tutor with the request for a quiz, which the student only has to send. */
   function askForQuiz(bookId: number | null, topicLabel: string | null) {
     takeFocusQuizOffer()
     if (bookId !== null) updateContext.mutate({ book_id: bookId })
-    onAskDraft?.(focusQuizDraft(topicLabel))
+    onAskDraft(focusQuizDraft(topicLabel))
   }
 
   function pickBook(book: BookRecord) {

@@ -23,14 +23,14 @@ const freeLeftFor = (_sessionId: string | undefined, today: string) => readFreeQ
  * Decides what follows a focus round: the day's free quiz, or else a question in the break, or else the offer of a quiz
  * that costs velmor. It also asks for the questions ahead of time, and for the notification permission afterwards.
  */
-export function useAfterRound(timer: TimerState, canAsk: boolean) {
+export function useAfterRound(timer: TimerState) {
   const today = useTodayKey()
   const isActive = useScreenActive()
   const hasFreeQuizzes = useFeatureFlag('daily_loop')
   const { settings } = useEconomyConfig()
   const [openedIn, setOpenedIn] = useState<string | null>(null)
 
-  const { offer, isFresh } = useShownOffer(timer, today, canAsk)
+  const { offer, isFresh } = useShownOffer(timer, today)
   const sessionId = offer?.sessionId
 
   const free = useFreeFocusQuiz(offer, hasFreeQuizzes)
@@ -49,8 +49,8 @@ export function useAfterRound(timer: TimerState, canAsk: boolean) {
   const isOpened = sessionId !== undefined && (openedIn === sessionId || Boolean(pause.question?.answer))
   const showsBreak = pause.state !== 'unavailable' && (isOpened || (pause.online && inBreak))
 
-  usePrefetchFreeFocusQuiz(timer, hasFreeQuizzes && canAsk)
-  usePrefetchBreakQuestion(timer, hasBreakQuestions && canAsk, hasFreeQuizzes)
+  usePrefetchFreeFocusQuiz(timer, hasFreeQuizzes)
+  usePrefetchBreakQuestion(timer, hasBreakQuestions, hasFreeQuizzes)
 
   const card = !offer || decision === 'hold' ? null : decision === 'free' ? 'free' : showsBreak ? 'break' : 'paid'
   useEffect(() => {

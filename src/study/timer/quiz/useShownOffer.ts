@@ -10,7 +10,7 @@ import type { TimerState } from '../../data/records/timer'
 import { useStudyStore } from '../../data/store/studyStore'
 
 /** The offer that may be shown now, or null. An offer that has expired is cleared. */
-export function useShownOffer(timer: TimerState, today: string, canAsk: boolean) {
+export function useShownOffer(timer: TimerState, today: string) {
   const { offer, restored } = useFocusQuizOfferStore()
   const isHydrated = useStudyStore(state => state.hydrated)
   const hasShelf = useShelfStore(({ ids }) => ids.length > 0)
@@ -22,8 +22,7 @@ export function useShownOffer(timer: TimerState, today: string, canAsk: boolean)
   }, [isExpired])
 
   // Without a book, the student has to choose one, so there must be some.
-  const isShown =
-    isHydrated && canAsk && canShowFocusQuizOffer(offer, timer, today) && (offer?.bookRef != null || hasShelf)
+  const isShown = isHydrated && canShowFocusQuizOffer(offer, timer, today) && (offer?.bookRef != null || hasShelf)
   return {
     offer: isShown ? offer : null,
     /** True when the round has ended before the student's eyes, and not before a reload or on another page. */
