@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { type Context, Hono } from 'hono'
+import { compress } from 'hono/compress'
 import { areas } from './areas'
 import { refuseBuiltInNames } from './core/builtInNames'
 import { createCallLog } from './core/callLog'
@@ -18,7 +19,7 @@ export interface ApiOptions {
   log?: (line: string) => void
 }
 
-export interface Api {
+interface Api {
   /** `connection` is what Node serves the call by. */
   fetch: (request: Request, connection?: object) => Response | Promise<Response>
   /** Writes what is not yet on disk. */
@@ -35,6 +36,8 @@ export function createApi(options: ApiOptions): Api {
   })
   app.notFound(c => refuse(c, new Refusal(404, 'NOT_FOUND')))
 
+  // The catalogue alone is 100 kB, half a second of a slow line.
+  app.use('/api/*', compress({ contentTypeFilter: /^application\/json/ }))
   app.use('/api/*', async (c, next) => {
     await next()
     c.header('x-request-id', randomUUID())

@@ -1,6 +1,7 @@
 import './dataHooks'
 import { QueryClientProvider } from '@tanstack/react-query'
 import { type ReactNode, useEffect, useState } from 'react'
+import { sessionQuery } from '@/auth/session/sessionQuery'
 import { isNativePlatform } from '@/core/android/platform'
 import { useDeviceFlagRefresh } from '@/core/flags/useFeatureFlag'
 import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
@@ -30,9 +31,16 @@ const openedHash = location.hash
 const asksToInstall = isInstallAsked()
 if (asksToInstall) keepEarlyPrompt()
 
+/** The session is asked for before anything renders, so that its answer travels while the first screen is built. */
+function startQueries() {
+  const client = createQueryClient()
+  void client.prefetchQuery(sessionQuery)
+  return client
+}
+
 /** Wraps every page. The splash and the toasts are outside its error boundary, so they survive a page that throws. */
 export function AppProviders({ children }: { children: ReactNode }) {
-  const [client] = useState(createQueryClient)
+  const [client] = useState(startQueries)
   useEffect(trackInputActivity, [])
   useEffect(() => {
     if (!isNativePlatform()) return

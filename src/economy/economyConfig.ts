@@ -7,7 +7,7 @@ import { saveToStorage, seedFromStorage } from './seededQuery'
 const storageKey = 'velmor-economy:v1'
 
 /** Stands in until the economy's settings are known. */
-export const economyDefaults: EconomyConfig = {
+const economyDefaults: EconomyConfig = {
   free: { cap: 30, step: 10, interval_seconds: 21_600, start_full: true },
   costs: {},
   conversion: { afarin_per_velmor: 10, weekly_cap: 0 },

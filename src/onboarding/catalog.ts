@@ -9,7 +9,6 @@ const majorSchema = z.object({ id: z.int(), name: z.string(), display_name: z.st
 export type OnboardingMajor = z.infer<typeof majorSchema>
 
 const groupSchema = majorSchema.extend({ majors: z.array(majorSchema) })
-export type OnboardingGroup = z.infer<typeof groupSchema>
 
 const fieldSchema = majorSchema.extend({ groups: z.array(groupSchema) })
 export type OnboardingField = z.infer<typeof fieldSchema>
@@ -31,7 +30,7 @@ const stageSchema = z.object({ grades: z.array(gradeSchema), branches: z.array(b
 const catalogSchema = z.object({ school: stageSchema, konkur: stageSchema })
 export type OnboardingCatalog = z.infer<typeof catalogSchema>
 
-export const fetchOnboardingCatalog = async () =>
+const fetchOnboardingCatalog = async () =>
   catalogSchema.parse(await apiFetch('/api/v1/catalog/onboarding', { auth: 'public' }))
 
 export const onboardingCatalogQuery = queryOptions({

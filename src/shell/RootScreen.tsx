@@ -1,11 +1,16 @@
+import { type QueryClient, useQueryClient } from '@tanstack/react-query'
 import { type CSSProperties, useEffect } from 'react'
 import { RequireSignIn } from '@/auth/session/guards'
-import { useSession } from '@/auth/session/sessionQuery'
+import { sessionQuery, useSession } from '@/auth/session/sessionQuery'
 import { AvatarContext } from '@/avatar/data/AvatarContext'
 import { latePart } from '@/core/launch/latePart'
 import { selectAiDockOpen, selectAiOpen, selectCurrentTab, useNavStack } from '@/core/nav/navStack'
+import { afarinQuery } from '@/economy/afarinQuery'
+import { economyQuery } from '@/economy/economyConfig'
+import { walletQuery } from '@/economy/walletQuery'
 import { toBookRecords } from '@/library/data/bookRecords'
-import { useLibraryBooks } from '@/library/data/libraryQueries'
+import { catalogQuery, useLibraryBooks } from '@/library/data/libraryQueries'
+import { onboardingCatalogQuery } from '@/onboarding/catalog'
 import { useStudyAvatar } from '@/study/shared/studyPageState'
 import { useLowEffects } from '@/ui/env/signals'
 import { useSplashDone } from '@/ui/env/splashDone'
@@ -19,8 +24,8 @@ import { trackKeyboardInset } from './device/trackKeyboardInset'
 import { useWidthBreakpoint } from './device/widthBreakpoint'
 import { guideScreenFor } from './guideScreen'
 import { Navigation } from './Navigation'
-import { PageStack } from './pages/PageStack'
-import { PageUnderlay } from './pages/PageUnderlay'
+import { PageStack } from './pages/stack/PageStack'
+import { PageUnderlay } from './pages/stack/PageUnderlay'
 import { pageForEntry } from './routes/pageForEntry'
 import { useFragmentRouting } from './routes/useFragmentRouting'
 import { TutorPanel } from './tutor/TutorPanel'
@@ -34,6 +39,8 @@ void appWork.load()
 const { setZerivuDocked, back } = useNavStack.getState()
 
 export function RootPage() {
+  const client = useQueryClient()
+  useEffect(() => void fetchFirstData(client), [client])
   return (
     <RequireSignIn>
       <AvatarContext value={useStudyAvatar()}>
@@ -41,6 +48,22 @@ export function RootPage() {
       </AvatarContext>
     </RequireSignIn>
   )
+}
+
+/**
+ * Asks for what the home screen shows as soon as the student is known. The screen would ask too, but a weak phone takes
+ * a second to render it.
+ */
+async function fetchFirstData(client: QueryClient) {
+  const session = await client.fetchQuery(sessionQuery).catch(() => null)
+  if (!session || session.onboarding_required) return
+  await Promise.all([
+    client.prefetchQuery(catalogQuery),
+    client.prefetchQuery(economyQuery),
+    client.prefetchQuery(onboardingCatalogQuery),
+    client.prefetchQuery(walletQuery),
+    client.prefetchQuery(afarinQuery),
+  ])
 }
 
 function RootScreen() {

@@ -4,6 +4,7 @@ const appModules = ['src/app/App.tsx']
 const homeModules = ['src/shell/RootScreen.tsx', 'src/shell/home/HomeScreen.tsx']
 const signInModules = ['src/auth/SignInPages.tsx']
 const onboardingModules = ['src/onboarding/OnboardingPages.tsx']
+const workModules = ['src/shell/AppWork.tsx']
 
 /** Returns the modules that the page at this path needs to render its first screen. */
 export function firstModulesOf(path: string) {
@@ -15,18 +16,21 @@ export function firstModulesOf(path: string) {
 
 /**
  * By default the build splits the code that the first screens share into about a hundred small files. Each costs a
- * request on a slow network, and small files compress badly. This plugin groups the code into three chunks: the
- * packages, which seldom change between versions, the code that every page needs, and the home screen's own code.
+ * request on a slow network, and small files compress badly. This plugin groups the code into chunks: the
+ * packages, which seldom change between versions, the code that every page needs, the home screen's own code, and what
+ * loads the student's data.
  */
 export function startScripts(): Plugin {
   let app = new Set<string>()
   let home = new Set<string>()
   let otherPages = new Set<string>()
+  let work = new Set<string>()
   const isForAll = (id: string) => app.has(id) || (home.has(id) && otherPages.has(id))
   const groups = [
     { name: 'packages', test: (id: string) => isForAll(id) && id.includes('/node_modules/'), priority: 3 },
     { name: 'app', test: isForAll, priority: 2 },
     { name: 'home', test: (id: string) => home.has(id), priority: 1 },
+    { name: 'work', test: (id: string) => work.has(id), priority: 0 },
   ]
   return {
     name: 'start-scripts',
@@ -38,6 +42,7 @@ export function startScripts(): Plugin {
       app = collect(this, appModules)
       home = collect(this, homeModules)
       otherPages = collect(this, [...signInModules, ...onboardingModules])
+      work = collect(this, workModules)
     },
   }
 }

@@ -1,4 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query'
+import { nextFrame } from '@/core/time/nextFrame'
 import { wait } from '@/core/time/wait'
 
 const pollMs = 120
@@ -20,9 +21,4 @@ export async function waitForAppSettled(client: QueryClient, onShare: (share: nu
     if (restedPolls === 2 || Date.now() - start > longestPollingMs) return
     await wait(pollMs)
   }
-}
-
-/** A page in the background gets no animation frames, so a timeout ends the wait there. */
-function nextFrame() {
-  return Promise.race([new Promise<unknown>(resolve => requestAnimationFrame(resolve)), wait(100)])
 }

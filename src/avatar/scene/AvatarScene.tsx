@@ -32,7 +32,7 @@ export type AvatarSceneProps = {
   className?: string
 }
 
-const SceneLayers = lateComponent(() => import('./SceneLayers').then(file => file.SceneLayers), { when: 'use' })
+const SceneLayers = lateComponent(() => import('./SceneLayers').then(file => file.SceneLayers), { when: 'start' })
 
 /** Fetches the drawing before a scene needs it. */
 export const loadSceneArt = SceneLayers.load

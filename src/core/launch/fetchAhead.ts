@@ -1,6 +1,9 @@
 import { isNativePlatform } from '../android/platform'
 import { ChunkLoadError } from './chunkLoadError'
 
+/** Parts share files, and each call of `fetch` costs a weak phone milliseconds. */
+const fetched = new Map<string, Promise<void>>()
+
 /**
  * Brings files into the HTTP cache before they are imported; the build calls it ahead of every `import()`. Browsers
  * from before late 2026 remember a script that failed to load, and never ask for it again until the page is reloaded.
@@ -10,15 +13,22 @@ export async function fetchAhead(files: string[] = []) {
   // The worker and the Android shell serve the files from the device.
   if (navigator.serviceWorker?.controller || isNativePlatform()) return
   // The page has a link for each file that it opened with or has imported since.
-  await Promise.all(files.filter(file => !document.querySelector(`link[href$="/${file}"]`)).map(fetchFile))
+  await Promise.all(files.filter(file => !document.querySelector(`link[href$="/${file}"]`)).map(fetchOnce))
+}
+
+function fetchOnce(file: string) {
+  const fetching = fetched.get(file) ?? fetchFile(file)
+  fetched.set(file, fetching)
+  return fetching
 }
 
 async function fetchFile(file: string) {
   try {
     const answer = await fetch(`/${file}`)
     await answer.arrayBuffer()
-    // A file that is gone won't come by waiting. The import is left to fail on it.
+    // Waiting doesn't bring back a file that is gone, so the import is left to fail.
     if (answer.ok || answer.status === 404) return
   } catch {}
+  fetched.delete(file)
   throw new ChunkLoadError(`Failed to load chunk ${file}`)
 }

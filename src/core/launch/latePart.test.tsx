@@ -38,7 +38,9 @@ test('a part comes after the start, when the app is idle or on first use, and ne
   await pass(60_000)
   expect(fetched).toEqual([])
 
-  await loadLateParts()
+  const hasTriedAll = loadLateParts()
+  await pass(10)
+  await hasTriedAll
   expect(fetched).toEqual(['start'])
   await pass(60_000)
   expect(fetched).toEqual(['start', 'idle'])

@@ -3,6 +3,7 @@ import { create } from 'zustand'
 import { timeoutSignal } from '../api/timeoutSignal'
 import { reloadApp } from '../owner/reloadApp'
 import { runWhenIdle } from '../time/idle'
+import { wait } from '../time/wait'
 import { ChunkLoadError, isChunkLoadError } from './chunkLoadError'
 import { reportFault } from './reportFault'
 
@@ -17,7 +18,7 @@ export type LateTrouble = 'stalled' | 'broken'
 
 const firstPauseMs = 1000
 const longestPauseMs = 30_000
-/** A hiccup of the line should not flash a message at the student. */
+/** A short network failure should not flash a message at the student. */
 const failuresUntilStalled = 3
 
 /**
@@ -34,7 +35,13 @@ export const hasAppStarted = () => hasStarted
 /** Called once the first screen is there. Resolves when each part of the start has had its first try. */
 export async function loadLateParts() {
   hasStarted = true
-  await Promise.all(afterStart.splice(0).map(begin => begin()))
+  const loads: unknown[] = []
+  for (const begin of afterStart.splice(0)) {
+    loads.push(begin())
+    // All at once would keep a weak phone busy for most of a second, while the splash is leaving.
+    await wait(0)
+  }
+  await Promise.all(loads)
 }
 
 /**
@@ -83,7 +90,8 @@ export function latePart<Part extends object>(fetchPart: () => Promise<Part>, wh
     load,
     /**
      * The student asks for another try. A script that threw, is gone, or failed in the browser's own import may never
-     * load in this page, so then the page is reloaded. While the line itself fails, a reload would only lose the app.
+     * load in this page, so then the page is reloaded. While the network itself fails, a reload would only lose the
+     * app.
      */
     async retry() {
       if (!(await load()) && !(lastError instanceof ChunkLoadError) && (await canReload())) reloadApp()

@@ -4,8 +4,8 @@ import { createEmitter } from '../emitter'
 import { toPersianDigits } from '../format/persian'
 import { readStored, removeStored, writeStored } from '../storage/localStore'
 
-export type LaunchStage = 'check' | 'download' | 'apply' | 'load'
-export type LaunchNote = 'offline' | 'native-required'
+type LaunchStage = 'check' | 'download' | 'apply' | 'load'
+type LaunchNote = 'offline' | 'native-required'
 
 export interface LaunchState {
   stage: LaunchStage
@@ -20,9 +20,9 @@ export interface LaunchState {
   ready: boolean
 }
 
-export const launchStageTargets: Record<LaunchStage, number> = { check: 0.15, download: 0.84, apply: 0.92, load: 1 }
+const launchStageTargets: Record<LaunchStage, number> = { check: 0.15, download: 0.84, apply: 0.92, load: 1 }
 /** The time constant, in milliseconds, of the bar's approach to the target while a stage reports no share. */
-export const launchStageTimes: Record<LaunchStage, number> = { check: 900, download: 4000, apply: 600, load: 700 }
+const launchStageTimes: Record<LaunchStage, number> = { check: 900, download: 4000, apply: 600, load: 700 }
 
 const resumeKey = 'velmor.launch-resume:v1'
 const resumeLifeMs = 60_000
@@ -33,7 +33,7 @@ const resumeSchema = z.object({ value: z.number(), at: z.number() })
  * Returns the progress that was saved before an update reloaded the page, so that the bar does not jump back. The
  * record can be read only once and expires after a minute.
  */
-export function readLaunchResume(now = Date.now()): number | null {
+function readLaunchResume(now = Date.now()): number | null {
   const record = readStored(resumeKey, resumeSchema)
   removeStored(resumeKey)
   if (!record || record.at > now || now - record.at > resumeLifeMs) return null

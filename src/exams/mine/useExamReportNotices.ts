@@ -1,6 +1,7 @@
 import { useEffect } from 'react'
 import { useFeatureFlag } from '@/core/flags/useFeatureFlag'
 import { setNoticeGroup } from '@/notices/notices'
+import { useSplashDone } from '@/ui/env/splashDone'
 import { useMyExams } from '../data/examQueries'
 import { buildExamReportNotices } from './examReports'
 
@@ -8,7 +9,9 @@ import { buildExamReportNotices } from './examReports'
 export function useExamReportNotices(userId: string | null) {
   const hasExams = useFeatureFlag('exam_prep')
   const hasModes = useFeatureFlag('zerivu_modes')
-  const isOn = hasExams && hasModes && userId !== null
+  // The notices are for later days, and what the splash waits for comes first.
+  const isStarted = useSplashDone()
+  const isOn = hasExams && hasModes && userId !== null && isStarted
   const exams = useMyExams(isOn).data?.exams
   useEffect(() => setNoticeGroup('exam-report', exams ? buildExamReportNotices(exams, Date.now()) : []), [exams])
 }
