@@ -11,9 +11,12 @@ import { measureReader } from './bench/reader'
 import { measureRoom } from './bench/room'
 import { measureScene } from './bench/scene'
 import { measureStart } from './bench/start'
+import { measureStudentStart } from './bench/studentStart'
 import { measureStudyData } from './bench/studyData'
+import { measureTaps } from './bench/taps'
 import { measureTimer, measureWeakTimer } from './bench/timer'
 import { measureTutor } from './bench/tutor'
+import { compressBuild } from './compress.mjs'
 import { bin, ensureChromium, root, run } from './prepare.mjs'
 
 const runs = Number(process.env.BENCH_RUNS ?? 3)
@@ -21,6 +24,8 @@ const runs = Number(process.env.BENCH_RUNS ?? 3)
 /** Each measure returns its figures by name. Name some on the command line to run only those. */
 const measures = {
   start: measureStart,
+  student: measureStudentStart,
+  taps: measureTaps,
   frames: measureFrames,
   timer: measureTimer,
   weak: measureWeakTimer,
@@ -36,8 +41,8 @@ const measures = {
 const asked = process.argv.slice(2)
 
 const dist = process.env.BENCH_DIST ?? path.join(root, 'build/bench')
-// In test mode it has the development pages, which some measures need.
-run(bin('vite'), ['build', '--mode', 'test', '--outDir', dist, '--emptyOutDir', '--logLevel', 'error'])
+run(bin('vite'), ['build', '--outDir', dist, '--emptyOutDir', '--logLevel', 'error'])
+await compressBuild(dist)
 const server = await startServer({ port: 0, staticDir: dist, dataFile: null, control: true })
 const control = createControl(server.port)
 const browser = await chromium.launch({ executablePath: ensureChromium() })
@@ -60,7 +65,7 @@ try {
         hasTouch: true,
         isMobile: true,
       })
-      for (const [name, time] of Object.entries(await measure({ browser, context, control }))) {
+      for (const [name, time] of Object.entries(await measure({ browser, context, control, port: server.port }))) {
         times.set(name, [...(times.get(name) ?? []), time])
       }
       await context.close()

@@ -1,24 +1,32 @@
+import type { Locator } from 'playwright-core'
+import { beginQuietly } from '../../e2e/support/beginQuietly'
 import { signInPage } from '../../e2e/support/signInPage'
 import { type Bench, framesAfterPress, openWeakPage, slowDown } from './measuring'
 
+const mobile = '09120000001'
+
 /** Moving between long screens: how late the screen answers a press, and how evenly it then moves. */
 export async function measureFrames({ browser, context, control }: Bench) {
+  await beginQuietly(control, mobile)
   const page = await openWeakPage(context)
-  await signInPage(page, control, '09120000001')
-  await page.goto('/dev/root?keep=home')
-  // The tabs are built one by one while the page rests.
-  for (const tab of ['study', 'library', 'profile']) {
-    await page.getByRole('heading', { name: tab, includeHidden: true }).waitFor({ state: 'attached' })
+  await signInPage(page, control, mobile)
+  await page.goto('/#/home')
+  // The tabs are built one by one while the page rests, and then the other screens are loaded.
+  for (const name of ['مطالعه', 'کتابخانه', 'سارا محمدی']) {
+    await page.getByRole('heading', { name, exact: true, includeHidden: true }).first().waitFor({ state: 'attached' })
   }
+  await page.waitForTimeout(6000)
   await slowDown(page)
-  const press = async (name: string, button: string) => {
+
+  const press = async (name: string, button: Locator) => {
+    await button.waitFor()
     await browser.startTracing(page, {
       categories: ['disabled-by-default-devtools.timeline.frame', 'blink.user_timing'],
     })
-    await page.evaluate(selector => {
+    await button.evaluate((element: HTMLElement) => {
       performance.mark('pressed')
-      document.querySelector<HTMLElement>(selector)!.click()
-    }, button)
+      element.click()
+    })
     await page.waitForTimeout(1500)
     const [first, ...frames] = framesAfterPress(await browser.stopTracing())
     const moving = [first!, ...frames.filter(at => at < first! + 400)]
@@ -29,10 +37,13 @@ export async function measureFrames({ browser, context, control }: Bench) {
       [`${name}: longest wait for a frame`]: Math.max(...waitsMs),
     }
   }
+  const tab = (name: string) => page.locator(`[data-coach="nav.${name}"]`)
+  const tabs = { ...(await press('next tab', tab('study'))), ...(await press('far tab', tab('profile'))) }
+  await tab('library').click()
+  await page.waitForTimeout(1500)
   return {
-    ...(await press('next tab', '[data-coach="nav.study"]')),
-    ...(await press('far tab', '[data-coach="nav.profile"]')),
-    ...(await press('a page opens', 'section:not([inert]) [data-open="book"]')),
-    ...(await press('a page closes', '[data-page-key]:not([data-paused]) [data-open="back"]')),
+    ...tabs,
+    ...(await press('a page opens', page.getByRole('button', { name: /^زیست یازدهم/ }))),
+    ...(await press('a page closes', page.getByRole('button', { name: 'برگشت', exact: true }))),
   }
 }

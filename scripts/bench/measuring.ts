@@ -8,6 +8,8 @@ export interface Bench {
   browser: Browser
   context: BrowserContext
   control: Control
+  /** The local API's. */
+  port: number
 }
 
 export async function slowDown(page: Page) {

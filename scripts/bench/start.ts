@@ -1,8 +1,14 @@
+import type { Page } from 'playwright-core'
 import { type Bench, slowDown } from './measuring'
 
 export async function measureStart({ context }: Bench) {
   const page = await context.newPage()
   await slowDown(page)
+  return timeStart(page, '/', 'signed out')
+}
+
+/** Opens the address on a browser that doesn't know it, and once more when the service worker has stored the app. */
+export async function timeStart(page: Page, address: string, who: string) {
   await page.addInitScript(() => {
     const watch = new MutationObserver(() => {
       const splash = document.querySelector('.study-splash')
@@ -19,11 +25,12 @@ export async function measureStart({ context }: Bench) {
       ['first-contentful-paint', 'ready', 'usable'].map(name => performance.getEntriesByName(name)[0]!.startTime),
     )
     const [paint, ready, usable] = entries as [number, number, number]
-    return { [`${start}: first paint`]: paint, [`${start}: ready`]: ready, [`${start}: first usable screen`]: usable }
+    const name = `${who}, ${start} start`
+    return { [`${name}: first paint`]: paint, [`${name}: ready`]: ready, [`${name}: first usable screen`]: usable }
   }
-  await page.goto('/')
-  const first = await times('first start')
+  await page.goto(address)
+  const first = await times('first')
   await page.evaluate(() => navigator.serviceWorker.ready)
   await page.reload()
-  return { ...first, ...(await times('next start')) }
+  return { ...first, ...(await times('next')) }
 }

@@ -1,73 +1,79 @@
+import { beginQuietly } from '../../e2e/support/beginQuietly'
+import { planTasks } from '../../e2e/support/planTasks'
 import { signInPage } from '../../e2e/support/signInPage'
-import { type Bench, slowDown } from './measuring'
+import { addDays, tehranDayKey } from '../../src/study/data/days/calendar'
+import { type Bench, slowDown, timePress } from './measuring'
+
+const mobile = '09120000012'
+const tasksPerDay = 10
+const shownDay = '[data-day-pane]:not([inert])'
 
 /** A student of several years: what reading the device's data and one change of a task cost. */
 export async function measureStudyData({ context, control }: Bench) {
-  const mobile = '09120000012'
-  const tasks = Array.from({ length: 5000 }, (_, index) => [
-    `task-${index}`,
-    {
-      ...{ title: `کار ${index}`, priority: 'med', estimated_pomodoros: 1, is_completed: index > 9, due_date: null },
-      ...{ book_id: 1101, topic_id: null, start_time: null, remind_before_minutes: null, routine_id: null },
-      ...{ metrics: [], is_skipped: false, exam_section_id: null, page_from: null, page_to: null, completed_at: null },
-    },
-  ])
-  const changed = Object.fromEntries(tasks.map(([id]) => [id, 0]))
-  await control.changeAccount(mobile, { study: { tasks: Object.fromEntries(tasks), changed } })
+  const today = tehranDayKey()
+  const tasks = Array.from({ length: 5000 }, (_, index) => {
+    const due_date = addDays(today, -Math.floor(index / tasksPerDay))
+    return { title: `کار ${index}`, book_id: 1101, due_date, is_completed: due_date < today }
+  })
+  await beginQuietly(control, mobile, { study: planTasks(tasks) })
 
   const page = await context.newPage()
   await signInPage(page, control, mobile)
-  const figure = (name: string, value: string | number) =>
-    page.locator(`[data-figure="${name}"][data-value="${value}"]`).waitFor({ timeout: 60_000 })
-  await page.goto('/dev/study')
-  await figure('tasks', tasks.length)
+  await page.goto('/#/study/tasks')
+  const firstTask = page.locator(`${shownDay} article`).first()
+  await firstTask.waitFor({ timeout: 60_000 })
   await page.evaluate(storeRounds, 10_000)
 
   await slowDown(page)
-  await page.addInitScript(() => {
+  await page.addInitScript(shownDay => {
+    const mark = (name: string, part: string) => {
+      if (!performance.getEntriesByName(name).length && document.querySelector(part)) performance.mark(name)
+    }
     const watch = new MutationObserver(() => {
-      const figure = document.querySelector('[data-figure="tasks"]')
-      if (!figure) return
-      if (!performance.getEntriesByName('drawn').length) performance.mark('drawn')
-      if (figure.getAttribute('data-value') === '0') return
-      performance.mark('read')
-      watch.disconnect()
+      mark('drawn', '#device-screen')
+      mark('read', `${shownDay} article`)
+      if (performance.getEntriesByName('read').length) watch.disconnect()
     })
-    watch.observe(document, { subtree: true, childList: true, attributes: true })
-  })
+    watch.observe(document, { subtree: true, childList: true })
+  }, shownDay)
   await page.reload()
-  await figure('tasks', tasks.length)
+  await page.waitForFunction(() => performance.getEntriesByName('read').length > 0, null, { timeout: 60_000 })
   const [drawn, read] = await page.evaluate(() =>
     ['drawn', 'read'].map(name => performance.getEntriesByName(name)[0]!.startTime),
   )
-  await page.waitForTimeout(5000)
+  await page.locator('.study-splash').waitFor({ state: 'detached' })
+  await page.waitForTimeout(8000)
+
   await page.evaluate(() => {
+    performance.clearResourceTimings()
     new PerformanceObserver(list => {
       for (const { startTime: start, duration } of list.getEntries()) {
         performance.measure('standstill', { start, duration })
       }
     }).observe({ type: 'longtask' })
-    const pending = document.querySelector('[data-figure="pending"]')!
-    new MutationObserver(() => performance.mark(pending.getAttribute('data-value') === '0' ? 'sent' : 'shown')).observe(
-      pending,
-      { attributes: true },
-    )
     performance.mark('tapped')
-    document.querySelector<HTMLElement>('[role=checkbox]')!.click()
   })
-  await page.waitForFunction(() => performance.getEntriesByName('sent').length > 0, null, { timeout: 60_000 })
-  await page.waitForTimeout(3000)
-  const [tapped, shown, sent] = await page.evaluate(() =>
-    ['tapped', 'shown', 'sent'].map(name => performance.getEntriesByName(name)[0]!.startTime),
+  const [shown] = await timePress(
+    page,
+    `${shownDay} [aria-label="انجام شد"]`,
+    `${shownDay} [aria-label="باز کردن دوباره"]`,
   )
+  const sent = await page.evaluate(async () => {
+    const findAnswer = () =>
+      performance.getEntriesByType('resource').find(({ name }) => name.endsWith('/api/v1/study/sync'))
+    while (!findAnswer()) await new Promise(resolve => setTimeout(resolve, 50))
+    const { responseEnd } = findAnswer() as PerformanceResourceTiming
+    return responseEnd - performance.getEntriesByName('tapped')[0]!.startTime
+  })
+  await page.waitForTimeout(3000)
   const standstills = await page.evaluate(() =>
     performance.getEntriesByName('standstill').map(({ duration }) => duration),
   )
   const student = '5,000 tasks, 10,000 rounds'
   return {
     [`${student}: read at start`]: read! - drawn!,
-    [`${student}: a changed task shown`]: shown! - tapped!,
-    [`${student}: … and known to the server`]: sent! - tapped!,
+    [`${student}: a changed task shown`]: shown!,
+    [`${student}: … and known to the server`]: sent,
     [`${student}: … longest standstill of the page`]: Math.max(0, ...standstills),
   }
 }

@@ -1,4 +1,3 @@
-import type { Page } from 'playwright-core'
 import { beginQuietly } from '../../e2e/support/beginQuietly'
 import { signInPage } from '../../e2e/support/signInPage'
 import { catalog } from '../../server/library/catalog'
@@ -18,42 +17,21 @@ const mixed = Array.from({ length: 24 }, (_, index) => {
 }).join('\n\n')
 const list = Array.from({ length: 30 }, (_, index) => `${index + 1}. ${sentence(index).slice(0, -30)}`).join('\n')
 
-/** One redraw of an answer that is being written, with its layout, when most of it is there. */
-export async function measureTutor({ context, control }: Bench) {
-  const page = await openWeakPage(context)
-  await page.goto('/dev/answer')
-  await page.waitForFunction(() => 'drawAnswer' in window)
-  await slowDown(page)
-  return {
-    'tutor: redraw of a growing answer': await medianRedraw(page, mixed),
-    'tutor: redraw of a growing list': await medianRedraw(page, list),
-    'tutor: a key in the composer beside a growing answer': await medianKey({ context, control }),
-    'tutor: a thread of 100 messages opens': await openLongThread({ context, control }),
-  }
-}
-
-const medianRedraw = (page: Page, answer: string) =>
-  page.evaluate(async answer => {
-    const { drawAnswer } = window as unknown as { drawAnswer: (text: string) => void }
-    const redraws = 300
-    const step = 3
-    drawAnswer(answer.slice(0, -redraws * step))
-    const times: number[] = []
-    for (let left = redraws; left > 0; left--) {
-      await new Promise(requestAnimationFrame)
-      const start = performance.now()
-      drawAnswer(answer.slice(0, -left * step))
-      document.body.getBoundingClientRect()
-      times.push(performance.now() - start)
-    }
-    return times.sort((one, other) => one - other)[redraws / 2]!
-  }, answer)
-
 const mobile = '09120000012'
 const title = 'گفتگوی بلند'
 
-/** Returns the time from a key to the first frame with its letter, while the end of a long answer is being written. */
-async function medianKey({ context, control }: Pick<Bench, 'context' | 'control'>) {
+/** What an answer costs while it is being written, with its layout, when most of it is there. */
+export async function measureTutor(bench: Bench) {
+  return {
+    'tutor: redraw of a growing answer': await meanRedraw(bench, mixed),
+    'tutor: redraw of a growing list': await meanRedraw(bench, list),
+    'tutor: a key in the composer beside a growing answer': await medianKey(bench),
+    'tutor: a thread of 100 messages opens': await openLongThread(bench),
+  }
+}
+
+/** The tutor, on a slowed page, while it writes the last 900 characters of the answer. This takes some ten seconds. */
+async function openGrowingAnswer({ context, control }: Bench, answer: string) {
   await beginQuietly(control, mobile, { zerivu: { book_id: catalog[0]!.id } })
   const page = await openWeakPage(context)
   // The text is then drawn as it arrives. Otherwise it would take a minute to become long.
@@ -62,14 +40,42 @@ async function medianKey({ context, control }: Pick<Bench, 'context' | 'control'
   await page.goto('/#/ai')
   await page.locator('.study-splash').waitFor({ state: 'detached' })
   const write = (delta: string) => ({ type: 'text-delta', id: 'text', delta })
-  const end = mixed.slice(-900).match(/.{1,3}/gs)!
-  const chunks = [{ type: 'text-start', id: 'text' }, write(mixed.slice(0, -900)), ...end.map(write)]
+  const end = answer.slice(-900).match(/.{1,3}/gs)!
+  const chunks = [{ type: 'text-start', id: 'text' }, write(answer.slice(0, -900)), ...end.map(write)]
   await control.scriptAnswer({ chunks, pace: 33 })
-  const field = page.getByRole('textbox', { name: 'سؤالت' })
-  await field.fill(title)
+  await page.getByRole('textbox', { name: 'سؤالت' }).fill(title)
   await page.getByRole('button', { name: 'فرستادن' }).click()
   await page.locator('[data-spark-text="writing"]').waitFor()
-  await slowDown(page)
+  return { page, session: await slowDown(page) }
+}
+
+/** Returns the work of the page's own thread for each piece of the text, from its arrival to its layout and painting. */
+async function meanRedraw(bench: Bench, answer: string) {
+  const { page, session } = await openGrowingAnswer(bench, answer)
+  // Leaves out what other programs take from the processor.
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' })
+  const workSoFar = async () => {
+    const { metrics } = await session.send('Performance.getMetrics')
+    return 1000 * metrics.find(({ name }) => name === 'TaskDuration')!.value
+  }
+  const redraws = await page.locator('[data-spark-text="writing"]').evaluateHandle(text => {
+    const seen = { count: 0 }
+    new MutationObserver(() => seen.count++).observe(text, { subtree: true, childList: true, characterData: true })
+    return seen
+  })
+  const countRedraws = () => redraws.evaluate(seen => seen.count)
+  await page.waitForTimeout(1000)
+  const [work, count] = [await workSoFar(), await countRedraws()]
+  await page.waitForTimeout(5000)
+  const mean = ((await workSoFar()) - work) / ((await countRedraws()) - count)
+  await page.close()
+  return mean
+}
+
+/** Returns the time from a key to the first frame with its letter. */
+async function medianKey(bench: Bench) {
+  const { page } = await openGrowingAnswer(bench, mixed)
+  const field = page.getByRole('textbox', { name: 'سؤالت' })
   const median = await field.evaluate(async (element: HTMLTextAreaElement) => {
     element.focus()
     const times: number[] = []
@@ -88,7 +94,7 @@ async function medianKey({ context, control }: Pick<Bench, 'context' | 'control'
 }
 
 /** Returns the time from the tap in the list of conversations to the first frame with the end of the conversation. */
-async function openLongThread({ context, control }: Pick<Bench, 'context' | 'control'>) {
+async function openLongThread({ context, control }: Bench) {
   const messages = Array.from({ length: 100 }, (_, index) => ({
     id: `long-${index}`,
     role: index % 2 ? 'assistant' : 'user',
