@@ -60,7 +60,7 @@ test('a purchase whose answer is lost costs once, and a gift can be placed but n
   await control.addFault({ path: '/api/v1/study/shop/purchase', cut: 'after', times: 1 })
   await tap('بخر و ذخیره کن')
   await studio.getByRole('alert').waitFor(slow)
-  // The shop may have told meanwhile that the lamp is bought: then there is only the look to save.
+  // The shop's answer may already list the lamp as bought. Then there is only the look to save.
   await tap(/ذخیره/)
   await expect
     .poll(async () => (await answerOf(page, 'study/bootstrap')).preferences.avatar.widgets, slow)

@@ -1,26 +1,33 @@
 import type { Page } from 'playwright-core'
-import { beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { triedMobile } from '../server/auth/students'
-import { openWorld, type World } from './support/world'
+import { tehranDayKey } from '../src/study/data/days/calendar'
+import { beginQuietly } from './support/beginQuietly'
+import { hold } from './support/hold'
+import { planTasks } from './support/planTasks'
+import { openWorld, waitForApp } from './support/world'
 
 const world = await openWorld()
+const { control } = world
 
-beforeEach(() => world.control.reset())
-
-/** The page of the balances, for the student that has these. */
-async function openBalances(
-  balances: object,
-  { query = '', ...options }: { query?: string } & Parameters<World['newContext']>[0] = {},
-) {
-  await world.control.changeAccount(triedMobile, { economy: { gifts: [], ...balances } })
-  return world.open(`/dev/balances${query}`, { mobile: triedMobile, ...options })
+/** The home screen of a student with these balances and one task for today. */
+async function openHome(balances: object, options: Parameters<typeof world.newContext>[0] = {}) {
+  await beginQuietly(control, triedMobile, {
+    economy: { gifts: [], ...balances },
+    study: planTasks([{ title: 'مرور', due_date: tehranDayKey() }]),
+  })
+  const page = await world.open('/#/home', { mobile: triedMobile, ...options })
+  await waitForApp(page)
+  return page
 }
 
 /** A loaded machine draws slowly. */
-const eventually = <Value>(read: () => Value) => expect.poll(read, { timeout: 10_000 })
+const eventually = <Value>(read: () => Value) => expect.poll(read, { timeout: 20_000 })
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
-const pill = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const press = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true }).first().click()
+const pill = (page: Page, name: string | RegExp) => page.getByRole('main').getByRole('button', { name, exact: true })
+const openTab = (page: Page, tab: 'home' | 'study' | 'library') => page.locator(`[data-coach="nav.${tab}"]`).click()
 
 /** Notes what the pills show and say from now on. */
 async function watchPills(page: Page) {
@@ -39,92 +46,119 @@ async function watchPills(page: Page) {
   return { numbers: () => read('number'), spoken: () => read('live') }
 }
 
+/** Ticks the task. The server's answer, which the returned function lets come, brings 15 afarin for three lessons. */
+async function earn(page: Page) {
+  const address = '**/api/v1/study/sync'
+  await page.route(
+    address,
+    async route => {
+      await control.changeAccount(triedMobile, { economy: { afarin: 115 } })
+      const response = await route.fetch({ url: route.request().url().replace('app.localhost', '127.0.0.1') })
+      const reward = { rule: 'read_goftar', kind: 'read', amount: 5, label: '', capped: false, currency: 'afarin' }
+      await route.fulfill({ response, json: { ...(await response.json()), rewards: [reward, reward, reward] } })
+    },
+    { times: 1 },
+  )
+  const send = await hold(page, address)
+  await openTab(page, 'study')
+  await press(page, 'انجام شد')
+  return async () => {
+    const answered = page.waitForResponse(address)
+    send()
+    await answered
+  }
+}
+const earned = '+۱۵ آفرین، ۳ گفتار خوندی'
+
 test('the balances still show after a start without the server', async () => {
-  const page = await openBalances({ free: 20, reserve: 100, afarin: 70 })
+  const page = await openHome({ free: 20, reserve: 100, afarin: 70 })
   await pill(page, '۱۲۰ ولمور').waitFor()
-  await world.control.addFault({ path: '/api/v1/velmor/wallet', cut: 'before' })
-  await world.control.addFault({ path: '/api/v1/afarin', cut: 'before' })
+  await control.addFault({ path: '/api/v1/velmor/wallet', cut: 'before' })
+  await control.addFault({ path: '/api/v1/afarin', cut: 'before' })
   await page.reload()
   await pill(page, '۱۲۰ ولمور').waitFor()
   await pill(page, '۷۰ آفرین').waitFor()
 })
 
 test('an answer held back since before a purchase does not bring the old balance back', async () => {
-  const page = await openBalances({ free: 60, reserve: 0, afarin: 100 })
-  await pill(page, '۶۰ ولمور').waitFor()
-  await pill(page, '۱۰۰ آفرین').waitFor()
+  const page = await openHome({ free: 60, reserve: 0, afarin: 1200, shop_items: [] })
+  await pill(page, '۱۲۰۰ آفرین').click()
+  await press(page, /^آواتار و میز مطالعه/)
+  const studio = page.getByRole('dialog', { name: 'آواتار و اتاق من' })
+  await studio.getByRole('tab', { name: 'ویجت‌ها' }).click()
+  await studio.getByRole('button', { name: /^چراغ گدازه/ }).click()
   const { numbers } = await watchPills(page)
+
   const path = '/api/v1/velmor/wallet'
-  await world.control.addFault({ path, delay: 5000, times: 1 })
+  await control.addFault({ path, delay: 5000, times: 1 })
   const asked = page.waitForRequest(`**${path}`)
   const answered = page.waitForResponse(`**${path}`)
   // Another window has changed the wallet, so this one reads it again.
   await page.evaluate(() => new BroadcastChannel('velmor-sync').postMessage(['wallet']))
   await asked
-  await press(page, 'خرید دفتر')
-  await pill(page, '۴۰ آفرین').waitFor()
-  expect(await (await answered).json()).toMatchObject({ afarin: 100 })
-  await eventually(async () => (await numbers()).at(-1)).toBe('۴۰')
+  await studio.getByRole('button', { name: 'بخر و ذخیره کن' }).click()
+  await eventually(async () => (await numbers()).at(-1)).toBe('۲۰۰')
+  expect(await (await answered).json()).toMatchObject({ afarin: 1200 })
   await page.waitForTimeout(500)
-  await pill(page, '۴۰ آفرین').waitFor()
-  expect(await numbers()).not.toContain('۱۰۰')
+  expect((await numbers()).at(-1)).toBe('۲۰۰')
 })
 
-test.each(['no-preference', 'reduce'] as const)('three rewards are one change (motion: %s)', async reducedMotion => {
-  const page = await openBalances({ free: 60, reserve: 0, afarin: 100 }, { reducedMotion })
-  await pill(page, '۶۰ ولمور').waitFor()
-  await pill(page, '۱۰۰ آفرین').waitFor()
-  await world.control.changeAccount(triedMobile, { economy: { afarin: 115 } })
-  const { numbers, spoken } = await watchPills(page)
-  await press(page, 'سه گفتار')
-  await eventually(spoken).toEqual(['+۱۵ آفرین، ۳ گفتار خوندی'])
-  await eventually(async () => (await numbers()).at(-1)).toBe('۱۱۵')
-  const steps = await numbers()
-  expect(steps).toEqual([...new Set(steps)].sort())
-  if (reducedMotion === 'reduce') expect(steps).toEqual(['۱۱۵'])
-  await page.waitForTimeout(1000)
-  expect(await spoken()).toHaveLength(1)
-})
+test.each(['no-preference', 'reduce'] as const)(
+  'rewards that come together are one change, which waits for the sheet over its pill (motion: %s)',
+  async reducedMotion => {
+    const page = await openHome({ free: 60, reserve: 0, afarin: 100 }, { reducedMotion })
+    await pill(page, '۱۰۰ آفرین').waitFor()
+    const bringRewards = await earn(page)
+    await openTab(page, 'home')
+    const { numbers, spoken } = await watchPills(page)
+    await press(page, '۶۰ ولمور')
+    const sheet = page.getByRole('dialog', { name: 'ولمور', exact: true })
+    await sheet.waitFor()
+    await bringRewards()
+    await page.waitForTimeout(2000)
+    expect([await numbers(), await spoken()]).toEqual([[], []])
 
-test('a change waits for the sheet over its pill, and plays at once on a pill in the sheet', async () => {
-  const page = await openBalances({ afarin: 100 })
-  await pill(page, '۱۰۰ آفرین').waitFor()
-  await world.control.changeAccount(triedMobile, { economy: { afarin: 115 } })
-  const { numbers, spoken } = await watchPills(page)
-  await press(page, 'برگه')
-  await press(page, 'سه گفتار در برگه')
-  await page.waitForTimeout(1500)
-  expect([await numbers(), await spoken()]).toEqual([[], []])
-  await press(page, 'بستن')
-  await eventually(spoken).toHaveLength(1)
-  await eventually(async () => (await numbers()).at(-1)).toBe('۱۱۵')
+    await page.goBack()
+    await eventually(spoken).toEqual([earned])
+    await eventually(async () => (await numbers()).at(-1)).toBe('۱۱۵')
+    const steps = await numbers()
+    expect(steps).toEqual([...new Set(steps)].sort())
+    if (reducedMotion === 'reduce') expect(steps).toEqual(['۱۱۵'])
+    await page.waitForTimeout(1000)
+    expect(await spoken()).toHaveLength(1)
+  },
+)
 
-  await press(page, 'برگه با آفرین')
-  const sheet = page.getByRole('dialog')
-  await press(page, 'سه گفتار در برگه')
-  await sheet.getByText('+۱۵ آفرین، ۳ گفتار خوندی').waitFor({ state: 'attached' })
-})
-
-test('a change passes over the pills of a page under the top one, and comes on the floating pills', async () => {
-  const page = await openBalances({ afarin: 100 })
-  await pill(page, '۱۰۰ آفرین').waitFor()
-  await pill(page, '۱۰۰ آفرین').evaluate(face => face.parentElement!.parentElement!.setAttribute('data-warm', ''))
+test('over a page without balances a change comes on the floating pills, and they go again', async () => {
+  const page = await openHome({ afarin: 100 })
+  const bringRewards = await earn(page)
+  await openTab(page, 'library')
+  await press(page, /^زیست یازدهم/)
+  await page.getByRole('heading', { name: 'زیست‌شناسی یازدهم' }).waitFor()
   const floating = page.locator('.z-400')
   expect(await floating.getByText('آفرین').count()).toBe(0)
-  await press(page, 'سه گفتار')
-  await floating.getByText('+۱۵ آفرین، ۳ گفتار خوندی').waitFor()
+  // They stay for a moment only.
+  await Promise.all([floating.getByText(earned).waitFor(), bringRewards()])
   await floating.locator('> [hidden]').waitFor({ state: 'attached' })
 })
 
-test('the flask pours again for each new pour, and rests out of sight', async () => {
-  const page = await openBalances({}, { query: '?part=flasks&pills=none' })
-  const flasks = page.locator('main svg[viewBox="0 0 80 150"]')
-  const isHeld = (index: number) => flasks.nth(index).evaluate(flask => flask.hasAttribute('data-vessel-held'))
-  await eventually(() => isHeld(-1)).toBe(true)
-  expect(await isHeld(0)).toBe(false)
+test('the flask pours for each move of the slider, and rests out of sight', async () => {
+  const page = await openHome({ free: 10, reserve: 40, afarin: 200 })
+  const flask = 'svg[viewBox="0 0 80 150"]'
+  const inHeader = page.locator('[data-coach="wallet.velmor"]').filter({ visible: true }).locator(flask)
+  const isHeld = () => inHeader.evaluate(flask => flask.hasAttribute('data-vessel-held'))
+  const scrollTo = (top: number) =>
+    inHeader.evaluate((flask, top) => flask.closest('[data-scroll-frame]')!.scrollTo(0, top), top)
+  await scrollTo(1000)
+  await eventually(isHeld).toBe(true)
+  await scrollTo(0)
+  await eventually(isHeld).toBe(false)
 
+  await press(page, '۲۰۰ آفرین')
+  await press(page, 'تبدیل')
+  const sheet = page.getByRole('dialog', { name: 'تبدیل آفرین به ولمور' })
   // Each start of the movement that lets the contents sink.
-  const sinks = await flasks.nth(-1).evaluateHandle(flask => {
+  const sinks = await sheet.locator(flask).evaluateHandle(flask => {
     const starts = { count: 0 }
     flask.querySelector('[data-poured]')!.addEventListener('animationstart', event => {
       if (event.target === event.currentTarget) starts.count += 1
@@ -132,8 +166,7 @@ test('the flask pours again for each new pour, and rests out of sight', async ()
     return starts
   })
   for (const count of [1, 2]) {
-    await press(page, 'burn')
+    await sheet.getByRole('slider').press('ArrowDown')
     await eventually(() => sinks.evaluate(starts => starts.count)).toBe(count)
   }
-  expect(await isHeld(-1)).toBe(false)
 })

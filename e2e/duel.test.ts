@@ -1,56 +1,23 @@
 import type { Page } from 'playwright-core'
 import { expect, test, vi } from 'vitest'
 import { triedMobile } from '../server/auth/students'
-import { findSampleBook } from '../server/library/sampleBooks'
-import { questionsOf } from '../server/questions/questionBank'
 import { foldDigits } from '../src/core/format/foldDigits'
 import { beginQuietly, keepQuiet } from './support/beginQuietly'
+import { answerDuel, playTurn, questionTimer } from './support/playDuel'
 import { openWorld, waitForApp } from './support/world'
 
 const world = await openWorld()
 const { control } = world
 /** A new service worker stores the whole app first. Over this server's few connections, all else waits for that. */
-const withoutWorker = { serviceWorkers: 'block' } as const
+const withoutWorker = { serviceWorkers: 'block', hasTouch: true } as const
 const [negar, arash] = ['09120000012', '09120000011']
 /** For what another browser or a simulated student has to do first. */
 const patience = { timeout: 45_000 }
 
 vi.setConfig({ testTimeout: 240_000 })
 
-const rightAnswers = questionsOf(findSampleBook('bio-11')!).flatMap(({ prompt, ...question }) => {
-  if (question.type === 'mcq') return [[prompt, question.payload.options[question.correctAnswer.index]!] as const]
-  return question.type === 'true_false' ? [[prompt, question.correctAnswer.value ? 'درست' : 'غلط'] as const] : []
-})
-
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name })
-const timer = (page: Page) => page.getByRole('timer').getByText('ثانیه')
-const readSeconds = async (page: Page) => Number.parseInt(foldDigits(await timer(page).innerText()), 10)
-const onward = (page: Page) => button(page, /^(سؤال بعدی|تموم شد؛ نوبت حریف|ببین کی برد)$/)
-
-async function answer(page: Page, isRight: boolean) {
-  await timer(page).waitFor()
-  const card = page
-    .locator('[tabindex="-1"]')
-    .filter({ has: timer(page) })
-    .last()
-  const text = await card.innerText()
-  const [, right] = rightAnswers.find(([prompt]) => text.includes(prompt))!
-  const options = card.getByRole('button').and(page.locator(':not([aria-pressed])'))
-  await options
-    .filter(isRight ? { hasText: right } : { hasNotText: right })
-    .first()
-    .click()
-}
-
-/** Answers the questions of a turn. Returns how many there were. */
-async function playTurn(page: Page, isRight: boolean) {
-  for (let count = 1; ; count++) {
-    await answer(page, isRight)
-    const label = await onward(page).innerText()
-    await onward(page).click()
-    if (label !== 'سؤال بعدی') return count
-  }
-}
+const readSeconds = async (page: Page) => Number.parseInt(foldDigits(await questionTimer(page).innerText()), 10)
 
 /** Takes the biology book, and any chapter of it. */
 async function makeDuel(page: Page, opponent: string) {
@@ -113,10 +80,10 @@ test('a student alone plays a simulated one, and neither a lost reply nor leavin
   await button(page, 'دوئل با یه نفر تصادفی').click()
   await makeDuel(page, 'یه هم‌پایهٔ تصادفی')
 
-  await timer(page).waitFor()
+  await questionTimer(page).waitFor()
   const id = new URL(page.url()).hash.split('/').at(-1)
   await control.addFault({ path: `/api/v1/duels/${id}/answer`, cut: 'after', times: 1 })
-  await answer(page, true)
+  await answerDuel(page, true)
   await page.getByRole('status').getByText('امتیاز').waitFor(patience)
   await button(page, 'سؤال بعدی').click()
 

@@ -13,7 +13,7 @@ const world = await openWorld([
 const mobile = '09120000001'
 const patience = { timeout: 20_000 }
 
-/** A first visit: no worker has the app's files yet, so each of them has to come over the line. */
+/** A first visit: no worker has the app's files yet, so each of them has to come over the network. */
 async function firstVisit(address: string, prepare: (page: Page) => Promise<unknown>) {
   await beginQuietly(world.control, mobile)
   const context = await world.newContext({ serviceWorkers: 'block', permissions: ['notifications'] })
@@ -124,11 +124,16 @@ test('a tutor that throws stays inside its panel', async () => {
 })
 
 test('a page that throws offers the way back, and gets a new try when it is opened again', async () => {
-  const page = await firstVisit('/dev/root#/home', page => breakComponent(page, 'BookStatusGate'))
-  await press(page, 'کتاب')
+  const page = await firstVisit('/#/library', page => breakComponent(page, 'BookStatusGate'))
+  const openBook = () =>
+    page
+      .getByRole('main')
+      .getByRole('button', { name: /^زیست یازدهم/ })
+      .click()
+  await openBook()
   await failure(page).waitFor()
   await press(page, 'بازگشت')
   await page.evaluate(() => Object.assign(window, { isMended: true }))
-  await press(page, 'کتاب')
+  await openBook()
   await page.getByText('mended').waitFor()
 })

@@ -1,125 +1,120 @@
-import type { Page } from 'playwright-core'
+import type { BrowserContextOptions, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { openWorld, phone } from './support/world'
+import { triedMobile } from '../server/auth/students'
+import { beginQuietly } from './support/beginQuietly'
+import { hold } from './support/hold'
+import { openWorld, phone, waitForApp } from './support/world'
 
 const world = await openWorld()
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+const press = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name }).filter({ visible: true }).first().click()
+const openTab = (page: Page, tab: string) => page.locator(`[data-coach="nav.${tab}"]`).click()
+const openWallet = (page: Page) => press(page, /^[۰-۹٬]+ ولمور$/)
 const back = (page: Page) => page.evaluate(() => history.back())
-const sheets = (page: Page) => page.locator('[data-slot=drawer-popup][data-open]')
 
-/** The open screens and sheets, as the student sees them, and where the address is. */
+/** The page on top, the sheets over it, and the address. */
 const view = (page: Page) =>
   page.evaluate(() =>
     [
-      document.querySelector('output')?.textContent,
+      document.querySelector<HTMLElement>('[data-page-key]:not([data-paused])')?.dataset.pageKey?.slice(2),
       ...[...document.querySelectorAll('[data-slot=drawer-popup][data-open]')].map(() => 'sheet'),
       location.hash || location.pathname,
     ].join(' '),
   )
-const see = (page: Page, expected: string) => expect.poll(() => view(page), { timeout: 5000 }).toBe(expected)
+const see = (page: Page, expected: string) => expect.poll(() => view(page), { timeout: 15_000 }).toBe(expected)
 
-async function openRoot() {
-  const page = await world.open('/dev/sheets?root')
-  await see(page, 'tab #/home')
+async function openApp(address = '/#/home', { prepare = async (_: Page) => {}, ...options }: Options = {}) {
+  await beginQuietly(world.control, triedMobile)
+  const context = await world.newContext({ permissions: ['notifications'], ...options })
+  context.setDefaultTimeout(40_000)
+  const page = await context.newPage()
+  await world.signIn(page, triedMobile)
+  await prepare(page)
+  await page.goto(address)
+  await waitForApp(page)
   return page
 }
+type Options = BrowserContextOptions & { prepare?: (page: Page) => Promise<unknown> }
 
-async function openTwoSheets(page: Page) {
-  await press(page, 'برگه')
-  await press(page, 'برگهٔ دوم')
-  await expect.poll(() => sheets(page).count()).toBe(2)
-}
-
-test('Back closes the upper sheet, the lower sheet, then the screen', async () => {
-  const page = await openRoot()
-  await press(page, 'تمرکز')
-  await openTwoSheets(page)
-  for (const left of ['tab focus sheet #/focus', 'tab focus #/focus', 'tab #/home']) {
+test('Back closes the upper sheet, then the lower one, and sheets that close together leave no dead press', async () => {
+  const page = await openApp('/#/study')
+  const depth = () => page.evaluate(() => history.state)
+  const before = await depth()
+  await page.locator('[data-coach="study.timer"]').click()
+  async function openTwoSheets() {
+    await press(page, /^شروع$/)
+    await press(page, 'یه کتاب دیگه')
+    await see(page, 'tabs sheet sheet #/study')
+  }
+  await openTwoSheets()
+  for (const left of ['tabs sheet #/study', 'tabs #/study']) {
     await back(page)
     await see(page, left)
   }
+  await openTwoSheets()
+  await page.getByRole('dialog', { name: 'مطالعه روی کتاب' }).getByRole('button', { name: 'فیزیک یازدهم' }).click()
+  await see(page, 'tabs #/study')
+  await expect.poll(depth).toEqual(before)
 })
 
-test('sheets closed together, or with the press that opens a screen, leave no dead press', async () => {
-  const page = await openRoot()
-  await press(page, 'اتاق مطالعه')
-  await openTwoSheets(page)
-  await press(page, 'هر دو را ببند')
-  await expect.poll(() => page.evaluate(() => history.state)).toEqual({ navDepth: 2 })
-  await press(page, 'برگه')
-  await press(page, 'ببند و تمرکز')
-  await see(page, 'tab studyCrowd focus #/focus')
+test('a link opens its screen over any stack, and Back walks down from there', async () => {
+  const page = await openApp('/#/library')
+  await press(page, 'زیست یازدهم')
+  await see(page, 'book:bio-11 #/book/bio-11')
+  await page.evaluate(() => location.assign('#/study/duels'))
+  await see(page, 'duels #/study/duels')
   await back(page)
-  await see(page, 'tab studyCrowd #/study/crowd')
-  await back(page)
-  await see(page, 'tab #/home')
+  await see(page, 'tabs #/study')
 })
 
-test('a fragment link opens its screen over any stack, and Back walks down from there', async () => {
-  const page = await openRoot()
-  await press(page, 'تمرکز')
-  await press(page, 'اتاق مطالعه')
-  await page.getByRole('link', { name: 'دوئل‌ها' }).click()
-  await see(page, 'tab duels #/study/duels')
+test('after another page the tab is there again, and so is the way back to it', async () => {
+  const page = await openApp()
+  await openTab(page, 'profile')
+  await see(page, 'tabs #/profile')
+  await press(page, 'قوانین و شرایط استفاده')
+  await see(page, ' /legal/terms')
+  await press(page, 'بازگشت')
+  await see(page, 'tabs #/profile')
+  await press(page, /^حافظهٔ dazo/)
+  await see(page, 'memory #/memory')
   await back(page)
-  await see(page, 'tab #/study')
-  await press(page, 'برگه')
-  await page.getByRole('link', { name: 'دوئل از برگه' }).click()
-  await see(page, 'tab duels #/study/duels')
-  await back(page)
-  await see(page, 'tab #/study')
+  await see(page, 'tabs #/profile')
 })
 
-test('after another page the screens are there again, each one Back away', async () => {
-  const page = await openRoot()
-  await press(page, 'تمرکز')
-  await press(page, 'برگه')
-  await press(page, 'قوانین از برگه')
-  await see(page, '/legal/terms /legal/terms')
-  await press(page, 'برگشت')
-  await see(page, 'tab focus #/focus')
-  await back(page)
-  await see(page, 'tab #/study')
-})
-
-test('a sheet that refuses to close can still be swiped away, or closed with Back, later', async () => {
-  const page = await world.open('/dev/sheets', { viewport: phone, hasTouch: true, isMobile: true })
-  const ways = [() => back(page), () => flick(page)]
-  for (const [refusals, close] of ways.entries()) {
-    await press(page, 'برگه‌ای که نمی‌بندد')
-    await press(page, 'شروع کار')
-    await close()
-    await page.locator(`[data-refusals="${refusals + 1}"]`).waitFor()
-    await press(page, 'کار تموم شد')
-    expect(await sheets(page).count()).toBe(1)
-    await close()
-    await expect.poll(() => sheets(page).count()).toBe(0)
-    await expect.poll(() => page.evaluate(() => history.state)).toBe(null)
-  }
+test('a sheet is flicked away, and what it leaves in the history is no press of Back', async () => {
+  const page = await openApp('/#/home', { viewport: phone, hasTouch: true, isMobile: true })
+  await openTab(page, 'library')
+  await openTab(page, 'home')
+  await see(page, 'tabs #/home')
+  const depth = () => page.evaluate(() => history.state)
+  const before = await depth()
+  await openWallet(page)
+  await see(page, 'tabs sheet #/home')
+  await flick(page)
+  await see(page, 'tabs #/home')
+  await expect.poll(depth).toEqual(before)
 })
 
 test('a sheet whose script is still on its way answers Back, and rises when it has come', async () => {
-  const page = await openRoot()
   let arrive = () => {}
-  const arrived = new Promise<void>(resolve => {
-    arrive = resolve
-  })
-  await page.route('**/assets/DrawerSheet-*.js', async route => {
-    await arrived
-    await route.continue()
+  const page = await openApp('/#/home', {
+    serviceWorkers: 'block',
+    prepare: async page => {
+      arrive = await hold(page, '**/assets/DrawerSheet-*.js')
+    },
   })
   const depth = () => page.evaluate(() => history.state.studyDrawer ?? 0)
   for (const expected of [1, 0, 1]) {
-    if (expected) await press(page, 'برگه')
+    if (expected) await openWallet(page)
     else await back(page)
     await expect.poll(depth).toBe(expected)
   }
-  expect(await sheets(page).count()).toBe(0)
+  await see(page, 'tabs #/home')
   arrive()
-  await see(page, 'tab sheet #/home')
+  await see(page, 'tabs sheet #/home')
   await back(page)
-  await see(page, 'tab #/home')
+  await see(page, 'tabs #/home')
 })
 
 /** A quick finger on the sheet's handle. The events carry their times, so a slow machine plays no part. */

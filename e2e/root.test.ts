@@ -1,33 +1,38 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { triedMobile } from '../server/auth/students'
 import { catalog } from '../server/library/catalog'
+import { beginQuietly } from './support/beginQuietly'
+import { hold } from './support/hold'
 import { desktop, openWorld, phone, waitForApp } from './support/world'
 
-// The root screen with stand-ins for the screens of the areas.
-
 const world = await openWorld()
-const mobile = '09120000012'
+const { control } = world
 const biology = catalog.find(({ slug }) => slug === 'bio-11')!.id
-const patience = { timeout: 10_000 }
+const patience = { timeout: 15_000 }
 const touch = { viewport: phone, hasTouch: true, isMobile: true }
 
-/** The pages of the stack that the student can see or swipe to, and the address. */
+/** The title of the page on top, and the address. The reader has no title. */
 const view = (page: Page) =>
   page.evaluate(() => {
     const top = document.querySelector('[data-page-key]:not([data-paused])')
     const title = [...(top?.querySelectorAll('h1') ?? [])].find(heading => !heading.closest('[aria-hidden]'))
-    return `${title?.textContent} ${location.hash}`
+    return `${title?.textContent ?? ''} ${location.hash}`
   })
 const see = (page: Page, expected: string) => expect.poll(() => view(page), patience).toBe(expected)
 
-/** Presses a button of the page on top. */
-const press = (page: Page, name: string) =>
-  page.locator('[data-page-key]:not([data-paused])').getByRole('button', { name, exact: true }).click()
+const home = 'سلام، سارا #/home'
+const study = 'مطالعه #/study'
+const library = 'کتابخانه #/library'
+const room = 'اتاق مطالعه #/study/crowd'
+const book = 'زیست‌شناسی یازدهم #/book/bio-11'
+
 const back = (page: Page) => page.evaluate(() => history.back())
 
 async function openRoot(route = '#/home', options: object = touch) {
-  const page = await world.open(`/dev/root${route}`, { mobile, ...options })
-  await page.locator('[data-page-key]').first().waitFor()
+  await beginQuietly(control, triedMobile)
+  const page = await world.open(`/${route}`, { mobile: triedMobile, ...options })
+  await waitForApp(page)
   return page
 }
 
@@ -47,86 +52,90 @@ async function swipe(page: Page, [x, y]: Point, [toX, toY]: Point) {
 }
 
 test('a link to a place in a book waits for a slow catalogue, and Back walks down to the library', async () => {
-  await world.control.addFault({ path: '/api/v1/library/books', delay: 1500 })
-  const page = await openRoot('#/book/bio-11/read?p=12')
-  await see(page, 'library #/library')
-  await see(page, 'reader #/book/bio-11/read?p=12')
-  await back(page)
-  await see(page, 'book bio-11 #/book/bio-11')
-  await back(page)
-  await see(page, 'library #/library')
-  await world.control.clearFaults()
+  await beginQuietly(control, triedMobile)
+  const page = await (await world.newContext(touch)).newPage()
+  await world.signIn(page, triedMobile)
+  const answer = await hold(page, '**/api/v1/library/books')
+  await page.goto('/#/book/bio-11/read?p=12')
+  await see(page, library)
+  answer()
+  await see(page, ' #/book/bio-11/read?p=12')
+  for (const left of [book, library]) {
+    await back(page)
+    await see(page, left)
+  }
 })
 
 test("a link to a book that is newer than the device's catalogue waits for the server", async () => {
+  await beginQuietly(control, triedMobile)
   const path = '/api/v1/library/books'
-  const page = await world.open(path, { mobile })
+  const page = await world.open(path, { mobile: triedMobile })
   const yesterdays = JSON.parse((await page.locator('pre').innerText()).replaceAll('"bio-11"', '"bio-old"'))
-  await world.control.addFault({ path, status: 200, body: yesterdays })
-  await page.goto('/dev/root#/book/bio-old')
-  await see(page, 'book bio-old #/book/bio-old')
+  await control.addFault({ path, status: 200, body: yesterdays })
+  await page.goto('/#/book/bio-old')
+  await see(page, book.replace('bio-11', 'bio-old'))
 
-  await world.control.clearFaults()
-  await world.control.addFault({ path, delay: 1500, times: 1 })
-  await page.goto('/dev/root#/book/bio-11')
-  await see(page, 'book bio-11 #/book/bio-11')
+  await control.clearFaults()
+  await control.addFault({ path, delay: 1500, times: 1 })
+  await page.goto('/manifest.json')
+  await page.goto('/#/book/bio-11')
+  await see(page, book)
 })
 
 test('a swipe changes the tab when it goes all the way, and a press glides there at once', async () => {
   const page = await openRoot()
-  await see(page, 'home #/home')
-  await swipe(page, [150, 700], [230, 700])
-  await see(page, 'home #/home')
-  await swipe(page, [40, 700], [350, 700])
-  await see(page, 'study #/study')
-  const tabs = await page.evaluate(() => {
-    const seen: string[] = []
+  await see(page, home)
+  const { y } = (await page.getByRole('heading', { name: 'سلام، سارا' }).boundingBox())!
+  await swipe(page, [150, y], [230, y])
+  await see(page, home)
+  await swipe(page, [40, y], [350, y])
+  await see(page, study)
+  const passed = await page.evaluateHandle(() => {
+    const tabs: string[] = []
     const screen = document.getElementById('device-screen')!
-    new MutationObserver(() => seen.push(screen.dataset.screenLabel!)).observe(screen, {
+    new MutationObserver(() => tabs.push(screen.dataset.screenLabel!)).observe(screen, {
       attributeFilter: ['data-screen-label'],
     })
-    Object.assign(window, { seen })
-    return seen
+    return tabs
   })
-  expect(tabs).toEqual([])
-  await page.getByRole('button', { name: 'پروفایل' }).click()
-  await see(page, 'profile #/profile')
+  await page.getByRole('navigation').getByRole('button', { name: 'پروفایل' }).click()
+  await see(page, 'سارا محمدی #/profile')
   await page.waitForTimeout(1000)
-  expect(await page.evaluate(() => (window as unknown as { seen: string[] }).seen)).toEqual(['profile'])
+  expect(await passed.jsonValue()).toEqual(['profile'])
 })
 
 test('a page is swiped away to go back, and is found as it was left', async () => {
-  const page = await openRoot('#/library')
-  await see(page, 'library #/library')
-  await press(page, 'کتاب')
-  await see(page, 'book b1 #/book/b1')
-  await press(page, 'شمارش ۰')
-  const frame = page.locator('[data-page-key="1/book:b1"] [data-scroll-frame]')
-  await frame.evaluate(element => element.scrollTo(0, 400))
+  const page = await openRoot('#/study')
+  const enterRoom = () => page.getByRole('button', { name: 'ورود به اتاق مطالعه' }).filter({ visible: true }).click()
+  const groups = page.getByRole('tab', { name: 'گروه‌های من' })
+  const frame = page.locator('[data-page-key$="/crowd"] [data-scroll-frame]')
+  await enterRoom()
+  await see(page, room)
 
   // Half the way, and on a list that itself moves sideways, the page stays.
-  await swipe(page, [300, 600], [220, 600])
-  await frame.evaluate(element => element.scrollTo(0, 0))
-  const strip = (await page.locator('[data-page-key="1/book:b1"] [data-strip]').boundingBox())!
-  await swipe(page, [350, strip.y + 40], [40, strip.y + 40])
-  await see(page, 'book b1 #/book/b1')
+  const title = (await frame.getByRole('heading', { name: 'اتاق مطالعه' }).boundingBox())!
+  await swipe(page, [300, title.y], [220, title.y])
+  const things = (await frame.getByRole('region', { name: 'میز تو' }).getByRole('list').boundingBox())!
+  await swipe(page, [things.x + things.width - 10, things.y + 15], [things.x + 10, things.y + 15])
+  await see(page, room)
 
+  await groups.click()
   await frame.evaluate(element => element.scrollTo(0, 400))
   await swipe(page, [370, 600], [30, 600])
-  await see(page, 'library #/library')
-  await press(page, 'کتاب')
-  await see(page, 'book b1 #/book/b1')
-  await page.getByRole('button', { name: 'شمارش ۱' }).waitFor()
+  await see(page, study)
+  await enterRoom()
+  await see(page, room)
+  expect(await groups.getAttribute('aria-selected')).toBe('true')
   expect(await frame.evaluate(element => element.scrollTop)).toBe(400)
   // The swipe itself showed the page leaving; the button has yet to.
   const leaving = page.locator('[data-anim="slide-out"]').waitFor()
-  await press(page, 'برگشت')
+  await frame.getByRole('button', { name: 'بازگشت به تایمر' }).click()
   await leaving
 })
 
 test('a page pulled down without a network says so', async () => {
   const page = await openRoot()
-  await see(page, 'home #/home')
+  await see(page, home)
   await page.evaluate(() => Object.defineProperty(navigator, 'onLine', { value: false }))
   await swipe(page, [200, 300], [200, 400])
   expect(await page.getByText('اینترنت وصل نیست').count()).toBe(0)
@@ -135,38 +144,39 @@ test('a page pulled down without a network says so', async () => {
 })
 
 test('on a wide window the tutor stands beside the page, and goes over it when the window gets narrow', async () => {
-  // Without a book the tutor would ask for one, in a sheet that Back closes first.
-  await world.control.changeAccount(mobile, { zerivu: { book_id: biology } })
   const page = await openRoot('#/home', { viewport: desktop })
+  // Without a book the tutor would ask for one, in a sheet that Back closes first.
+  await control.changeAccount(triedMobile, { zerivu: { book_id: biology } })
   const tutor = page.locator('section[aria-label="dazo"]').filter({ visible: true })
   const widths = async () =>
     [await page.locator('[data-page-key]').boundingBox(), await tutor.boundingBox()].map(box => Math.round(box!.width))
   await page.getByRole('button', { name: 'بپرس از dazo' }).click()
-  await see(page, 'home #/home')
+  await see(page, home)
   expect(await widths()).toEqual([782, 410])
   await page.setViewportSize({ width: 900, height: 800 })
-  await see(page, 'home #/ai')
+  await see(page, home.replace('home', 'ai'))
   expect(await widths()).toEqual([812, 640])
   await back(page)
-  await see(page, 'home #/home')
+  await see(page, home)
   await expect.poll(() => tutor.count()).toBe(0)
 
   await page.setViewportSize(desktop)
   await expect.poll(async () => (await page.locator('[data-page-key]').boundingBox())?.width).toBe(1192)
   await page.evaluate(() => location.assign('#/ai'))
   await tutor.waitFor()
-  await see(page, 'home #/home')
+  await see(page, home)
 })
 
 test("the phone's back button closes the page, then the tab, then the app; foreign links leave it", async () => {
-  const { shell, page } = await world.openPhone(mobile, touch)
-  await page.goto('/dev/root#/study')
-  await see(page, 'study #/study')
-  await press(page, 'اتاق')
-  await see(page, 'studyCrowd #/study/crowd')
+  await beginQuietly(control, triedMobile)
+  const { shell, page } = await world.openPhone(triedMobile, touch)
+  await page.goto('/#/study')
+  await waitForApp(page)
+  await page.getByRole('button', { name: 'ورود به اتاق مطالعه' }).filter({ visible: true }).click()
+  await see(page, room)
   const pressBack = () => shell.send(page, 'App', 'backButton', { canGoBack: true })
   const hasLeft = () => shell.calls.some(({ method }) => method === 'exitApp')
-  for (const left of ['study #/study', 'home #/home']) {
+  for (const left of [study, home]) {
     await pressBack()
     await see(page, left)
   }
@@ -191,12 +201,11 @@ test("the phone's back button closes the page, then the tab, then the app; forei
     return addresses
   })
   expect(opened).toEqual(['velmor.example', 'evil.example'])
-  await see(page, 'library #/library')
+  await see(page, library)
 })
 
 test('a page whose feature is switched off is left again', async () => {
-  await world.control.changeAccount(mobile, { flags: { zerivu_memory: false } })
-  const page = await world.open('/#/memory', { mobile })
-  await waitForApp(page)
-  await expect.poll(() => page.evaluate(() => location.hash), patience).toBe('#/profile')
+  await beginQuietly(control, triedMobile, { flags: { zerivu_memory: false } })
+  const page = await world.open('/#/memory', { mobile: triedMobile })
+  await see(page, 'سارا محمدی #/profile')
 })

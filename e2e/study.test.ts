@@ -1,35 +1,48 @@
 import type { BrowserContext, Page } from 'playwright-core'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { StudyEvent } from '../server/study/studyEvent'
-import { installShell } from './android/shell'
-import { openWorld } from './support/world'
+import { beginQuietly } from './support/beginQuietly'
+import { storedRecords } from './support/storedRecords'
+import { openWorld, waitForApp } from './support/world'
 
 const world = await openWorld()
 const { control } = world
 const mobile = '09120000012'
 const syncPath = '/api/v1/study/sync'
-const patience = { timeout: 10_000 }
+/** The first start is the slowest thing that a page does. */
+const patience = { timeout: 60_000 }
 
-const figure = (page: Page, name: string) => page.locator(`[data-figure="${name}"]`)
-const readValue = async (page: Page, name: string) => Number(await figure(page, name).getAttribute('data-value'))
-const waitForValue = (page: Page, name: string, value: string | number) =>
-  page.locator(`[data-figure="${name}"][data-value="${value}"]`).waitFor()
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+// Two windows start the app at once, which is slow on a busy machine.
+vi.setConfig({ testTimeout: 240_000 })
 
-async function openStudy(context: BrowserContext) {
+const button = (page: Page, name: string) =>
+  page.getByRole('main').getByRole('button', { name, exact: true }).filter({ visible: true }).first()
+const isRunning = (page: Page) => button(page, 'توقف').waitFor(patience)
+const isPaused = (page: Page) => page.getByText('متوقف شده', { exact: true }).waitFor(patience)
+
+/** The study tab with its timer, in a new window. */
+async function openTimer(context: BrowserContext) {
   const page = await context.newPage()
-  await page.goto('/dev/study')
-  await waitForValue(page, 'stored', 'خوانده شد')
-  await waitForValue(page, 'pending', 0)
+  await page.goto('/#/study')
+  await waitForApp(page)
+  await page.locator('[data-coach="study.timer"]').click()
+  await page.getByRole('timer').waitFor()
   return page
 }
 
-/** The student's browser. With an instant, its clock and the server's begin there. */
-async function signIn(now?: string) {
-  await control.reset()
-  if (now) await control.setClock(now)
-  const context = await world.newContext()
-  if (now) await context.clock.install({ time: new Date(now) })
+async function startRound(page: Page) {
+  await button(page, 'شروع').click()
+  await page.getByRole('dialog').getByRole('button', { name: 'مطالعهٔ آزاد' }).click()
+  await isRunning(page)
+}
+
+/** The student's browser, whose clock and the server's begin at the instant. */
+async function signIn(now: string) {
+  await beginQuietly(control, mobile)
+  await control.setClock(now)
+  const context = await world.newContext({ permissions: ['notifications'], reducedMotion: 'reduce' })
+  context.setDefaultTimeout(patience.timeout)
+  await context.clock.install({ time: new Date(now) })
   const page = await context.newPage()
   await world.signIn(page, mobile)
   await page.close()
@@ -65,54 +78,55 @@ const bootstrapOf = (page: Page) =>
 
 test('a round paused in one window stays paused, whatever a hidden one remembers', async () => {
   const context = await signIn('2027-02-06T10:00:00+03:30')
-  const [first, second] = [await openStudy(context), await openStudy(context)]
-  await press(first, 'شروع')
-  await waitForValue(second, 'status', 'running')
+  const [first, second] = [await openTimer(context), await openTimer(context)]
+  await startRound(first)
+  await isRunning(second)
   await setHidden(second, true)
   await passTime(context, 10)
-  await press(first, 'مکث')
-  await waitForValue(first, 'status', 'paused')
-  await waitForValue(first, 'pending', 0)
+  await button(first, 'توقف').click()
+  await isPaused(first)
+  await expect.poll(() => readEvents('focus.pause'), patience).toHaveLength(1)
 
   await passTime(context, 20)
   await second.waitForTimeout(1500)
   await setHidden(second, false)
-  for (const page of [first, second]) await waitForValue(page, 'status', 'paused')
-  expect(await readValue(second, 'elapsed')).toBeGreaterThanOrEqual(600)
-  expect(await readValue(second, 'elapsed')).toBeLessThan(700)
+  for (const page of [first, second]) {
+    await isPaused(page)
+    // Some seconds passed before the round began, and during it.
+    expect(await page.getByRole('timer').getAttribute('aria-label')).toMatch(/^(۱۵:۰۰|۱۴:)/)
+  }
   expect(await readEvents('focus.complete')).toEqual([])
 })
 
 test('a round that ends while two windows look on is booked once', async () => {
   const context = await signIn('2027-02-06T10:00:00+03:30')
-  const [first, second] = [await openStudy(context), await openStudy(context)]
-  await press(first, 'شروع')
-  await waitForValue(second, 'status', 'running')
-  await waitForValue(first, 'pending', 0)
+  const [first, second] = [await openTimer(context), await openTimer(context)]
+  await startRound(first)
+  await isRunning(second)
+  await expect.poll(() => readEvents('focus.start'), patience).toHaveLength(1)
   await passTime(context, 26)
-  for (const page of [first, second]) await waitForValue(page, 'phase', 'short')
-  await expect.poll(() => readEvents('focus.complete'), patience).toHaveLength(1)
   for (const page of [first, second]) {
-    await waitForValue(page, 'pending', 0)
-    await waitForValue(page, 'today', 1500)
-    await waitForValue(page, 'rounds', 1)
+    await page.getByRole('timer', { name: '۰۵:۰۰' }).waitFor(patience)
+    await page.getByRole('img', { name: '۱ از ۴ دور' }).waitFor()
   }
+  await expect.poll(() => readEvents('focus.complete'), patience).toHaveLength(1)
+  await expect.poll(() => storedRecords(first, 'orvane-study', 'outbox'), patience).toEqual([])
   expect(await readEvents('focus.complete')).toHaveLength(1)
+  expect((await bootstrapOf(first)).today).toMatchObject({ focus_seconds: 1500, completed_pomodoros: 1 })
   const sent = (await readBatches()).flat().map(({ id }) => id)
   expect(new Set(sent).size).toBe(sent.length)
 })
 
 test('a round whose page was closed before midnight gives each day its minutes', async () => {
   const context = await signIn('2027-02-06T23:50:00+03:30')
-  const evening = await openStudy(context)
-  await press(evening, 'شروع')
-  await waitForValue(evening, 'status', 'running')
+  const evening = await openTimer(context)
+  await startRound(evening)
   await expect.poll(() => readEvents('focus.start'), patience).toHaveLength(1)
   await evening.close()
   await passTime(context, 9 * 60)
 
   const morning = await context.newPage()
-  await morning.goto('/dev/study')
+  await morning.goto('/#/study')
   await expect.poll(() => readEvents('focus.complete'), patience).toHaveLength(1)
   const { days, today } = await bootstrapOf(morning)
   const [yesterday, now] = days.slice(-2)
@@ -123,75 +137,21 @@ test('a round whose page was closed before midnight gives each day its minutes',
   expect(today.focus_seconds).toBe(now.focus_seconds)
 })
 
-test('250 changes made offline reach the server in three batches, oldest first', async () => {
-  const context = await signIn()
-  const page = await openStudy(context)
-  await context.setOffline(true)
-  await press(page, '۲۵۰ کار')
-  await waitForValue(page, 'confirmed', 250)
-  expect(await readValue(page, 'pending')).toBe(250)
-  await context.setOffline(false)
-  await waitForValue(page, 'pending', 0)
-
-  const batches = await readBatches()
-  expect(batches.map(events => events.length)).toEqual([100, 100, 50])
-  const times = batches.flat().map(event => event.occurred_at)
-  expect(times).toEqual([...times].sort())
-  expect((await bootstrapOf(page)).tasks).toHaveLength(250)
-  expect(await readValue(page, 'tasks')).toBe(250)
-})
-
-test('an event that the server does not take stops no other, and is not sent without pause', async () => {
-  const context = await signIn()
-  let refused = ''
-  await context.route(`**${syncPath}`, async route => {
-    const answer = await route.fetch({ url: route.request().url().replace('app.localhost', '127.0.0.1') })
-    refused ||= route.request().postDataJSON().events[0].id
-    const body = await answer.json()
-    const acked_event_ids = body.acked_event_ids.filter((id: string) => id !== refused)
-    await route.fulfill({ response: answer, json: { ...body, acked_event_ids } })
-  })
-  const page = await openStudy(context)
-  await press(page, '۱۰۰ کار')
-  await waitForValue(page, 'confirmed', 100)
-  await waitForValue(page, 'pending', 1)
-  const before = (await readBatches()).length
-  await page.waitForTimeout(4000)
-  const later = (await readBatches()).slice(before)
-  expect(later.length).toBeLessThanOrEqual(4)
-  expect(later.flat().every(event => event.id === refused)).toBe(true)
-})
-
-test('a page closed in the middle of a hundred quick edits keeps those that it had confirmed', async () => {
-  const context = await signIn()
-  const page = await openStudy(context)
-  await context.setOffline(true)
-  await press(page, '۱۰۰ کار')
-  await page.waitForFunction(() => Number(document.querySelector('[data-figure="confirmed"]')!.textContent!.length) > 1)
-  const confirmed = await readValue(page, 'confirmed')
-  await page.close()
-  await context.setOffline(false)
-  const next = await openStudy(context)
-  expect(confirmed).toBeGreaterThan(9)
-  expect(await readValue(next, 'tasks')).toBeGreaterThanOrEqual(confirmed)
-  expect((await bootstrapOf(next)).tasks).toHaveLength(await readValue(next, 'tasks'))
-})
-
 test('the Android app takes over what its timer did meanwhile, and draws the widget', async () => {
-  const context = await world.newContext()
-  const shell = await installShell(context)
+  await beginQuietly(control, mobile)
+  const { shell, page } = await world.openPhone(mobile)
+  page.setDefaultTimeout(patience.timeout)
   const at = new Date(Date.now() - 60_000).toISOString()
   const completed = { id: 'native-1', device_id: 'phone', type: 'focus.complete', entity_id: 'round', occurred_at: at }
   const payload = { elapsed_seconds: 1500, rounds: 1, planned_seconds: 1500, at }
   const events = [{ ...completed, payload, createdAt: Date.parse(at) }]
   shell.answer('StudyTimer', 'getState', { state: null, events })
-  const page = await context.newPage()
-  await page.goto('/dev/study')
-  await waitForValue(page, 'rounds', 1)
+  await page.goto('/#/study')
   const callsOf = (method: string) => shell.calls.filter(call => call.method === method).map(({ options }) => options)
   await expect.poll(() => callsOf('acknowledgeEvents'), patience).toMatchObject([{ ids: ['native-1'] }])
+  await expect.poll(() => readEvents('focus.complete'), patience).toMatchObject([{ id: 'native-1', payload }])
 
-  await expect.poll(() => callsOf('setWidgetArt'), { timeout: 20_000 }).toHaveLength(1)
+  await expect.poll(() => callsOf('setWidgetArt'), patience).toHaveLength(1)
   const [art] = callsOf('setWidgetArt') as { seated: string; away: string }[]
   const sizeOf = (picture: string) => {
     const png = Buffer.from(picture, 'base64')

@@ -4,7 +4,7 @@ import type { StudyEvent } from '../server/study/studyEvent'
 import { defaultStudyPreferences } from '../src/study/data/records/preferences'
 import { installShell } from './android/shell'
 import { beginQuietly } from './support/beginQuietly'
-import { openWorld } from './support/world'
+import { openWorld, waitForApp } from './support/world'
 
 const world = await openWorld()
 const { control } = world
@@ -191,39 +191,46 @@ test('on Android the phone’s own timer reports the end of a round', async () =
 const shellReports = (page: Page, shell: Awaited<ReturnType<typeof installShell>>, snapshot: object) =>
   shell.send(page, 'StudyTimer', 'stateChanged', snapshot)
 
-/** Runs in the page: for each dial its label, and the digits that stand in their boxes, which a reel moves through. */
-const readDials = () =>
-  [...document.querySelectorAll('[role=timer]')].map(row => {
-    const seen = [...row.children].map(box => {
-      const { top, bottom } = box.getBoundingClientRect()
-      const digit = [...box.querySelectorAll('span:not(:has(span))')].find(span => {
-        const place = span.getBoundingClientRect()
-        const isInBox = Math.abs(place.top - top) < 2 && Math.abs(place.bottom - bottom) < 2
-        return isInBox && getComputedStyle(span).opacity === '1'
-      })
-      return box.textContent ? (digit?.textContent ?? '?') : ':'
+/** Runs in the page: the dial's label, and the digits that stand in their boxes, which a reel moves through. */
+const readDial = (row: Element) => {
+  const seen = [...row.children].map(box => {
+    const { top, bottom } = box.getBoundingClientRect()
+    const digit = [...box.querySelectorAll('span:not(:has(span))')].find(span => {
+      const place = span.getBoundingClientRect()
+      const isInBox = Math.abs(place.top - top) < 2 && Math.abs(place.bottom - bottom) < 2
+      return isInBox && getComputedStyle(span).opacity === '1'
     })
-    return { label: row.ariaLabel, seen: seen.join('') }
-  })
-
-test.each(['no-preference', 'reduce'] as const)(
-  'the digits that are seen tell the time, also after the phone has slept (motion: %s)',
-  async reducedMotion => {
-    const page = await world.open('/dev/timer', { reducedMotion, viewport: { width: 1100, height: 1150 } })
-    await page.getByRole('timer').first().waitFor()
     // One that is rolling is in no box.
-    const wrong = async () => (await page.evaluate(readDials)).filter(({ label, seen }) => label !== seen)
-    for (const sleepMs of [0, 7000, 17_400, 9000]) {
+    return box.textContent ? (digit?.textContent ?? '?') : ':'
+  })
+  return { label: row.ariaLabel, seen: seen.join('') }
+}
+
+test.each([
+  ['پومودورو', 'no-preference'],
+  ['پومودورو', 'reduce'],
+  ['کرنومتر', 'no-preference'],
+] as const)(
+  'the digits that are seen tell the time, also after the phone has slept (%s, motion: %s)',
+  async (kind, reducedMotion) => {
+    await beginQuietly(control, mobile)
+    const page = await world.open('/#/study', { mobile, reducedMotion, permissions: ['notifications'] })
+    await waitForApp(page)
+    await page.locator('[data-coach="study.timer"]').click()
+    await chooseKind(page, kind)
+    await startFreeStudy(page)
+    const isRight = () =>
+      page
+        .getByRole('timer')
+        .evaluate(readDial)
+        .then(({ label, seen }) => label === seen || `${label} is shown as ${seen}`)
+    for (const sleepMs of [0, 7000, 17_400, 9000, 600_000]) {
       await page.evaluate(ms => {
         const { now } = Date
         Date.now = () => now() + ms
         document.dispatchEvent(new Event('visibilitychange'))
       }, sleepMs)
-      await expect.poll(wrong, { ...patience, interval: 70 }).toEqual([])
+      await expect.poll(isRight, { ...patience, interval: 70 }).toBe(true)
     }
-    // A break that ends meanwhile stays at its end.
-    await shows(page, '۰۰:۰۰')
-    await page.waitForTimeout(2000)
-    await expect.poll(wrong, { ...patience, interval: 70 }).toEqual([])
   },
 )

@@ -4,7 +4,7 @@ import { ShellError, type ShellPlugin } from './plugin'
 /** Every file in plugins/ adds a plugin. Its default export is a factory, so that each shell has fresh state. */
 const plugins = import.meta.glob<() => ShellPlugin>('./plugins/*.ts', { eager: true, import: 'default' })
 
-export interface ShellCall {
+interface ShellCall {
   plugin: string
   method: string
   options: unknown

@@ -1,3 +1,5 @@
+import { builtInTours } from '@/guides/builtInTours'
+import { tourMarkKey } from '@/guides/guideRecords'
 import type { Control } from './control'
 
 /** Back to the seed, for a student over whose screens nothing comes by itself: no tour, no news and no occasion. */
@@ -14,6 +16,6 @@ export async function beginQuietly(
 /** The same for another student, without going back to the seed. */
 export async function keepQuiet(control: Control, mobile: string, more: Parameters<Control['changeAccount']>[1] = {}) {
   const mark = { version: 1, state: 'done', at: Date.now(), reached: 99, total: 99 }
-  const marks = { 'tour:home': mark, 'tour:focus': mark, 'tour:reader': mark }
+  const marks = Object.fromEntries(builtInTours.map(({ id }) => [tourMarkKey(id), mark]))
   await control.changeAccount(mobile, { notices: { announcement: null }, guide: { marks }, ...more })
 }

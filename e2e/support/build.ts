@@ -5,15 +5,15 @@ import { dist } from './dist'
 
 const root = path.resolve(import.meta.dirname, '../..')
 
-/** One test-mode build for all browser tests: the shipped code, with the development pages. */
+/** One build for all browser tests, as it ships. */
 export default function buildForTests() {
   if (process.env.E2E_DIST && existsSync(path.join(dist, 'index.html'))) return
   buildApp(dist)
 }
 
-/** Builds the app as it ships, with the development pages and the given build settings. */
+/** Builds the app as it ships, with the given build settings. */
 export function buildApp(outDir: string, settings: Record<string, string> = {}) {
-  const options = ['--mode', 'test', '--outDir', outDir, '--emptyOutDir', '--logLevel', 'warn', '--bypass-lock']
+  const options = ['--outDir', outDir, '--emptyOutDir', '--logLevel', 'warn', '--bypass-lock']
   // The test runner's own mode would build React's slow, talkative half.
   const env = { ...process.env, NODE_ENV: 'production', ...settings }
   execFileSync(path.join(root, 'node_modules/.bin/vite'), ['build', ...options], { cwd: root, stdio: 'inherit', env })

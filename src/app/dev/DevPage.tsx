@@ -1,5 +1,5 @@
 import { QueryClientProvider } from '@tanstack/react-query'
-import type { ComponentType, ReactNode } from 'react'
+import type { ComponentType } from 'react'
 import { lateComponent } from '@/core/launch/lateComponent'
 import { MotionRoot } from '@/ui/motion/MotionRoot'
 import { SheetHost } from '@/ui/sheet/SheetHost'
@@ -9,8 +9,7 @@ import { AppToaster } from '@/ui/toast/AppToaster'
 import { createQueryClient } from '../queryClient'
 
 const pages = import.meta.glob<{ default: ComponentType }>('./*.page.tsx')
-const name = location.pathname.split('/')[2]
-const load = pages[`./${name}.page.tsx`]
+const load = pages[`./${location.pathname.split('/')[2]}.page.tsx`]
 const Page = load && lateComponent(() => load().then(file => file.default), { when: 'use' })
 
 document.getElementById('launch-splash')?.remove()
@@ -23,21 +22,13 @@ export default function DevPage() {
     <QueryClientProvider client={client}>
       <MotionRoot>
         <ThemeRoot>
-          <Frame>{Page && <Page />}</Frame>
+          {/* As tall as the page, so that one picture can hold it. */}
+          <SheetHost className="min-h-dvh overflow-visible" style={{ height: 'auto' }}>
+            {Page && <Page />}
+          </SheetHost>
           <AppToaster />
         </ThemeRoot>
       </MotionRoot>
     </QueryClientProvider>
-  )
-}
-
-function Frame({ children }: { children: ReactNode }) {
-  // The root screen brings its own.
-  if (name === 'root') return children
-  // As tall as the page, so that one picture can hold it.
-  return (
-    <SheetHost className="min-h-dvh overflow-visible" style={{ height: 'auto' }}>
-      {children}
-    </SheetHost>
   )
 }

@@ -1,0 +1,81 @@
+import type { Page } from 'playwright-core'
+import { expect, test, vi } from 'vitest'
+import { triedMobile } from '../server/auth/students'
+import { builtInTours } from '../src/guides/builtInTours'
+import { beginQuietly } from './support/beginQuietly'
+import { fingersOn } from './support/fingers'
+import { openWorld, waitForApp } from './support/world'
+
+const world = await openWorld()
+const { control } = world
+
+vi.setConfig({ testTimeout: 120_000 })
+
+const smallPhone = {
+  viewport: { width: 360, height: 640 },
+  hasTouch: true,
+  isMobile: true,
+  permissions: ['notifications'],
+}
+const card = (page: Page) => page.locator('[data-coach-layer]').getByRole('dialog')
+
+/** Asks for a tour in the list of guides, which opens its screen. */
+async function startTour(page: Page, summary: string) {
+  await waitForApp(page)
+  await page.getByRole('button', { name: 'راهنمای ولمور' }).tap()
+  await page.getByRole('dialog', { name: 'راهنمای ولمور' }).getByRole('button', { name: summary }).last().tap()
+}
+
+// A tour skips a step whose element is missing, and nobody would notice.
+test.each(builtInTours.map(tour => [tour.title, tour] as const))(
+  'the tour of «%s» shows every step to a student who does what it says',
+  async (_, tour) => {
+    await beginQuietly(control, triedMobile)
+    const begunAt = Date.now()
+    const page = await world.open('/#/profile', { mobile: triedMobile, ...smallPhone })
+    await startTour(page, tour.summary)
+    for (const { title, target, advance } of tour.steps) {
+      await card(page).getByRole('heading', { name: title, exact: true }).waitFor()
+      const element = page.locator(`[data-coach="${target}"]`).filter({ visible: true }).first()
+      if (advance === 'tap') await element.tap()
+      else if (typeof advance === 'object') {
+        const { x, y, width, height } = (await element.boundingBox())!
+        const fingers = await fingersOn(page)
+        await fingers.drag({ x: x + 0.2 * width, y: y + 0.5 * height }, { x: x + 0.8 * width, y: y + 0.7 * height })
+      } else {
+        // A centred card has its main button first, and any other has it last.
+        const buttons = card(page).getByRole('button')
+        await (target ? buttons.last() : buttons.first()).tap()
+      }
+    }
+    await card(page).waitFor({ state: 'detached' })
+    const mark = () =>
+      page.evaluate(key => JSON.parse(localStorage.getItem('velmor.guide.v1')!).state.marks[key], `tour:${tour.id}`)
+    await expect.poll(async () => (await mark()).at).toBeGreaterThan(begunAt)
+    expect((await mark()).state).toBe('done')
+  },
+)
+
+test('the tour of the profile is spoken, and goes on in writing where a recording is missing', async () => {
+  await beginQuietly(control, triedMobile)
+  const { summary, steps } = builtInTours.find(({ id }) => id === 'profile')!
+  const page = await world.open('/manifest.json', { mobile: triedMobile, ...smallPhone })
+  await page.route(`**/guides/voice/${steps[1]!.id}`, route => route.abort())
+  await page.goto('/#/profile')
+  await startTour(page, summary)
+  const press = (name: string) => card(page).getByRole('button', { name, exact: true }).tap()
+
+  // The word that is being spoken is marked, so the sound moves on.
+  const word = card(page).locator('[data-word="now"]')
+  const first = await word.innerText()
+  await expect.poll(() => word.innerText(), { timeout: 10_000 }).not.toBe(first)
+  await press('بعدی')
+  await card(page).getByRole('button', { name: 'صدا نرسید' }).waitFor()
+  await press('بعدی')
+  await word.waitFor()
+  await press('خاموش کردن صدای راهنما')
+  await card(page).getByText(steps[2]!.body, { exact: true }).waitFor()
+  await press('بعدی')
+  await card(page).getByText(steps[3]!.body, { exact: true }).waitFor()
+  expect(await word.count()).toBe(0)
+})
