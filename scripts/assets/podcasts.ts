@@ -7,17 +7,16 @@
 //     ? text, = text      a question for the student, and its answer
 //
 // The voice guesses the short vowels, so the lines carry marks where it would guess wrong. The transcript leaves them out.
-import { spawnSync } from 'node:child_process'
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import type { Episode } from '../../server/podcasts/episodes'
+import { loudness, opus, rate, raw, run, silence, speak, waveformOf } from './voice'
 
 const scripts = path.join(import.meta.dirname, 'podcasts')
 const folder = path.resolve(import.meta.dirname, '../../server/podcasts/files')
 const catalogue = path.join(folder, 'episodes.json')
 const music = path.resolve(import.meta.dirname, '../../server/media/files/panjere-baz.ogg')
 
-const rate = 22_050
 const previewSeconds = 30
 const barCount = 56
 /** Between two lines, and before the first, which would otherwise lose its beginning on some phones. */
@@ -27,26 +26,6 @@ const hosts = {
   1: { speaker: 'host1', name: 'ترانه', voice: ['-v', 'fa+f3', '-p', '55', '-s', '160'] },
   2: { speaker: 'host2', name: 'نیما', voice: ['-v', 'fa+m3', '-p', '42', '-s', '165'] },
 } as const
-
-function run(program: string, options: string[], input?: Buffer) {
-  const { status, stdout, stderr, error } = spawnSync(program, options, { input, maxBuffer: 1e9 })
-  if (status !== 0) throw error ?? new Error(String(stderr))
-  return stdout
-}
-
-const raw = ['-f', 's16le', '-ar', String(rate), '-ac', '1']
-const silence = (seconds: number) => Buffer.alloc(2 * Math.round(seconds * rate))
-
-/** One line as samples, without the silence that the voice puts around it. */
-function speak(text: string, voice: readonly string[]) {
-  const spoken = run('espeak-ng', [...voice, '--stdout', text])
-  const trim = 'silenceremove=start_periods=1:start_threshold=-50dB'
-  const filter = `${trim},areverse,${trim},areverse`
-  return run('ffmpeg', ['-v', 'error', '-i', 'pipe:0', '-af', filter, ...raw, 'pipe:1'], spoken)
-}
-
-const opus = ['-c:a', 'libopus', '-b:a', '16k', '-application', 'voip', '-ar', '24000', '-y']
-const loudness = 'loudnorm=I=-18:TP=-2'
 
 function write(samples: Buffer, name: string, ...more: string[]) {
   run('ffmpeg', ['-v', 'error', ...raw, '-i', 'pipe:0', '-af', loudness, ...more, ...opus, file(name)], samples)
@@ -63,18 +42,6 @@ function writeWithMusic(samples: Buffer, name: string) {
   ].join(';')
   const inputs = [...raw, '-i', 'pipe:0', '-stream_loop', '-1', '-i', music]
   run('ffmpeg', ['-v', 'error', ...inputs, '-filter_complex', mix, ...opus, file(name)], samples)
-}
-
-/** The loudness of equal parts of the sound, in percent of the loudest. */
-function waveformOf(samples: Buffer) {
-  const length = Math.floor(samples.length / 2 / barCount)
-  const levels = Array.from({ length: barCount }, (_, bar) => {
-    let sum = 0
-    for (let n = 0; n < length; n++) sum += samples.readInt16LE(2 * (bar * length + n)) ** 2
-    return Math.sqrt(sum / length)
-  })
-  const loudest = Math.max(...levels)
-  return levels.map(level => Math.round((100 * level) / loudest))
 }
 
 const marks = /[\u064c-\u0653]/g
@@ -105,7 +72,7 @@ function voice(script: string): Episode {
     id,
     title: title.replace(marks, ''),
     duration_ms: Math.round(seconds * 1000),
-    waveform: waveformOf(samples),
+    waveform: waveformOf(samples, barCount),
     lines,
     notes: { points, question: textsOf('?').join(), answer: textsOf('=').join() },
   }

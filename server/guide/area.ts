@@ -3,10 +3,13 @@ import type { RewardItem } from '@/core/session/records'
 import { builtInTours } from '@/guides/builtInTours'
 import { fromWireMark, toWireMark, wireMarkSchema } from '@/guides/guideApi'
 import { type GuideMarks, type GuideTour, isNewerMark, tourMarkKey } from '@/guides/guideRecords'
+import { answerRange } from '../core/answerRange'
 import { defineArea } from '../core/area'
 import { readBody } from '../core/readBody'
+import { Refusal } from '../core/refusal'
 import type { Account } from '../core/state'
 import { ruleOf } from '../economy/rules'
+import { readVoice, withVoice } from './tourVoice'
 
 declare module '../core/state' {
   interface Account {
@@ -23,7 +26,7 @@ export const guideArea = defineArea({
   sections: ['guide'],
   newAccount: () => ({ marks: {} }),
   populate: ({ accounts, clock }) => {
-    // Who has been here for a while knows the way.
+    // A student who has used the app for a while doesn't need the tours.
     const seen = { version: 1, state: 'skipped', at: clock.now() }
     for (const { guide } of accounts.all()) {
       for (const { id } of builtInTours) guide.marks[tourMarkKey(id)] = { ...seen }
@@ -32,10 +35,10 @@ export const guideArea = defineArea({
   routes: (routes, server) => {
     const { ledger, pulse } = server
 
-    const tourFor = (student: Account, { steps, ...tour }: GuideTour): GuideTour => ({
+    const tourFor = (student: Account, tour: GuideTour): GuideTour => ({
       ...tour,
       // The reward of the whole tour stands for those of its steps, which would be promised again and again.
-      steps: steps.map(({ reward, ...step }) => step),
+      steps: withVoice(tour).map(({ reward, ...step }) => step),
       reward: {
         amount: ruleOf('guide').amount,
         earned: ledger.counted(student, 'afarin', 'guide', tour.id),
@@ -48,6 +51,13 @@ export const guideArea = defineArea({
         marks: toWireMarks(student.guide.marks),
         tours: builtInTours.map(tour => tourFor(student, tour)),
       })
+    })
+
+    // The page's audio element fetches it, which in the Android app sends no session.
+    routes.get('/guides/voice/:step', c => {
+      const content = readVoice(c.req.param('step'))
+      if (!content) throw new Refusal(404, 'NOT_FOUND')
+      return answerRange(c, content, { 'Content-Type': 'audio/ogg' })
     })
 
     routes.put('/me/guide/marks', async c => {

@@ -3,13 +3,13 @@ import { apiBaseUrl } from '@/core/api/apiBase'
 import { startGuideMirror } from './guideMirror'
 import { recordTourEvent } from './recordTourEvent'
 import { overlayKit } from './tour/overlayKit'
-import { endTour, onTourEvent, useActiveTour } from './tour/tourEngine'
+import { endTour, onTourEvent, useTourRunning } from './tour/tourEngine'
 
 /** Shows the running tour and records it. It is mounted once, on the root screen. */
 export function GuidesRoot() {
   useEffect(startGuideMirror, [])
   useEffect(() => onTourEvent(recordTourEvent), [])
-  const isRunning = useActiveTour() !== null
+  const isRunning = useTourRunning()
   const kit = overlayKit.usePart(isRunning)
   const trouble = overlayKit.useTrouble()
   useEffect(() => {
@@ -19,4 +19,4 @@ export function GuidesRoot() {
   return kit && <kit.CoachOverlay resolveAudio={resolveCoachAudio} />
 }
 
-export const resolveCoachAudio = (src: string) => (/^https?:/.test(src) ? src : apiBaseUrl + src)
+const resolveCoachAudio = (src: string) => (/^https?:/.test(src) ? src : apiBaseUrl + src)

@@ -87,7 +87,7 @@ export function isNewerMark(mark: GuideMark, than: GuideMark | undefined) {
   return mark.version === than.version ? mark.at > than.at : mark.version > than.version
 }
 
-export interface TourNeed {
+interface TourNeed {
   /** In `new` mode only the steps that were added since the student saw the tour are shown. */
   mode: 'full' | 'new'
   steps: TourStep[]

@@ -7,10 +7,10 @@ import { mergeClassNames } from '@/ui/mergeClassNames'
 import { Card } from '@/ui/surfaces/Card'
 import { RewardChip } from './RewardChip'
 
-export interface ChecklistStep {
+interface ChecklistStep {
   id: string
   icon: IconName
-  title: string
+  title?: string
   body: string
   cta?: string
   /** Afarin for doing it. */

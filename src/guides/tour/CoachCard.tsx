@@ -17,7 +17,7 @@ import type { CoachLabels } from './coachLabels'
 import type { CardPlace } from './coachPlace'
 import { isDoStep } from './stepTime'
 
-export interface CoachCardProps extends Pick<CardPlace, 'side' | 'arrow'> {
+interface CoachCardProps extends Pick<CardPlace, 'side' | 'arrow'> {
   step: TourStep
   tourTitle: string
   index: number

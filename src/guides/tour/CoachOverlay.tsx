@@ -21,7 +21,7 @@ interface CoachOverlayProps {
   /** Where the overlay is drawn. */
   container?: Element
   /** Turns a narration's `src` into a URL that can be played. */
-  resolveAudio?: (src: string) => string
+  resolveAudio: (src: string) => string
 }
 
 /** Shows the running tour over whatever screen is open. */
@@ -54,7 +54,7 @@ function CoachLayer({ run, labels, zIndex, resolveAudio }: CoachLayerProps) {
   const view = useView(root)
   const waitMs = searchMs(step, via)
   const waitedMs = useRef(0)
-  const target = useCoachTarget({ stepKey, target: step.target, waitMs, waitedMs, isStill })
+  const target = useCoachTarget({ stepKey, target: step.target, waitMs, waitedMs })
   const hole = target.state === 'found' ? holeAround(target.rect, target.radius, view, step) : null
   const isReady = target.state === 'found' || target.state === 'none'
 
@@ -122,6 +122,7 @@ function CoachLayer({ run, labels, zIndex, resolveAudio }: CoachLayerProps) {
           target={target.state === 'found' ? target.element : null}
           hole={hole}
           view={view}
+          isStill={isStill}
           labels={labels}
           narrationAt={narrationAt}
           onNext={goOn}

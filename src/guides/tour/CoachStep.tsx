@@ -12,16 +12,19 @@ import { CoachHand } from './CoachHand'
 import type { CoachLabels } from './coachLabels'
 import css from './coachOverlay.module.css'
 import { coachCardWidth, type Hole, placeCoachCard, type View } from './coachPlace'
+import { scrollToTarget } from './scrollToTarget'
 import { isDoStep } from './stepTime'
 import { type ActiveTour, markTourStepShown, nextTourStep } from './tourEngine'
 import { useStepTimer } from './useStepTimer'
 
-export interface CoachStepProps {
+interface CoachStepProps {
   run: ActiveTour
   /** The element that the step points at, and the spotlight's hole around it. */
   target: HTMLElement | null
   hole: Hole | null
   view: View
+  /** True if the page jumps to the target instead of gliding. */
+  isStill: boolean
   labels: CoachLabels
   /** Returns the narration of the step at that index in this run. */
   narrationAt: (index: number) => CoachNarration | null
@@ -36,7 +39,8 @@ const outOfViewMs = 1500
  * Shows a step's card, plays its narration and advances the tour. It is mounted once the step's target has been found,
  * or at once if the step has none.
  */
-export function CoachStep({ run, target, hole, view, labels, narrationAt, onNext, onBack, onSkip }: CoachStepProps) {
+export function CoachStep(props: CoachStepProps) {
+  const { run, target, hole, view, isStill, labels, narrationAt, onNext, onBack, onSkip } = props
   const { tour, steps, index, mode } = run
   const step = steps[index]!
   const isDo = isDoStep(step)
@@ -55,6 +59,11 @@ export function CoachStep({ run, target, hole, view, labels, narrationAt, onNext
     sizes.observe(card.current!)
     return () => sizes.disconnect()
   }, [])
+  const width = coachCardWidth(view)
+  const isMeasured = height > 0
+  useLayoutEffect(() => {
+    if (target && isMeasured) scrollToTarget(target, { width, height }, view, step, isStill)
+  }, [target, isMeasured])
 
   useEffect(() => {
     markTourStepShown(index)
@@ -93,7 +102,6 @@ export function CoachStep({ run, target, hole, view, labels, narrationAt, onNext
   }, [src, nextSrc, index])
 
   const isEdge = index === 0 || index === steps.length - 1
-  const width = coachCardWidth(view)
   const place = placeCoachCard(hole, { width, height }, view, step.side)
   return (
     <>

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { holeAround, placeCoachCard } from './coachPlace'
+import { holeAround, placeCoachCard, seatTarget } from './coachPlace'
 import { readingMs } from './stepTime'
 
 const view = { width: 390, height: 800, insetTop: 0, insetBottom: 0 }
@@ -27,6 +27,20 @@ test('the card stands beside the light, where there is room, and points at it', 
   // The card fits on neither side, so it covers the target and has no arrow.
   expect(place(20, 760, 'bottom')).toMatchObject({ y: 634, side: 'bottom', arrow: null })
   expect(placeCoachCard(null, card, view)).toEqual({ x: 25, y: 325, side: 'center', arrow: null })
+})
+
+test('a target is scrolled to where the card has room beside it', () => {
+  const small = { ...view, height: 640 }
+  const tall = { width: 340, height: 300 }
+  const seat = (y: number, height: number, card = tall, reach = { up: 900, down: 900 }) =>
+    seatTarget({ x: 20, y, width: 350, height }, card, small, {}, reach)
+  // Well in view, with room for the card; out of view; and in the middle, where the card fits on neither side.
+  expect([seat(200, 60), seat(900, 60, card), seat(290, 60)]).toEqual([200, 290, 64])
+  // The page has ended, so the target can only go down.
+  expect(seat(290, 60, tall, { up: 0, down: 900 })).toBe(484)
+  // There is no room for both, so the beginning is shown, and the card covers the end.
+  expect([seat(200, 400), seat(-500, 2000), seat(150, 2000)]).toEqual([64, 64, 150])
+  expect(placeCoachCard({ x: 14, y: 58, width: 362, height: 582, radius: 0 }, tall, small).side).toBe('bottom')
 })
 
 test('a step stays as long as it takes to read', () => {

@@ -30,6 +30,8 @@ export interface CardPlace {
 const gap = 14
 const margin = 16
 const arrowRoom = 24
+/** A target should stay this far from the top and the bottom of the window, where bars cover the page. */
+const edge = { top: 64, bottom: 96 }
 
 export const coachCardWidth = (view: Pick<View, 'width'>) => Math.min(340, view.width - 2 * margin)
 
@@ -68,7 +70,8 @@ export function placeCoachCard(
   const room = { bottom: bottom - (holeEnd + gap), top: hole.y - gap - top }
   const wanted = preferred ?? 'bottom'
   const other = wanted === 'bottom' ? 'top' : 'bottom'
-  const roomier = room.bottom >= room.top ? 'bottom' : 'top'
+  // A card that fits on neither side lies over the target. It covers the end, since the beginning says what it is.
+  const roomier = room.top > room.bottom && room.top > card.height / 2 ? 'top' : 'bottom'
   const side = [wanted, other].find(side => room[side as keyof typeof room] >= card.height) ?? preferred ?? roomier
 
   const middle = hole.x + hole.width / 2
@@ -81,4 +84,32 @@ export function placeCoachCard(
     side: side as 'top' | 'bottom',
     arrow: isOver ? null : clamp(middle - x, arrowRoom, card.width - arrowRoom),
   }
+}
+
+/**
+ * Returns where the top of the target should be in the window, so that the card has room beside it. A target that is
+ * well in view stays where it is if the card fits, and otherwise moves to the middle, or as far up or down as needed.
+ * `reach` says how far the page can be scrolled to move it up and down.
+ */
+export function seatTarget(
+  target: Rect,
+  card: { width: number; height: number },
+  view: View,
+  step: HoleShape & { side?: 'top' | 'bottom' },
+  reach: { up: number; down: number },
+): number {
+  const highest = edge.top
+  const lowest = view.height - edge.bottom - target.height
+  const isInView = (y: number) => y >= highest && y <= lowest
+  const leavesRoom = (y: number) =>
+    placeCoachCard(holeAround({ ...target, y }, 0, view, step), card, view, step.side).arrow !== null
+  const keepY = (y: number) => clamp(y, target.y - reach.up, target.y + reach.down)
+
+  if (isInView(target.y) && leavesRoom(target.y)) return target.y
+  const seats = [(view.height - target.height) / 2, highest, lowest].map(keepY)
+  const seat = seats.find(y => isInView(y) && leavesRoom(y)) ?? seats.find(leavesRoom)
+  if (seat !== undefined) return seat
+  // The card has to lie over the target. A long list that begins in view needn't move for that.
+  const isLong = target.height > view.height && target.y >= highest && target.y < view.height / 2
+  return isLong ? target.y : keepY(highest)
 }

@@ -6,7 +6,7 @@ import type { GuideTour, TourStep } from '../guideRecords'
 // Holds the state of the running tour; only one can run at a time. It renders nothing: the overlay draws the tour, and
 // screens subscribe to it and send it signals.
 
-export type TourMode = 'full' | 'new' | 'replay'
+type TourMode = 'full' | 'new' | 'replay'
 type TourEnd = 'done' | 'skipped'
 
 export interface ActiveTour {
@@ -121,5 +121,12 @@ export const getActiveTour = () => active
 export const lastTourEndAt = () => endedAt
 
 export const useActiveTour = () => useSyncExternalStore(changes.subscribe, getActiveTour, () => null)
+
+export const useTourRunning = () =>
+  useSyncExternalStore(
+    changes.subscribe,
+    () => active !== null,
+    () => false,
+  )
 
 export const onTourEvent = events.subscribe

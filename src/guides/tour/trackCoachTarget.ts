@@ -1,5 +1,4 @@
 import { findCoachTarget } from '@/ui/activity/coachTarget'
-import { findScrollFrame } from '@/ui/surfaces/findScrollFrame'
 import type { Rect } from './coachPlace'
 
 export type CoachTargetView =
@@ -7,20 +6,17 @@ export type CoachTargetView =
 
 const lookEveryMs = 120
 const checkEveryMs = 300
-/** A target closer than this to an edge of the window is scrolled to the window's middle. */
-const edge = { top: 64, bottom: 96 }
 const settleMs = 700
-const scrollMs = 1100
 const restMs = 250
 const longestRunMs = 4000
 
 /**
- * Looks for a target for up to `waitMs`, scrolls it into view and follows it as it moves. Calls `report` on every
- * change. Returns its cleanup.
+ * Looks for a target for up to `waitMs`, and follows it as it moves. Calls `report` on every change. Returns its
+ * cleanup.
  */
 export function trackCoachTarget(
   id: string,
-  { waitMs, isStill, report }: { waitMs: number; isStill: boolean; report: (view: CoachTargetView) => void },
+  { waitMs, report }: { waitMs: number; report: (view: CoachTargetView) => void },
 ): () => void {
   const startedAt = performance.now()
   let stop = () => {}
@@ -28,7 +24,7 @@ export function trackCoachTarget(
   function look() {
     const element = findCoachTarget(id)
     if (element) {
-      stop = follow(element, isStill, report, look)
+      stop = follow(element, report, look)
     } else if (performance.now() - startedAt < waitMs) {
       const timer = setTimeout(look, lookEveryMs)
       stop = () => clearTimeout(timer)
@@ -40,12 +36,7 @@ export function trackCoachTarget(
   return () => stop()
 }
 
-function follow(
-  element: HTMLElement,
-  isStill: boolean,
-  report: (view: CoachTargetView) => void,
-  onGone: () => void,
-): () => void {
+function follow(element: HTMLElement, report: (view: CoachTargetView) => void, onGone: () => void): () => void {
   let shown: { rect: Rect; radius: number } | undefined
   let frame = 0
   let changedAt = 0
@@ -79,9 +70,8 @@ function follow(
     frame = requestAnimationFrame(measure)
   }
 
-  const hasScrolled = bringIntoView(element, isStill)
   measure()
-  followFor(hasScrolled ? scrollMs : settleMs)
+  followFor(settleMs)
 
   const listening = new AbortController()
   window.addEventListener('resize', measureSoon, listening)
@@ -110,25 +100,6 @@ const isNear = (a: Rect, b: Rect) =>
 function isOutOfView(element: Element) {
   const { top, bottom } = element.getBoundingClientRect()
   return bottom <= 0 || top >= window.innerHeight
-}
-
-/**
- * Scrolls only the target's own scroll container, so that ancestors such as sheets are not shifted. Returns true if it
- * scrolled.
- */
-function bringIntoView(element: HTMLElement, isStill: boolean): boolean {
-  const { top, bottom, height } = element.getBoundingClientRect()
-  if (top >= edge.top && bottom <= window.innerHeight - edge.bottom) return false
-  // A target that is taller than the window can't be shown whole, and centring it would scroll its beginning away.
-  if (height > window.innerHeight && top >= edge.top && top < window.innerHeight / 2) return false
-  const frame = findScrollFrame(element)
-  if (!frame) return false
-  const before = frame.scrollTop
-  const by = top + height / 2 - window.innerHeight / 2
-  const end = Math.max(0, Math.min(before + by, frame.scrollHeight - frame.clientHeight))
-  if (Math.abs(end - before) < 1) return false
-  frame.scrollTo({ top: end, behavior: isStill ? 'instant' : 'smooth' })
-  return true
 }
 
 function cornerRadius(element: Element, { width, height }: Rect): number {

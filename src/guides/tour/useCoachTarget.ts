@@ -11,17 +11,15 @@ interface Search {
    * because this target has had that time to appear too.
    */
   waitedMs: RefObject<number>
-  isStill: boolean
 }
 
 /** Returns the state of the search for the step's target, and its current position once it is found. */
-export function useCoachTarget({ stepKey, target, waitMs, waitedMs, isStill }: Search): CoachTargetView {
+export function useCoachTarget({ stepKey, target, waitMs, waitedMs }: Search): CoachTargetView {
   const [seen, setSeen] = useState<{ stepKey: string; view: CoachTargetView }>()
   useLayoutEffect(() => {
     if (!target) return
     return trackCoachTarget(target, {
       waitMs: waitMs - waitedMs.current,
-      isStill,
       report: view => setSeen({ stepKey, view }),
     })
   }, [stepKey])

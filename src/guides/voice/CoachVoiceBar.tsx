@@ -1,5 +1,5 @@
 import { type CSSProperties, useRef } from 'react'
-import { toPersianDigits } from '@/core/format/persian'
+import { minutesSecondsText } from '@/core/format/clock'
 import { Icon } from '@/ui/icons/Icon'
 import type { CoachLabels } from '../tour/coachLabels'
 import {
@@ -16,12 +16,6 @@ import {
 } from './coachVoice'
 import { useWhileLive } from './useWhileLive'
 import css from './voice.module.css'
-
-/** Formats a duration as minutes and seconds: 75 400 ms is ۱:۱۵. */
-export function formatVoiceClock(ms: number) {
-  const seconds = Math.max(0, Math.floor(ms / 1000))
-  return toPersianDigits(`${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`)
-}
 
 const defaultBars = Array.from({ length: 40 }, (_, index) => 40 + 30 * Math.abs(Math.sin(1.7 * index)))
 
@@ -104,7 +98,7 @@ function VoiceClock({ status, lengthMs, rate }: { status: CoachVoiceStatus; leng
   const clock = useRef<HTMLSpanElement>(null)
   useWhileLive(status, () => {
     const shownMs = status === 'idle' || status === 'ended' ? lengthMs : coachVoicePositionMs()
-    clock.current!.textContent = formatVoiceClock(shownMs / rate)
+    clock.current!.textContent = minutesSecondsText(shownMs / rate / 1000)
   })
   return <span ref={clock} className={css.clock} />
 }

@@ -39,7 +39,7 @@ export function CoachVoiceTools({ narration, labels, corner = false }: TogglePro
   )
 }
 
-export function CoachSoundToggle({ narration, labels }: ToggleProps) {
+function CoachSoundToggle({ narration, labels }: ToggleProps) {
   const muted = useCoachVoice(voice => voice.muted)
   const { status } = useCoachVoiceStatus(narration)
   const label = muted ? labels.voiceOn : labels.voiceOff

@@ -1,3 +1,4 @@
+import { sum } from '@/core/sum'
 import type { TourStepAudio } from '../guideRecords'
 
 export const splitWords = (text: string) => text.split(/\s+/).filter(Boolean)
@@ -13,7 +14,7 @@ const tailMs = 260
 export function wordTimes(words: string[], { ms, marks }: Pick<TourStepAudio, 'ms' | 'marks'>): number[] {
   if (marks?.length === words.length) return marks
   const weights = words.map(word => (word.match(/[\p{L}\p{N}]/gu)?.length ?? 0) + 1)
-  const total = weights.reduce((sum, weight) => sum + weight, 0)
+  const total = sum(weights)
   const spokenMs = Math.max(1, ms - leadMs - tailMs)
   let before = 0
   return weights.map(weight => {

@@ -14,7 +14,7 @@ export interface CoachNarration {
 
 export type CoachVoiceStatus = 'idle' | 'loading' | 'playing' | 'paused' | 'ended' | 'blocked' | 'error'
 
-export interface CoachVoiceState {
+interface CoachVoiceState {
   muted: boolean
   /** If true, the card shows the spoken words instead of its own text. */
   captions: boolean
@@ -24,7 +24,7 @@ export interface CoachVoiceState {
   src: string | null
 }
 
-export const coachVoiceRates = [1, 1.25, 1.5, 1.75, 2]
+const coachVoiceRates = [1, 1.25, 1.5, 1.75, 2]
 
 const storageKey = 'velmor.coach.voice.v1'
 const preferencesSchema = z.object({

@@ -15,7 +15,7 @@ const guidesHub = latePart(() => import('@/guides/GuidesHub'), 'idle')
 /** Shows the learning path on the home screen, and tells it how to open each lesson and whether the lesson is done. */
 export function HomeLearningPath(props: HomeScreenProps & { own: HomeBooks; everFocused: boolean }) {
   const { own, everFocused, onAskDraft, onStartFocus, onContinue, onExplore } = props
-  const { lastRead, shelfBooks, stage } = own
+  const { lastRead, shelfBooks } = own
   const hasThreads = useRecentThreads().length > 0
   const { settings } = useEconomyConfig()
   const isTourDone = useAnyTourDone()
@@ -32,7 +32,7 @@ export function HomeLearningPath(props: HomeScreenProps & { own: HomeBooks; ever
     } else onContinue(firstBook!, 1)
   }
   const wiring: LessonWiring = {
-    book: { done: stage === 'started', go: () => onExplore() },
+    book: { done: own.hasShelf, go: () => onExplore() },
     guide: { done: isTourDone, go: () => setHubOpen(true) },
     focus: { done: everFocused, go: onStartFocus },
     ask: { done: hasThreads, go: () => onAskDraft(homeAskPrompts.summary) },

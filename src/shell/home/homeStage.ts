@@ -3,7 +3,7 @@
  * there is a book to continue, though it may still be loading. `unknown` means that the shelf looks empty but has not
  * loaded yet.
  */
-export type HomeStage = 'unknown' | 'fresh' | 'started'
+type HomeStage = 'unknown' | 'fresh' | 'started'
 
 interface Known {
   hasLastRead: boolean

@@ -32,6 +32,8 @@ export function useHomeBooks(books: BookRecord[], booksLoading: boolean) {
     lastRead,
     hasRead,
     shelfBooks,
+    /** True if there are books on the shelf, though they may still be loading. */
+    hasShelf: shelfBooks.length > 0 || (booksPending && shelfIds.length > 0),
     /** True while the shelf or the catalogue is loading, so an empty shelf may still fill. */
     shelfPending: booksPending || !shelfKnown,
     /** True while the catalogue or the data needed to tell the student's grade is loading. */

@@ -46,7 +46,7 @@ function useSeenEvent(tile: Tile) {
   }, [isActive, name])
 }
 
-export function TodayCardView({ view, run, onPress }: { view: TodayView; run: RunDay[]; onPress: () => void }) {
+function TodayCardView({ view, run, onPress }: { view: TodayView; run: RunDay[]; onPress: () => void }) {
   const { flame, tile } = view
   return (
     <section

@@ -1,8 +1,8 @@
 import { FramedAvatarScene } from '@/avatar/scene/FramedAvatarScene'
+import { clockTimeText } from '@/core/format/clock'
 import { toPersianDigits } from '@/core/format/persian'
 import type { TimerState } from '@/study/data/records/timer'
 import { useStudyStore } from '@/study/data/store/studyStore'
-import { pad2Persian } from '@/study/shared/timerFormat'
 import { useTimerClock } from '@/study/timer/useTimerClock'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import css from './homeFocusTile.module.css'
@@ -64,7 +64,5 @@ function TileClock({ timer, color }: { timer: TimerState; color: string }) {
 function noteOf({ status, endsAt }: TimerState, countUp: boolean, block: number) {
   if (countUp) return `بلوک ${toPersianDigits(block)}`
   if (status === 'paused') return 'متوقف'
-  if (!endsAt) return null
-  const end = new Date(endsAt)
-  return `تا ${pad2Persian(end.getHours())}:${pad2Persian(end.getMinutes())}`
+  return endsAt ? `تا ${clockTimeText(endsAt)}` : null
 }

@@ -1,3 +1,4 @@
+import { twoDigits } from '@/core/format/clock'
 import { toPersianDigits } from '@/core/format/persian'
 import css from './homeFocusTile.module.css'
 
@@ -6,9 +7,10 @@ const digits = Array.from({ length: 10 }, (_, digit) => toPersianDigits(digit))
 /** Shows minutes and seconds, or hours and minutes once the time reaches an hour. */
 export function RollingClock({ seconds }: { seconds: number }) {
   const minutes = Math.floor(seconds / 60)
-  const pad2 = (value: number) => String(value).padStart(2, '0')
   const text =
-    minutes >= 60 ? `${Math.floor(minutes / 60)}:${pad2(minutes % 60)}` : `${pad2(minutes)}:${pad2(seconds % 60)}`
+    minutes >= 60
+      ? `${Math.floor(minutes / 60)}:${twoDigits(minutes % 60)}`
+      : `${twoDigits(minutes)}:${twoDigits(seconds % 60)}`
   return (
     <span dir="ltr" aria-hidden className={css.clock}>
       {[...text].map((sign, index) =>
