@@ -4,7 +4,7 @@ import { getRequestListener } from '@hono/node-server'
 import { type ApiOptions, createApi } from './createApi'
 import { createSite } from './site'
 
-export interface StartOptions extends ApiOptions {
+interface StartOptions extends ApiOptions {
   /** 0 takes any free port. */
   port: number
   /** The built app. */

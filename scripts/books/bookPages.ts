@@ -1,3 +1,4 @@
+import { toPersianDigits } from '@/core/format/persian'
 import { createRandom } from '../../server/core/random'
 import type { BlockContent, PageBlock } from '../../server/library/pageTexts'
 import type { SampleBook } from '../../server/library/sampleBooks'
@@ -18,9 +19,6 @@ export interface Flow {
   layout?: Lesson['layout']
 }
 
-export const toPersian = (value: string | number) =>
-  String(value).replace(/\d/g, digit => '۰۱۲۳۴۵۶۷۸۹'[Number(digit)] ?? digit)
-
 const signs = ['الف', 'ب', 'ج', 'د']
 
 /** The flow that a chapter begins with. */
@@ -38,7 +36,7 @@ function blockHtml(block: Exclude<Block, { kind: 'test' | 'exercises' }>, questi
     case 'point':
       return `<div class="point"><span>${block.text}</span></div>`
     case 'question':
-      return `<div><div class="question"><b>${toPersian(questionNumber)}</b><span>${block.text}</span></div><div class="lines"></div></div>`
+      return `<div><div class="question"><b>${toPersianDigits(questionNumber)}</b><span>${block.text}</span></div><div class="lines"></div></div>`
     case 'note':
       return `<div class="note"><b>${block.name}</b>${block.text}</div>`
     case 'figure':
@@ -80,10 +78,10 @@ export function bookPages(book: SampleBook, text: BookText) {
 
   function drillsHtml(kind: string, count: number, title: string, place: Place): string[] {
     const drills = drawExercises(kind, count, random)
-    const numberOf = (index: number) => `${toPersian(index + 1)})`
+    const numberOf = (index: number) => `${toPersianDigits(index + 1)})`
     // The science books write Latin digits in their formulas, and so do their drills.
     const set = (text: string) =>
-      ['phys', 'science'].includes(book.subject) ? setFormulas(text) : toPersian(setFormulas(text))
+      ['phys', 'science'].includes(book.subject) ? setFormulas(text) : toPersianDigits(setFormulas(text))
     const answers = drills.map(({ answer }, index) => `<span class="answer">${numberOf(index)} ${set(answer)}</span>`)
     keys.push(`<b>${title}:</b> ${answers.join(' ')}`)
     const cells = drills.map(({ task, answer, working }, index) =>
@@ -110,9 +108,9 @@ export function bookPages(book: SampleBook, text: BookText) {
       if (block.kind !== 'test') return blockHtml(block, questions)
       const [right = '', ...answers] = block.answers
       answers.splice(random(0, answers.length), 0, right)
-      tests.push(`${toPersian(tests.length + 1)} ${signs[answers.indexOf(right)]}`)
+      tests.push(`${toPersianDigits(tests.length + 1)} ${signs[answers.indexOf(right)]}`)
       const list = answers.map((answer, index) => `<li data-sign="${signs[index]}">${answer}</li>`).join('')
-      return `<div class="test"><b>${toPersian(tests.length)}.</b> ${block.text}<ol>${list}</ol></div>`
+      return `<div class="test"><b>${toPersianDigits(tests.length)}.</b> ${block.text}<ol>${list}</ol></div>`
     }
     const html = blocks.flatMap(block =>
       block.kind === 'exercises'
@@ -125,12 +123,12 @@ export function bookPages(book: SampleBook, text: BookText) {
 
   const chapterFlows = (chapter: Chapter, index: number): Flow[] => {
     const id = `${index + 1}`
-    const number = toPersian(index + 1)
+    const number = toPersianDigits(index + 1)
     const head = `فصل ${number}: ${chapter.title}`
     const lessons = chapter.lessons.flatMap(({ title, layout, blocks }, at): Flow[] => {
       if (!blocks.length) return []
       const band = at || chapter.opening ? '' : `<div class="band"><small>فصل ${number}</small>${chapter.title}</div>`
-      const heading = `<h2 class="${layout ?? ''}"><small>گفتار ${toPersian(at + 1)}</small>${title}</h2>`
+      const heading = `<h2 class="${layout ?? ''}"><small>گفتار ${toPersianDigits(at + 1)}</small>${title}</h2>`
       const body = blocksOf(blocks, title, { chapter: index + 1, lesson: at + 1 })
       return [{ id: `${id}.${at + 1}`, head, layout, blocks: [band + heading, ...body] }]
     })
@@ -179,7 +177,7 @@ function contentsOf({ chapters }: BookText) {
         blocks.length ? line(`${index + 1}.${at + 1}`, title) : '',
       )
       return (
-        line(chapterStart(chapter, index), `فصل ${toPersian(index + 1)}: ${chapter.title}`, 'chapter') +
+        line(chapterStart(chapter, index), `فصل ${toPersianDigits(index + 1)}: ${chapter.title}`, 'chapter') +
         lessons.join('')
       )
     })

@@ -1,3 +1,5 @@
+import { toPersianDigits } from '@/core/format/persian'
+
 type Point = readonly [x: number, y: number]
 
 interface Curve {
@@ -9,9 +11,8 @@ interface Curve {
 }
 
 const round = (value: number) => Number(value.toFixed(1))
-const toPersian = (text: string) => text.replace(/\d/g, digit => '۰۱۲۳۴۵۶۷۸۹'[Number(digit)] ?? digit)
 export const label = (x: number, y: number, text: string, more = '') =>
-  `<text x="${x}" y="${y}" ${more}>${toPersian(text)}</text>`
+  `<text x="${x}" y="${y}" ${more}>${toPersianDigits(text)}</text>`
 
 const frame = { left: 44, right: 388, top: 14, bottom: 172 }
 const place = (x: number, y: number): Point => [

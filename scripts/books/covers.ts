@@ -1,9 +1,9 @@
+import { toPersianDigits } from '@/core/format/persian'
 import { type SampleBook, type Subject, subjects } from '../../server/library/sampleBooks'
+import { times } from './figureParts'
 
 // One family of covers: a low sun, the subject's own shape before it, and a ground to stand on. 500 by 700.
 
-const times = (count: number, draw: (index: number) => string) =>
-  Array.from({ length: count }, (_, i) => draw(i)).join('')
 const at = (angle: number, radius: number, x = 250, y = 420) =>
   `${(x + Math.cos(angle) * radius).toFixed(1)} ${(y + Math.sin(angle) * radius).toFixed(1)}`
 
@@ -112,8 +112,6 @@ const drawings: Partial<Record<Subject, (turn: number) => string>> = {
   },
 }
 
-const digits = (text: string) => text.replace(/\d/g, digit => '۰۱۲۳۴۵۶۷۸۹'[Number(digit)] ?? digit)
-
 export function coverArt({ subject, id }: SampleBook): string {
   const { color, shade, light } = subjects[subject]
   const turn = Math.floor(id / 100) + (id % 100)
@@ -130,5 +128,5 @@ export function coverArt({ subject, id }: SampleBook): string {
 export function coverPage(book: SampleBook, subtitle: string): string {
   const grades = book.grades.length > 1 ? `${book.grades[0]} تا ${book.grades.at(-1)}` : `${book.grades[0]}`
   return `<div class="cover">${coverArt(book)}
-    <h1>${book.label}</h1><p class="subtitle">${subtitle}</p><p class="grade">${digits(grades)}</p></div>`
+    <h1>${book.label}</h1><p class="subtitle">${subtitle}</p><p class="grade">${toPersianDigits(grades)}</p></div>`
 }

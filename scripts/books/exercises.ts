@@ -4,7 +4,7 @@ import type { Random } from '../../server/core/random'
 // Exercises are drawn by lot, the same ones each time a book is printed.
 
 /** All three may hold LaTeX between dollar signs. */
-export interface Exercise {
+interface Exercise {
   task: string
   answer: string
   /** How the answer is reached. */

@@ -1,6 +1,6 @@
+import { toPersianDigits } from '@/core/format/persian'
 import type { PrintedFiles } from '../../server/library/printedFiles'
 import type { SampleBook } from '../../server/library/sampleBooks'
-import { toPersian } from './bookPages'
 import type { Block, BookText } from './bookText'
 import { drawFigure } from './figures'
 import { coloursOf, fontFaces } from './press'
@@ -44,7 +44,7 @@ export function handoutPage(book: SampleBook, text: BookText, number: number) {
   const cards = text.terms.filter(term => term.chapter === number)
   const lessons = chapter.lessons.map(
     ({ title, blocks }, index) =>
-      `<h2><small>گفتار ${toPersian(index + 1)}</small>${title}</h2>${blocks.map(partOf).join('')}`,
+      `<h2><small>گفتار ${toPersianDigits(index + 1)}</small>${title}</h2>${blocks.map(partOf).join('')}`,
   )
   const questions = tests.map(({ text, answers }, index) => {
     const options = answers.map((answer, at) => ({ answer, at, place: (at * 3 + index) % answers.length }))
@@ -54,7 +54,7 @@ export function handoutPage(book: SampleBook, text: BookText, number: number) {
         const id = `q${index}-${at}`
         return `<input type="radio" name="q${index}" id="${id}" value="${at}" class="${at ? '' : 'right'}"><label for="${id}">${answer}</label>`
       })
-    return `<fieldset><legend>${toPersian(index + 1)}. ${text}</legend>${list.join('')}</fieldset>`
+    return `<fieldset><legend>${toPersianDigits(index + 1)}. ${text}</legend>${list.join('')}</fieldset>`
   })
   const html = `<!doctype html><html lang="fa" dir="rtl"><head><meta charset="utf-8"><title>${chapter.title}</title><style>${fontFaces}${style}</style></head>
 <body style="${coloursOf(book)}"><h1>${chapter.title}</h1><p class="lead">${chapter.opening}</p>${lessons.join('')}
@@ -63,11 +63,11 @@ export function handoutPage(book: SampleBook, text: BookText, number: number) {
 
   const info: PrintedFiles['handouts'][string] = {
     subject: 'زیست‌شناسی',
-    chapter_label: `فصل ${toPersian(number)}`,
+    chapter_label: `فصل ${toPersianDigits(number)}`,
     sections: [
       ...chapter.lessons.map(({ title }, index) => ({
         title,
-        eyebrow: `گفتار ${toPersian(index + 1)}`,
+        eyebrow: `گفتار ${toPersianDigits(index + 1)}`,
         review: false,
       })),
       { title: 'سؤال‌ها و کارت‌ها', eyebrow: 'مرور', review: true },

@@ -5,7 +5,7 @@ import { readingsOf } from '@/zerivu/cards/checker/otherReadings'
 import { latexToPlain } from '@/zerivu/cards/checker/plainMath'
 import { splitNumberUnit } from '@/zerivu/cards/checker/units'
 
-export interface Judgement {
+interface Judgement {
   verdict: 'right' | 'partial' | 'wrong'
   feedback: string
   /** Names the error in a few words. */

@@ -22,7 +22,7 @@ export const isWritten = (server: ApiServer, { asked_at }: ChallengeDay) => serv
 /** Returns today's challenge of the student's grade, and has it written if nobody has asked for it yet. */
 export function challengeOfToday(server: ApiServer, { profile, challenge }: Account): ChallengeDay | null {
   const midnight = startOfTehranDay(server.clock.now())
-  // Who played before changing the grade has had the day's challenge.
+  // A student who played before changing the grade has had the day's challenge.
   const played = challenge.plays.find(play => play.midnight === midnight)
   const grade_id = played?.grade_id ?? profile.grade_id
   if (grade_id === null) return null

@@ -22,7 +22,7 @@ export const scoreOf = ({ questions, started_at, finished_at }: Play) => ({
   seconds: ((finished_at ?? started_at) - started_at) / 1000,
 })
 
-/** Those who had finished by then, in their order. Who is out of the room's sight takes no place. */
+/** Those who had finished by then, in their order. Students who are hidden from the room take no place. */
 export function rankedPlayers(server: ApiServer, day: ChallengeDay, until: number): Player[] {
   const real = server.accounts.all().flatMap(account => {
     const play = findPlay(account, day)

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { type Context, Hono } from 'hono'
 import { z } from 'zod'
+import { isRecord } from '@/core/api/readBody'
 import { costs } from '../economy/rules'
 import type { Area } from './area'
 import type { CallLog } from './callLog'
@@ -79,6 +80,3 @@ function merge(into: Record<string, unknown>, patch: Record<string, unknown>) {
     else into[key] = value
   }
 }
-
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)

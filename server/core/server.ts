@@ -30,7 +30,7 @@ export interface ApiServer {
   codes: Map<string, string>
 }
 
-export interface ServerOptions {
+interface ServerOptions {
   dataFile: string | null
   fresh?: boolean
   log?: (line: string) => void

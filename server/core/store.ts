@@ -2,10 +2,10 @@ import { existsSync, mkdirSync, readFileSync } from 'node:fs'
 import { rename, writeFile } from 'node:fs/promises'
 import path from 'node:path'
 
-export interface Store {
+interface Store {
   /** What the last run left, or null. */
   read: () => unknown
-  /** Writes the state as it stands now; done when it is on disk. Calls made meanwhile share the next write. */
+  /** Writes the state as it is now, and resolves when it is on disk. Calls made meanwhile share the next write. */
   save: () => Promise<void>
 }
 

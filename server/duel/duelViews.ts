@@ -10,7 +10,7 @@ import type { Duel, DuelSide, KeptAnswer } from './state'
 // What one of the two students may see of a duel. A question shows once it is dealt to the student, and its key and the
 // opponent's answer once the student has answered it or the duel is over.
 
-export const scoreOf = ({ answers }: DuelSide) => answers.reduce((sum, { points }) => sum + points, 0)
+const scoreOf = ({ answers }: DuelSide) => answers.reduce((sum, { points }) => sum + points, 0)
 
 export function resultOf(duel: Duel, side: DuelSide): DuelSummary['result'] {
   if (duel.status !== 'finished') return null

@@ -36,7 +36,7 @@ export function afarinOf(server: ApiServer, account: Account) {
   }
 }
 
-export interface HistoryQuery {
+interface HistoryQuery {
   limit: number
   cursor?: string
   direction?: 'in' | 'out'

@@ -1,4 +1,4 @@
-export interface ShopItem {
+interface ShopItem {
   id: string
   kind: 'look' | 'widget'
   name: string

@@ -30,7 +30,7 @@ export interface AccountEconomy {
   shop_items: string[]
 }
 
-export interface Gift {
+interface Gift {
   source: string
   label: string
   remaining: number

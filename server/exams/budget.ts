@@ -5,7 +5,7 @@ import type { CatalogBook, CatalogTopic } from '@/library/data/libraryRecords'
 import type { Account } from '../core/state'
 
 /** Printed pages of one volume of a book. */
-export interface BudgetRange {
+interface BudgetRange {
   from: number
   to: number
   volume: string

@@ -1,5 +1,6 @@
 import { clamp } from '@/core/clamp'
 import { toPersianDigits } from '@/core/format/persian'
+import { sum } from '@/core/sum'
 import {
   type ExamSection,
   type ExamSitting,
@@ -23,7 +24,6 @@ export const maxExams = 3
 export const maxOwnExams = 3
 
 const preparationDays = 14
-const sum = (values: number[]) => values.reduce((total, value) => total + value, 0)
 const todayOf = ({ clock }: ApiServer) => tehranDay(clock.now())
 
 /** The programmes begin around the day on which they are first asked for, so that there is always something ahead. */

@@ -10,7 +10,7 @@ export interface FollowedProgram {
 
 type WithId<Row> = Row & { id: string }
 export type StoredSection = WithId<CustomExamSection>
-export type StoredSitting = WithId<Omit<CustomExamSitting, 'sections'>> & { sections: StoredSection[] }
+type StoredSitting = WithId<Omit<CustomExamSitting, 'sections'>> & { sections: StoredSection[] }
 export type StoredExam = WithId<Omit<CustomExam, 'sittings'>> & { sittings: StoredSitting[]; since?: string }
 
 declare module '../core/state' {

@@ -8,7 +8,7 @@ import { type BookBlock, blocksOf } from '../library/pageTexts'
 import { readStoredFile } from '../library/printedFiles'
 import { type SampleBook, sampleBooks } from '../library/sampleBooks'
 
-export type BookFigure = Extract<BookBlock, { kind: 'figure' }>
+type BookFigure = Extract<BookBlock, { kind: 'figure' }>
 
 const folder = path.join(import.meta.dirname, 'pictures')
 const aspects = new Map<string, number>(

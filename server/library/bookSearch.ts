@@ -3,7 +3,7 @@ import { type BookBlock, type BookPlace, blocksOf, explanationOf } from './pageT
 import type { SampleBook } from './sampleBooks'
 import { searchTerms } from './searchTerms'
 
-export interface FoundPage {
+interface FoundPage {
   place: BookPlace
   /** The paragraph of the page that has most to do with the question. */
   passage: string

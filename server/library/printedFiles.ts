@@ -35,7 +35,7 @@ export const filesFolder = path.join(import.meta.dirname, 'files')
 
 export const printedFiles: PrintedFiles = JSON.parse(readFileSync(path.join(filesFolder, 'printed.json'), 'utf8'))
 
-export interface StoredFile {
+interface StoredFile {
   content: Uint8Array<ArrayBuffer>
   /** Another one for every other content. */
   version: string

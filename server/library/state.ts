@@ -17,7 +17,7 @@ declare module '../core/state' {
   }
 }
 
-export interface AccountLibrary {
+interface AccountLibrary {
   /** Slugs of the student's books, in their order. */
   shelf: string[]
   /** Handouts that the student has opened for good. */

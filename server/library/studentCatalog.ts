@@ -6,7 +6,7 @@ import { catalogOf } from './catalogChanges'
 import { roles } from './extras'
 import type { OwnFile } from './state'
 
-export const typeOf = { pdf: 'application/pdf', html: 'text/html; charset=utf-8' }
+const typeOf = { pdf: 'application/pdf', html: 'text/html; charset=utf-8' }
 
 export const ownResource = (file: OwnFile): CatalogResource =>
   catalogResourceSchema.parse({

@@ -8,7 +8,7 @@ declare module '../core/state' {
   }
 }
 
-export interface Profile {
+interface Profile {
   first_name: string | null
   last_name: string | null
   gender: 'boy' | 'girl' | null

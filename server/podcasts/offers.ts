@@ -1,3 +1,4 @@
+import { foldPersianDigits } from '@/core/format/foldDigits'
 import type { PodcastSetup } from '@/media/podcasts/setup/podcastSetup'
 import { costs, podcastBySeconds } from '../economy/rules'
 import { findBook } from '../library/catalog'
@@ -31,13 +32,11 @@ const ordinals = ['اول', 'دوم', 'سوم', 'چهارم', 'پنجم', 'شش�
 const requestWords =
   /(?<![\p{L}\u200c])(یه|یک|برام|برای من|لطفا|لطفاً|پادکست|بساز|بسازی|می‌سازی|بده|کوتاه|خلاصه|مرور|با موسیقی|دربارهٔ|درباره|در مورد|راجع به|از|همین بخش|این بخش|از فصل|فصل|گفتار|کتاب|[۰-۹\d]+ (دقیقه|ثانیه)(‌ای)?)(?![\p{L}\u200c])/gu
 
-const westernDigits = (text: string) => text.replace(/[۰-۹]/g, digit => String('۰۱۲۳۴۵۶۷۸۹'.indexOf(digit)))
-
 /** The chapter or the lesson that the student has chosen in the composer, or names in the message. */
 function placeIn({ book, question, context }: CardRequest) {
   const topics = findBook(book.slug)?.topics ?? []
   const word = ordinals.findIndex(ordinal => question.includes(`فصل ${ordinal}`)) + 1
-  const number = word || Number(/فصل (\d+)/.exec(westernDigits(question))?.[1])
+  const number = word || Number(/فصل (\d+)/.exec(foldPersianDigits(question))?.[1])
   const named = topics
     .filter(({ label }) => question.includes(label))
     .toSorted((a, b) => b.label.length - a.label.length)
@@ -64,7 +63,7 @@ export function offerPodcast(request: CardRequest): TutorAnswer {
     .trim()
   const topic = chapter ? '' : rest
   const style = styleWords.find(([words]) => words.test(question))?.[1]
-  const [, amount, unit] = /(\d+) (دقیقه|ثانیه)/.exec(westernDigits(question)) ?? []
+  const [, amount, unit] = /(\d+) (دقیقه|ثانیه)/.exec(foldPersianDigits(question)) ?? []
   const wantedSeconds = Number(amount) * (unit === 'دقیقه' ? 60 : 1)
   const usual = lengths.find(({ cost }) => cost === costs.podcast) ?? lengths[0]!
   const length = lengths.find(({ seconds }) => seconds === wantedSeconds) ?? usual

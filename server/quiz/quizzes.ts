@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { sum } from '@/core/sum'
 import type { Quiz, QuizAnalysis, QuizQuestion } from '@/quiz/quizRecords'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
@@ -87,8 +88,6 @@ export const questionOf = ({
   citation: { resourceId: place.resourceId, title: place.title, page: place.page, filePage: place.filePage },
   answer: graded,
 })
-
-const sum = (values: number[]) => values.reduce((total, value) => total + value, 0)
 
 function analyse({ questions, startedAt, finishedAt, bonus }: KeptQuiz): QuizAnalysis {
   const scoreOf = ({ graded }: KeptQuiz['questions'][number]) => graded?.score ?? 0

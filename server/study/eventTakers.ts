@@ -16,7 +16,7 @@ type EventTaker = (
   tellReward: (reward: RewardItem | null) => void,
 ) => void
 
-/** Who takes the events whose type begins so. */
+/** The function that takes the events of each kind, by the first word of their type. */
 export const eventTakers: Record<string, EventTaker> = {
   'task.': takePlanEvents,
   'routine.': takePlanEvents,

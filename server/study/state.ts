@@ -7,7 +7,7 @@ declare module '../core/state' {
   }
 }
 
-export interface AccountStudy {
+interface AccountStudy {
   /** The ids of all events that were counted. */
   events: Record<string, true>
   /** When each record was last changed, by its id. What was deleted keeps its time, so that no older change brings it back. */
@@ -55,7 +55,7 @@ export interface Round {
   is_assumed?: boolean
 }
 
-export interface KeptMark {
+interface KeptMark {
   /** Its place among all changes of marks. */
   change: number
   changed_at: number

@@ -1,3 +1,4 @@
+import { sum } from '@/core/sum'
 import { agendaProgress, dayAgenda } from '@/study/data/days/calendar'
 import type { StudyBootstrap, TodayStats } from '@/study/data/records/replies'
 import type { StudyRoutine, StudyTask } from '@/study/data/records/tasks'
@@ -9,8 +10,6 @@ import { bookNames } from './bookNames'
 import { studyDays } from './days'
 import { focusRulesOf } from './focusRules'
 import type { Round } from './state'
-
-const sum = (values: number[]) => values.reduce((total, value) => total + value, 0)
 
 const secondsOf = (rounds: Round[]) => sum(rounds.map(round => round.elapsed_seconds))
 const roundsOf = (rounds: Round[]) => sum(rounds.map(round => round.rounds))

@@ -177,6 +177,15 @@ test('what the book lacks is not made up, but another book of the shelf may have
   expect(other.part('sources').otherBook.title).toContain('زیست')
 })
 
+test('a chapter can be asked for by its number', async () => {
+  const { said } = await ask({ text: 'فصل ۱ رو خلاصه کن و نکته‌های مهمش رو بگو.' })
+  expect(said).toContain('صفحهٔ')
+  const [chapter] = (await call('GET', 'api/v1/library/books/phys-11')).body.topics
+  expect((await ask({ text: 'از فصل ۱ یه آزمونک ۵ سؤالی ازم بگیر.' })).part('quiz-offer').scopeLabel).toBe(
+    chapter.label,
+  )
+})
+
 test.each<[string, string, string]>([
   ['یه مسئله بده خودم حل کنم', 'problem', 'cards'],
   ['این مسئله رو برام حل کن', 'steps', 'cards'],

@@ -19,7 +19,7 @@ export const appPaths = [
   '/profile/security',
   '/gift',
   '/jozve/connect',
-  // These pages are empty in production. Development builds show their own pages at these paths.
+  // These pages are empty, and nothing links to them.
   '/dev/board',
   '/dev/coach',
   '/dev/duel',

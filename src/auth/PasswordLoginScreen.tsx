@@ -20,7 +20,7 @@ import { useSessionCache } from './session/sessionQuery'
 
 const formId = 'password-sign-in'
 
-/** Signing in with the account's fixed password, or on to a code. */
+/** The sign-in with the account's fixed password, which also leads to the sign-in with a code. */
 export const PasswordLoginScreen = () => (
   <RequireLoginFlow>
     <PasswordLogin />

@@ -4,7 +4,7 @@ import { useLoginFlowStore } from './loginFlow'
 import { PageSpinner } from './session/PageSpinner'
 import { useSafeReturnTo, withReturnTo } from './session/returnTo'
 
-/** For the pages after the first: a reload has lost the sign-in, which then begins anew. */
+/** Wraps the sign-in pages after the first one. A reload loses the sign-in, which then begins anew. */
 export function RequireLoginFlow({ children }: { children: ReactNode }) {
   const returnTo = useSafeReturnTo()
   const isLost = useLoginFlowStore(({ flowId, mobile }) => !flowId || !mobile)

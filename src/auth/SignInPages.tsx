@@ -3,7 +3,7 @@ import { OtpLoginScreen } from './code/OtpLoginScreen'
 import { MobileLoginScreen } from './mobile/MobileLoginScreen'
 import { PasswordLoginScreen } from './PasswordLoginScreen'
 
-/** All pages of sign-in together: the next one is there at once, on any network. */
+/** All sign-in pages are loaded together, so that the next one opens at once on any network. */
 export function SignInPages() {
   const path = usePath()
   if (path.startsWith('/auth/otp')) return <OtpLoginScreen />

@@ -8,7 +8,7 @@ import { readPendingInviteCode } from '@/economy/pendingCodes'
 import { campaignOfferSchema, loginFlowSchema, otpRequestAnswerSchema, studyRoomHereSchema } from './authRecords'
 import { readSignupSource } from './gifts/signupSource'
 
-export type LoginPlatform = 'web' | 'ios' | 'android' | 'bazaar' | 'myket'
+type LoginPlatform = 'web' | 'ios' | 'android' | 'bazaar' | 'myket'
 
 const postPublic = (path: string, body: object) => apiFetch(path, { method: 'POST', auth: 'public', body })
 
@@ -53,9 +53,9 @@ export async function fetchCampaignOffer(code: string) {
 export const fetchStudyRoomHere = async () =>
   studyRoomHereSchema.parse(await apiFetch('/api/v1/public/study-room', { auth: 'public' })).here
 
-export const campaignOfferQueryKey = (code: string) => ['campaign-offer', code] as const
+const campaignOfferQueryKey = (code: string) => ['campaign-offer', code] as const
 
-/** Shared by all who look a code up; `staleTime` is how old an answer each of them takes. */
+/** Shared by everything that looks up a code. `staleTime` says how old an answer may be. */
 export const campaignOfferQuery = (code: string) =>
   queryOptions({
     queryKey: campaignOfferQueryKey(code),
@@ -113,7 +113,7 @@ export function describeAuthError(error: unknown): string {
   return describeError(error, 'خطایی رخ داد. دوباره تلاش کنید.')
 }
 
-/** The server's code for a failure, as INVALID_OTP. */
+/** Returns the server's code for a failure, such as INVALID_OTP. */
 export function readErrorCode(body: unknown): string {
   if (!isRecord(body)) return ''
   const code = isRecord(body.error) ? (body.error.code ?? body.code) : body.code

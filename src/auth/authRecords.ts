@@ -43,4 +43,3 @@ export const passwordStatusSchema = z.object({ enabled: z.boolean(), changed_at:
 export type PasswordStatus = z.infer<typeof passwordStatusSchema>
 
 export const reauthWindowSchema = z.object({ expires_at: z.string().min(1) })
-export type ReauthWindow = z.infer<typeof reauthWindowSchema>

@@ -6,7 +6,7 @@ interface LoginFlowState {
   mobile: string | null
   nextStep: LoginFlow['next_step'] | null
   expiresAt: string | null
-  /** False when the code waits in Bale alone. */
+  /** False when the code was sent through Bale only. */
   otpSent: boolean
   baleDelivery: BaleDelivery | null
   baleLoginUrl: string | null
@@ -42,7 +42,7 @@ const empty: LoginFlowState = {
   returnTo: '/',
 }
 
-/** One sign-in from its first page to its last. Kept in memory alone: a reload begins anew. */
+/** One sign-in from its first page to its last. It is kept in memory only, so a reload begins anew. */
 export const useLoginFlowStore = create<LoginFlowStore>()(set => ({
   ...empty,
   setMobile: mobile => set({ mobile, flowId: null }),

@@ -5,7 +5,7 @@ import { flushRewardQueue, useRewardQueue } from './rewards'
 /** Rewards that come within this time of each other are shown as one change. */
 const groupingMs = 450
 
-/** Shows the rewards that wait. It stands once, in the root screen. */
+/** Shows the rewards that wait. It is mounted once, by the root screen. */
 export function RewardToastScheduler() {
   const queue = useRewardQueue(rewards => rewards.queue)
   const hasAfarin = queue.some(({ currency }) => currency === 'afarin')

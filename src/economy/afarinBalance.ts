@@ -5,8 +5,11 @@ import { stateStorage } from '@/core/storage/stateStorage'
 
 const pointsSchema = z.object({ balance: z.number().int().min(0), sentAt: z.number() })
 
-export interface PointsStore extends z.infer<typeof pointsSchema> {
-  /** Takes the balance that the answer to a request sent at `sentAt` brought, unless a later request has told. */
+interface PointsStore extends z.infer<typeof pointsSchema> {
+  /**
+   * Takes the balance from the answer to a request that was sent at `sentAt`, unless a later request has already
+   * brought one.
+   */
   adopt: (balance: number, sentAt: number) => void
 }
 

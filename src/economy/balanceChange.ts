@@ -28,7 +28,7 @@ export interface PillTarget {
   /** Keeps the number shown as it is, until each hold has had its release. */
   hold: (currency: Currency) => void
   release: (currency: Currency) => void
-  /** Ends when the change has been played. */
+  /** Resolves when the change has been played. */
   play: (currency: Currency, change: BalanceChange) => Promise<void>
 }
 type TargetGetter = () => PillTarget | null
@@ -56,7 +56,7 @@ export function setFloatingPillTarget(getter: TargetGetter): () => void {
   }
 }
 
-export const getFloatingPillTarget = () => floatingTarget?.() ?? null
+const getFloatingPillTarget = () => floatingTarget?.() ?? null
 
 /** True while a change waits for its pill or plays on it. */
 export const isBalanceAnimationPlaying = () => playing > 0
@@ -90,7 +90,7 @@ function isSeen(element: HTMLElement | null) {
   return true
 }
 
-/** Keeps the balance as shown on the pill that would play a change of it now. Gives the release. */
+/** Holds the balance on the pill that would play a change of it now. Returns a function that releases it. */
 export function holdBalance(currency: Currency): () => void {
   const target = findPillTarget(currency) ?? getFloatingPillTarget()
   target?.hold(currency)

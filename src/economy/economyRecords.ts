@@ -16,6 +16,19 @@ const costQuotesSchema = z.object({
 /** What each charged action costs, in velmor. */
 export type CostQuotes = z.infer<typeof costQuotesSchema>
 
+/** The prices until the server has sent its own. */
+export const defaultCosts: CostQuotes = {
+  chat: 10,
+  chat_deep: 15,
+  image_chat: 15,
+  quiz: 15,
+  essay_grade: 3,
+  podcast: 40,
+  counsel: 10,
+  quiz_by_count: {},
+  podcast_by_seconds: {},
+}
+
 const conversionOf = (amount: z.ZodNumber) =>
   z.object({
     /** Afarin per velmor. */
@@ -50,17 +63,7 @@ export const walletSchema = z.object({
   next_refill_at: z.string().nullable().default(null),
   full_at: z.string().nullable().default(null),
   server_time: z.string(),
-  quotes: costQuotesSchema.default({
-    chat: 10,
-    chat_deep: 15,
-    image_chat: 15,
-    quiz: 15,
-    essay_grade: 3,
-    podcast: 40,
-    counsel: 10,
-    quiz_by_count: {},
-    podcast_by_seconds: {},
-  }),
+  quotes: costQuotesSchema.default(defaultCosts),
   conversion: conversionOf(z.number()).nullable().default(null),
   afarin: count.default(0),
   lots: z.array(walletLotSchema).default([]),
@@ -74,7 +77,6 @@ export const redeemResultSchema = z.object({
   resource_id: z.string().nullable().default(null),
   resource_title: z.string().nullable().default(null),
 })
-export type RedeemResult = z.infer<typeof redeemResultSchema>
 
 const afarinEntrySchema = z.object({
   id: z.string(),
@@ -111,13 +113,11 @@ export const afarinSummarySchema = z.object({
   ways: z.array(afarinWaySchema).default([]),
   conversion: conversionOf(count),
 })
-export type AfarinSummary = z.infer<typeof afarinSummarySchema>
 
 export const afarinHistoryPageSchema = z.object({
   items: z.array(afarinEntrySchema).default([]),
   next_cursor: z.string().nullable().default(null),
 })
-export type AfarinHistoryPage = z.infer<typeof afarinHistoryPageSchema>
 
 export const economyConfigSchema = z.object({
   free: z.object({ cap: count, step: count, interval_seconds: count, start_full: z.boolean().default(true) }),
@@ -143,7 +143,6 @@ const inviteStatsSchema = z.object({
   pending: count.default(0),
   velmor_earned: count.default(0),
 })
-export type InviteStats = z.infer<typeof inviteStatsSchema>
 
 export const inviteInfoSchema = z.object({
   code: z.string(),
@@ -162,7 +161,6 @@ export const inviteRedeemResultSchema = z.object({
   referrer_name: z.string().nullable().default(null),
   error: z.string().nullable().default(null),
 })
-export type InviteRedeemResult = z.infer<typeof inviteRedeemResultSchema>
 
 const inviteNewsItemSchema = z.object({
   id: z.string(),
@@ -170,7 +168,6 @@ const inviteNewsItemSchema = z.object({
   velmor: count,
   at: z.string(),
 })
-export type InviteNewsItem = z.infer<typeof inviteNewsItemSchema>
 
 export const inviteNewsSchema = z.object({ items: z.array(inviteNewsItemSchema) })
 export type InviteNews = z.infer<typeof inviteNewsSchema>

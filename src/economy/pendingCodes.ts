@@ -46,7 +46,7 @@ export function storePendingInviteCode(text: string | null | undefined) {
   else removeStored(codes.invite.key)
 }
 
-/** Gives the code as stored, and removes it. */
+/** Returns the stored code and removes it. */
 export function takePendingInviteCode() {
   const code = readText(codes.invite.key)
   removeStored(codes.invite.key)

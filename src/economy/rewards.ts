@@ -63,7 +63,7 @@ const rewardRuleLabels: Partial<Record<string, string>> = {
   welcome: 'خوش اومدی',
 }
 
-export const rewardLabel = ({ rule, label }: Pick<RewardItem, 'rule' | 'label'>) => rewardRuleLabels[rule] ?? label
+const rewardLabel = ({ rule, label }: Pick<RewardItem, 'rule' | 'label'>) => rewardRuleLabels[rule] ?? label
 
 /** One change for each currency, in the order in which they came. */
 export function groupRewards(items: RewardItem[], at: number): BalanceChange[] {

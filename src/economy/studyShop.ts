@@ -7,7 +7,7 @@ import { fetchStudyShop, purchaseShopItems } from './economyApi'
 import type { ShopCatalog } from './economyRecords'
 import { lastRequestTime, stampRequestTime } from './seededQuery'
 
-export const studyShopQuery = queryOptions({
+const studyShopQuery = queryOptions({
   queryKey: ['study', 'shop'],
   queryFn: stampRequestTime('shop', fetchStudyShop),
   staleTime: 30_000,
@@ -43,7 +43,7 @@ export function useShopPurchase() {
 export const invalidateStudyShop = (client: QueryClient) =>
   client.invalidateQueries({ queryKey: studyShopQuery.queryKey })
 
-/** Keeps the afarin balance followed. It stands once, in the root screen. */
+/** Keeps the afarin balance up to date. It is mounted once, by the root screen. */
 export function useAfarinSync() {
   useAfarinQuery()
 }

@@ -3,7 +3,7 @@ import { useSyncExternalStore } from 'react'
 /** A timer may fire a little early. */
 const marginMs = 4
 
-/** The whole steps left until the target; its user is drawn again at every step. */
+/** Returns the whole steps left until the target, and re-renders the component at each step. */
 export function useCountdown(target: number | null | undefined, stepMs: number) {
   function subscribe(wake: () => void) {
     if (target == null) return () => {}

@@ -5,7 +5,7 @@ import { expiryDaysSetting, expiryDaysText } from './expiryTexts'
 
 const dayMs = 86_400_000
 
-export interface LotExpiry {
+interface LotExpiry {
   /** How long a gift stays valid. */
   keeps: string | null
   /** The day until which a gift received now stays valid. */

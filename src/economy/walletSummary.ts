@@ -1,3 +1,4 @@
+import { twoDigits } from '@/core/format/clock'
 import { parseServerTime, type Wallet, type WalletLot } from './economyRecords'
 import { useCountdown } from './useCountdown'
 import { useWalletQuery } from './walletQuery'
@@ -78,7 +79,7 @@ export function queryLoadState(query: { data: unknown; isError: boolean; isPause
 /** Days from two days on, else hours and minutes. */
 export function refillText(minutes: number) {
   if (minutes >= 2880) return `${Math.ceil(minutes / 1440)} روز`
-  return `${Math.floor(minutes / 60)}:${String(minutes % 60).padStart(2, '0')}`
+  return `${Math.floor(minutes / 60)}:${twoDigits(minutes % 60)}`
 }
 
 export function summarizeGiftLots(lots: WalletLot[], skew = 0): GiftLotSummary | null {

@@ -19,7 +19,7 @@ export const blankCustomSitting = (day: string): CustomExamSitting => ({
 const subjectOf = ({ book_id, book_name, subject }: CustomExamSection) =>
   subject.trim() || (book_id === null ? book_name?.trim() : '') || ''
 
-export const hasSectionContent = (section: CustomExamSection) => section.book_id !== null || subjectOf(section) !== ''
+const hasSectionContent = (section: CustomExamSection) => section.book_id !== null || subjectOf(section) !== ''
 
 /** Page fields that were left empty give the range 0 to 0. */
 const isFilledIn = ({ from, to }: PageRange) => from !== 0 || to !== 0

@@ -1,6 +1,6 @@
 import { createContext, useContext } from 'react'
 
-export const examSubjectPalette = ['#7cc63a', '#ff8a3d', '#4aa3ff', '#a77bff', '#f2b630', '#ff5f7e', '#2ec4b6']
+const examSubjectPalette = ['#7cc63a', '#ff8a3d', '#4aa3ff', '#a77bff', '#f2b630', '#ff5f7e', '#2ec4b6']
 
 /** Numbers, brackets and spaces are ignored, so that all books of a subject get the same colour. */
 export function hashedSubjectColor(subject: string) {

@@ -13,7 +13,7 @@ interface LegalContactRowProps {
   label: string
   value: string
   href?: string
-  ltr?: boolean
+  ltr: boolean
 }
 
 function LegalContactRow({ label, value, href, ltr }: LegalContactRowProps) {

@@ -13,7 +13,7 @@ export interface ShelfChange {
   key: number
 }
 
-export interface LibraryViewState {
+interface LibraryViewState {
   tab: 'mine' | 'explore'
   /** What the explore tab lists. */
   kind: 'all' | 'handouts'

@@ -33,7 +33,7 @@ const dayMs = 24 * hourMs
 const tehranOffsetMs = 3.5 * hourMs
 
 /** Returns when the reminder fires, or null if that would be at or after its end. */
-export function reminderFireAt(reminder: Reminder, now: number): number | null {
+function reminderFireAt(reminder: Reminder, now: number): number | null {
   const earliest = now + reminder.after_hours * hourMs
   const startsAt = Date.parse(reminder.starts_at ?? '') || 0
   const at = afterQuietHours(Math.max(earliest, startsAt), reminder.quiet)

@@ -41,7 +41,10 @@ function useNeedsOfLaterSteps() {
   useIdleTask(loadSceneArt)
 }
 
-/** All steps together, on one stage that turns them like pages: the next one is there at once, on any network. */
+/**
+ * All steps are loaded together, so that the next one opens at once on any network. They share a stage that turns them
+ * like pages.
+ */
 export function OnboardingPages() {
   useNeedsOfLaterSteps()
   const name = usePath().split('/')[2] ?? ''

@@ -8,7 +8,7 @@ import { captureStepGhost, findScrollArea, registerLiveLayer, takeStepCapture } 
 /** Longer than the slide itself. */
 const longestSlideMs = 500
 
-/** Stands around all onboarding steps and turns them like pages: see captureStepGhost. */
+/** Wraps all onboarding steps and turns them like pages: see captureStepGhost. */
 export function StepStage({ children }: { children: ReactNode }) {
   const path = usePath()
   const ghosts = useRef<HTMLDivElement>(null)
@@ -19,8 +19,8 @@ export function StepStage({ children }: { children: ReactNode }) {
   useEffect(
     () =>
       onHistoryMove(() => {
-        // Told within the browser's own event, the page still stands. A step that opens another has captured itself,
-        // and where only a sheet closes no page leaves.
+        // During the browser's own event the old page is still mounted and can be captured. A step that opens another
+        // one has captured itself already, and when only a sheet closes, no page leaves.
         if (window.event?.type === 'popstate' && location.pathname !== path) captureStepGhost(-1)
       }),
     [path],
@@ -45,7 +45,10 @@ export function StepStage({ children }: { children: ReactNode }) {
   )
 }
 
-/** Slides the captured page away from the new one, or the new one over it. Gives the function that ends it early. */
+/**
+ * Slides the captured page away from the new one, or the new one over it. Returns a function that ends the animation
+ * early.
+ */
 function turnPage(live: HTMLElement, ghosts: HTMLElement) {
   findScrollArea(live)!.scrollTop = 0
   const capture = takeStepCapture()

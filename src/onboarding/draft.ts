@@ -3,7 +3,7 @@ import { create } from 'zustand'
 import { persist } from 'zustand/middleware'
 import { type EducationPath, emptyPath } from './educationPath'
 
-/** What the steps have gathered. It outlives a reload of the window, and nothing of it leaves the device before the end. */
+/** What the student has entered so far. It survives a reload, and nothing of it is sent before the last step. */
 export interface OnboardingDraft extends EducationPath {
   firstName: string
   lastName: string
@@ -35,7 +35,7 @@ const storedSchema = z.object({
   }),
 })
 
-// A window whose store is full or switched off still goes through all steps.
+// All steps also work where the storage is full or switched off.
 const windowStore = {
   getItem(key: string) {
     try {

@@ -29,13 +29,13 @@ const answers: Record<PathStep, keyof EducationPath> = {
 
 export const isAnswered = (path: EducationPath, step: PathStep) => path[answers[step]] !== null
 
-/** The path alone, out of a record that holds more. */
+/** Picks the path's fields from a larger record. */
 export const pathOf = (record: EducationPath) =>
   Object.fromEntries(pathIds.map(id => [id, record[id]])) as EducationPath
 
 export const isSamePath = (one: EducationPath, other: EducationPath) => pathIds.every(id => one[id] === other[id])
 
-export interface SchoolLevel {
+interface SchoolLevel {
   id: number
   label: string
   range: string
@@ -124,7 +124,7 @@ export function applyPathChoice(path: EducationPath, step: PathStep, patch: Part
   return { ...path, ...patch, ...Object.fromEntries(later.map(id => [id, null])) }
 }
 
-/** Nobody is asked to choose among one. */
+/** A student is never asked to choose from a single major. */
 export function autoPickSoleMajor(catalog: OnboardingCatalog, path: EducationPath): EducationPath {
   const [sole, another] = choosableMajors(catalog, path)
   return sole && !another && path.majorId === null ? { ...path, majorId: sole.id } : path

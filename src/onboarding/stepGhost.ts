@@ -1,5 +1,5 @@
 /** A copy of the page that leaves, as the student last saw it. */
-export interface StepCapture {
+interface StepCapture {
   /** 1 forward, -1 back. */
   direction: StepDirection
   ghost: HTMLElement
@@ -10,7 +10,7 @@ export type StepDirection = 1 | -1
 let liveLayer: HTMLElement | null = null
 let capture: StepCapture | null = null
 
-/** Names the layer that the next capture copies, until the returned function is called. */
+/** Sets the layer that the next capture copies. Returns its cleanup. */
 export function registerLiveLayer(layer: HTMLElement) {
   liveLayer = layer
   return () => {
@@ -49,7 +49,7 @@ function copyTypedTexts(live: HTMLElement, ghost: HTMLElement) {
   }
 }
 
-/** A copy begins its animations anew: an entrance would play once more, and what drifts would jump. */
+/** A copy starts its animations from the beginning: an entrance would play again, and a loop would jump. */
 function freezeAnimations(live: HTMLElement, ghost: HTMLElement) {
   const elements = [...live.querySelectorAll<HTMLElement>('*')]
   const copies = ghost.querySelectorAll<HTMLElement>('*')

@@ -10,7 +10,7 @@ export function useOnboardingBooks() {
   return {
     books,
     isLoading,
-    /** Not known, which is something else than having none. */
+    /** The books could not be loaded, which is not the same as having none. */
     failed: error !== null && !books.length,
     retry: () => void refetch(),
     forPlacement: (placement: StudentPlacement | null) => books.filter(book => bookFitsPlacement(book, placement)),

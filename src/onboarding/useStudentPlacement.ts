@@ -4,7 +4,7 @@ import { type OnboardingCatalog, useOnboardingCatalog } from './catalog'
 import { findBranch, findMajor, locateMajor } from './educationPath'
 import { placementForGrade, type StudentPlacement } from './placement'
 
-/** Where the signed-in student stands in the school system, and how majors and branches are called. */
+/** The signed-in student's place in the school system, and the names of majors and branches. */
 export function useStudentPlacement() {
   const { data: catalog } = useOnboardingCatalog()
   const user = useSession().data?.user

@@ -49,7 +49,11 @@ export function ProfileHeader({ onEdit, onDecorate }: ProfileHeaderProps) {
         )
       }
     >
-      {isLoading ? <Skeleton className="h-7 w-44 rounded-full" /> : <EducationChip label={student?.label} />}
+      {isLoading ? (
+        <Skeleton className="h-7 w-44 rounded-full" />
+      ) : (
+        <EducationChip label={student?.label ?? (user?.grade_id ? 'مسیر تحصیلی' : undefined)} />
+      )}
       {mobile && (
         <span dir="ltr" className="text-[12px] text-faint tabular-nums">
           {mobile}

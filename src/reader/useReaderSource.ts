@@ -10,7 +10,7 @@ export function useReaderSource(entity: CatalogBook | null, bookId: string, reso
 }
 
 /** Returns the requested resource, or else the volume that was read last, or else the book's primary resource. */
-export function pickReaderResource(
+function pickReaderResource(
   entity: CatalogBook,
   wanted: string | null,
   readLast: string | null,

@@ -14,7 +14,7 @@ export interface HomeLineInput {
 }
 
 /** A conversation with the tutor. */
-export interface SavedThread {
+interface SavedThread {
   id: string
   title: string
   updatedAt: number

@@ -44,8 +44,11 @@ export function teachLesson(request: CardRequest): TutorAnswer | null {
   }
 }
 
-const pieceLabel = (block: BookBlock) =>
-  `صفحهٔ ${toPersianDigits(block.place.page)}: ${explanationOf(block).split(/\s+/).slice(0, 5).join(' ')}…`
+/** A label is plain text, so it passes over the formulas. */
+const pieceLabel = (block: BookBlock) => {
+  const words = explanationOf(block).replace(/\$[^$]*\$/g, '').match(/\S+/g) ?? []
+  return `صفحهٔ ${toPersianDigits(block.place.page)}: ${words.slice(0, 5).join(' ')}…`
+}
 
 /** Goes through a lesson paragraph by paragraph. The request names the next piece by its label. */
 export function walkThrough(request: CardRequest): TutorAnswer | null {

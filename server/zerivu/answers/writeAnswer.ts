@@ -1,3 +1,4 @@
+import { foldPersianDigits } from '@/core/format/foldDigits'
 import { toPersianDigits } from '@/core/format/persian'
 import type { ApiServer } from '../../core/server'
 import type { Account } from '../../core/state'
@@ -30,19 +31,21 @@ const smallTalk: [words: RegExp, reply: string][] = [
 ]
 
 export function writeAnswer(server: ApiServer, student: Account, request: ChatRequest): TutorAnswer {
-  const { action, context, mode, pick, requestId, speed, cards } = request
+  const { action, mode, pick, requestId, speed, cards } = request
   const question = questionIn(request)
   learnFromChat(student, question)
   if (mode === 'counsel') {
     return answerAsCounsellor(server, student, { question, hasPhoto: hasPhoto(request), cards })
   }
   if (hasPhoto(request)) {
-    const unread = answerPhoto(question, cards.includes('pick'))
+    const unread = answerPhoto(question, cards.includes('pick'), request.context.page !== undefined)
     if (unread) return unread
   }
   const book = findSampleBook(student.zerivu.book_id ?? '')
   if (!book) return { text: 'اول کتابت رو انتخاب کن تا از روی همون جواب بدم.', free: true }
 
+  const hasChosenPlace = Object.values(request.context).some(Boolean)
+  const context = hasChosenPlace ? request.context : { chapterId: namedChapter(book.slug, question)?.id }
   const others = student.library.shelf.flatMap(slug => (slug !== book.slug && findSampleBook(slug)) || [])
   const asked = { server, book, context, speed, tone: student.zerivu.tone, others }
   if (pick) return answerPicked(pick, questionsIn(request), one => answerFromBook({ ...asked, question: one }))
@@ -58,11 +61,12 @@ export function writeAnswer(server: ApiServer, student: Account, request: ChatRe
 
   const reply = smallTalk.find(([words]) => words.test(question))?.[1]
   if (reply) return { text: reply, free: true }
-  const hasPlace = Object.values(context).some(Boolean)
+  const hasPlace = hasChosenPlace || context.chapterId
   if (!hasPlace && !subjectOf(question) && cards.includes('clarify')) return askForChapter(book.slug, question)
   const answer = answerFromBook({ ...asked, question })
   if (!hasPhoto(request)) return answer
-  return { ...answer, text: `عکست رو اینجا نمی‌تونم بخونم، پس از روی متن سؤالت جواب می‌دم.\n\n${answer.text}` }
+  const source = question ? 'متن سؤالت' : 'متن همون صفحه'
+  return { ...answer, text: `عکست رو اینجا نمی‌تونم بخونم، پس از روی ${source} جواب می‌دم.\n\n${answer.text}` }
 }
 
 const offerCounsel = (question: string): TutorAnswer => ({
@@ -73,16 +77,20 @@ const offerCounsel = (question: string): TutorAnswer => ({
 
 const numbered = /^\s*([۰-۹\d]+)\s*[).\-–]\s*(.+)$/gm
 
-/** The photo itself can't be read here. Returns null if the student typed a question with it, which can be answered. */
-function answerPhoto(question: string, canPick: boolean): TutorAnswer | null {
+/**
+ * The photo itself can't be read here. Returns null if the question can be answered without it, from what the student
+ * typed or from the page that the photo shows.
+ */
+function answerPhoto(question: string, canPick: boolean, hasPage: boolean): TutorAnswer | null {
   const items = [...question.matchAll(numbered)].map(([, id = '', text = '']) => ({ id: toPersianDigits(id), text }))
   if (canPick && items.length > 1) {
     const data = { question: 'کدوم سؤال‌ها رو جواب بدم؟', items, base: costs.image_chat, per: furtherQuestionPrice }
     return { text: '', after: [{ kind: 'pick', data }], free: true }
   }
-  if (subjectOf(question)) return null
+  if (subjectOf(question) || hasPage) return null
   return {
     text: 'عکست رسید، ولی اینجا نمی‌تونم عکس رو بخونم. متن سؤال رو برام بنویس تا از روی کتاب جوابش رو پیدا کنم.',
+    free: true,
   }
 }
 
@@ -96,10 +104,19 @@ function answerPicked(pick: string[], questions: string[], answer: (question: st
   return { text, before: answers.flatMap(({ before = [] }) => before).slice(0, 1) }
 }
 
+const chaptersOf = (slug: string) => (findBook(slug)?.topics ?? []).filter(({ parent_id }) => !parent_id)
+
+/** The chapter that the question names by its number, as in «فصل ۱ رو خلاصه کن». */
+function namedChapter(slug: string, question: string) {
+  const [, number] = /فصل (\d+)/.exec(foldPersianDigits(question)) ?? []
+  return chaptersOf(slug)[Number(number) - 1]
+}
+
 /** A request such as "summarise this part" says nothing if no part was chosen. */
 function askForChapter(slug: string, question: string): TutorAnswer {
-  const chapters = (findBook(slug)?.topics ?? []).filter(({ parent_id }) => !parent_id).slice(0, 5)
-  const options = chapters.map(({ id, label, number }) => ({ label, scope: { chapter: { id, label, number } } }))
+  const options = chaptersOf(slug)
+    .slice(0, 5)
+    .map(({ id, label, number }) => ({ label, scope: { chapter: { id, label, number } } }))
   const data = { question: question ? 'منظورت کدوم فصله؟' : 'از کدوم فصل شروع کنیم؟', options }
   return { text: '', after: [{ kind: 'clarify', data }], free: true }
 }

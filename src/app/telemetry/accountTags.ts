@@ -2,8 +2,8 @@ import type { QueryClient } from '@tanstack/react-query'
 import { readPendingInviteCode } from '@/economy/pendingCodes'
 import { walletQuery } from '@/economy/walletQuery'
 
-/** The balance is told only roughly. */
-export function balanceBucket(velmor: number) {
+/** The balance is only reported roughly. */
+function balanceBucket(velmor: number) {
   if (velmor <= 0) return '0'
   if (velmor <= 20) return '1-20'
   return velmor <= 80 ? '21-80' : '80+'

@@ -35,7 +35,7 @@ export function deviceTags(): [key: string, value: string][] {
 
 const engines = ['Chromium', 'Google Chrome', 'Android WebView']
 
-export function chromeVersion({ userAgentData, userAgent }: DeviceNavigator): string | undefined {
+function chromeVersion({ userAgentData, userAgent }: DeviceNavigator): string | undefined {
   const brand = userAgentData?.brands?.find(one => engines.includes(one.brand))
   return brand?.version ?? userAgent.match(/(?:Chrome|CriOS)\/(\d+)/)?.[1]
 }

@@ -4,7 +4,7 @@ import { lateComponent } from '@/core/launch/lateComponent'
 
 const UpdateView = lateComponent(() => import('./UpdateView').then(file => file.UpdateView), { when: 'start' })
 
-/** Draws the pages, unless an update takes their place. They are only hidden, so that they come back with all their words. */
+/** Draws the pages, unless an update takes their place. They are only hidden, so that nothing typed in them is lost. */
 export function UpdateGate({ children }: { children: ReactNode }) {
   const [isBlocking, setBlocking] = useState(false)
   return (

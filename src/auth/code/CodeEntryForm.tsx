@@ -10,7 +10,7 @@ interface CodeEntryFormProps {
   boxes: Ref<HTMLInputElement>
 }
 
-/** The boxes for a code, over what was wrong with it. */
+/** The boxes for a code, with the error below them. */
 export function CodeEntryForm({ id, entry, boxes }: CodeEntryFormProps) {
   const submit = (event: FormEvent) => {
     event.preventDefault()

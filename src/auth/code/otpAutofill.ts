@@ -19,7 +19,7 @@ function deliver(code: string) {
   codes.emit(code)
 }
 
-/** Tells the codes that arrive, until the returned function is called. */
+/** Calls the listener with each code that arrives. Returns its cleanup. */
 export function subscribeOtpAutofill(listener: CodeListener): () => void {
   const unsubscribe = codes.subscribe(listener)
   if (last && Date.now() - last.at < replayMs) {

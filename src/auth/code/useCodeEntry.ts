@@ -22,7 +22,7 @@ export function useCodeEntry<Answer>(send: (code: string) => Promise<Answer>, on
   const inFlight = useRef(false)
   const entered = useRef('')
   const refused = useRef<string | null>(null)
-  /** Counts the codes asked for: what is said about an earlier one no longer matters. */
+  /** Counts the requested codes, because the result of an earlier one no longer matters. */
   const round = useRef(0)
 
   const verify = async () => {
@@ -38,7 +38,7 @@ export function useCodeEntry<Answer>(send: (code: string) => Promise<Answer>, on
     } catch (failure) {
       if (sentIn !== round.current) return
       inFlight.current = false
-      // Lost on the way, a code may still be right.
+      // If only the answer was lost, the code may still be right.
       const isRefusal = failure instanceof ApiError && failure.status > 0 && !isPassingStatus(failure.status)
       if (isRefusal) refused.current = sent
       if (entered.current !== sent) {

@@ -4,7 +4,7 @@ import { useCountdown } from '@/economy/useCountdown'
 /** Seconds between two codes. */
 export const resendWaitSeconds = 60
 
-/** Counts from a deadline, so that it is right after a look into the messages. */
+/** Counts towards a deadline, so that it is still right when the student comes back from reading the message. */
 export function useResendTimer() {
   const [deadline, setDeadline] = useState(nextDeadline)
   // A second that has begun is still shown.

@@ -15,7 +15,7 @@ interface AuthFieldProps extends Omit<ComponentProps<'input'>, 'className'> {
   errorKey?: unknown
   /** Stands at the end of the field. */
   trailing?: ReactNode
-  /** Of the field with its error line. */
+  /** Applies to the field together with its error line. */
   className?: string
 }
 

@@ -1,4 +1,4 @@
-import { toPersianDigits } from '@/core/format/persian'
+import { minutesSecondsText } from '@/core/format/clock'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 
@@ -37,7 +37,7 @@ export function ResendCountdown({ left, total, busy, onResend }: ResendCountdown
       </svg>
       ارسال دوباره تا
       <bdi dir="ltr" className="min-w-9 font-extrabold text-ink tabular-nums">
-        {toPersianDigits(`${Math.floor(left / 60)}:${String(left % 60).padStart(2, '0')}`)}
+        {minutesSecondsText(left)}
       </bdi>
     </div>
   )

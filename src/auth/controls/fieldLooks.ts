@@ -1,4 +1,4 @@
-export type FieldState = 'error' | 'focused' | 'valid' | 'rest'
+type FieldState = 'error' | 'focused' | 'valid' | 'rest'
 
 /** The look of a field's row, and of its caption and icon. */
 export const fieldLooks: Record<FieldState, { row: string; text: string; tile: string }> = {

@@ -10,8 +10,8 @@ import { normalizeCampaignCode } from './campaignCode'
 import { GiftCodeCard } from './GiftCodeCard'
 import { useGiftCodes } from './useGiftCodes'
 
-/** The gift of a code that waits, or the way to type one. */
-export function GiftCodeEntry({ disabled }: { disabled?: boolean }) {
+/** Shows the gift of the stored code, or a field for typing one. */
+export function GiftCodeEntry({ disabled }: { disabled: boolean }) {
   const codes = useGiftCodes()
   const [open, setOpen] = useState(false)
   if (codes.isLooking) return null
@@ -42,7 +42,7 @@ export function GiftCodeEntry({ disabled }: { disabled?: boolean }) {
 }
 
 interface GiftCodeFormProps {
-  disabled?: boolean
+  disabled: boolean
   onFound: (code: string, offer: CampaignOffer) => void
 }
 

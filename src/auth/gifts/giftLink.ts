@@ -12,7 +12,7 @@ export function findUntoldGiftCode(ownInviteCode: string | undefined): string | 
   const untold = (code: string | null) => (code && !told.has(code.toLowerCase()) ? code : null)
   const campaign = readPendingCampaign()
   if (campaign) return untold(campaign)
-  // Such a link invites to the group or the duel, whoever has an account.
+  // A link with one of these codes invites to a group or a duel, and is not about a gift.
   if (readPendingDuelCode() || readPendingGroupCode()) return null
   const invite = untold(readPendingInviteCode())
   return invite?.toLowerCase() === ownInviteCode?.toLowerCase() ? null : invite

@@ -13,7 +13,7 @@ export function captureLinkCodes(address: string = location.href) {
   capturePendingCodes(address)
   const query = readQuery(address)
   const invite = query.has('ref') ? readPendingInviteCode() : null
-  // Who is invited to a group or a duel is not told about the gift besides.
+  // A student who is invited to a group or a duel isn't told about a gift as well.
   if (invite && (query.has('group') || query.has('duel'))) markGiftCodesTold([invite])
   const campaign = normalizeCampaignCode(query.get('c') ?? query.get('campaign'))
   // The newer link counts.

@@ -28,11 +28,11 @@ const signupSourceSchema = z.object({
   in_app: text,
 })
 /** Where the student first heard of the app. */
-export type SignupSource = z.infer<typeof signupSourceSchema>
+type SignupSource = z.infer<typeof signupSourceSchema>
 
 export const readSignupSource = () => readStored(sourceKey, signupSourceSchema)
 
-/** Keeps where the student comes from. The first visit that tells it counts for good. */
+/** Stores where the student came from. The first visit that has a source decides it for good. */
 export function captureSignupSource(
   address: string = location.href,
   referrer: string = document.referrer,

@@ -15,8 +15,8 @@ interface MobileNumberFieldProps {
   error?: string | null
   /** A new value plays the shake again for the same error. */
   errorKey?: unknown
-  disabled?: boolean
-  autoFocus?: boolean
+  disabled: boolean
+  autoFocus: boolean
 }
 
 export function MobileNumberField({ value, onChange, error, errorKey, disabled, autoFocus }: MobileNumberFieldProps) {
@@ -32,7 +32,7 @@ export function MobileNumberField({ value, onChange, error, errorKey, disabled, 
     const deleted =
       kind === 'deleteContentBackward' ? 'backward' : kind === 'deleteContentForward' ? 'forward' : undefined
     const { digits, caret } = editMobile(value, field.value, field.selectionStart ?? field.value.length, deleted)
-    // Written at once: a value that arrives with the next drawing would throw the caret to the end.
+    // Written at once, because a value that arrives with the next render would move the caret to the end.
     field.value = groupMobileDigits(digits)
     field.setSelectionRange(caret, caret)
     onChange(digits)

@@ -7,7 +7,10 @@ interface MobileEdit {
   caret: number
 }
 
-/** What an edit of the grouped number makes of it. `deleted`: which way the student deleted, if so. */
+/**
+ * Returns the number after an edit of its grouped form. `deleted` is the direction in which the student deleted, if
+ * any.
+ */
 export function editMobile(
   before: string,
   text: string,
@@ -18,7 +21,7 @@ export function editMobile(
   const after = foldDigits(text.slice(caretAt)).replace(/[^0-9]/g, '').length
   let position = digits.length - after
   if (deleted && digits === before) {
-    // It was the space between two groups: the digit beyond it is what was meant.
+    // Only the space between two groups was deleted, but the student meant the digit beyond it.
     if (deleted === 'backward') position--
     digits = digits.slice(0, position) + digits.slice(position + 1)
   }

@@ -15,7 +15,8 @@ export function readMobileDigits(text: string): string {
         : signs.startsWith('9')
           ? `0${signs}`
           : signs
-  // Typed key by key, the country's code comes after the 0 that its 9 has brought. No number begins so.
+  // When the country code is typed key by key, its 9 is given a leading 0 before the 8 follows. No number begins like
+  // that.
   return local.replace(/[^0-9]/g, '').replace(/^0989/, '09')
 }
 

@@ -9,7 +9,7 @@ import { useStudyRoomHere } from './useStudyRoomHere'
 /** A smaller crowd is nothing to boast of. */
 const crowdWorthTelling = 3
 
-/** Sample conversations with the tutor, for who has not signed in yet. */
+/** Sample conversations with the tutor, for visitors who have not signed in yet. */
 export function AuthPreviewSlider() {
   const { section, strip, active, hold, choose } = useSlideShow(previewSlides.length)
   const here = useStudyRoomHere() ?? 0

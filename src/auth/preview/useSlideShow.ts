@@ -4,14 +4,16 @@ import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { useReducedMotion } from '@/ui/env/signals'
 
 const slideMs = 5200
-/** How long the slides stay with a student who has moved them. */
+/** How long the slides stay still after the student has moved them. */
 const pauseMs = 12_000
 
 // Shares that have to be seen. Browsers call a slide that merely touches the strip intersecting.
 const slideShare = 0.6
 const sectionShare = 0.5
 
-/** Which slide of a snapping strip is in sight, and its turn to the next one while nobody touches it. */
+/**
+ * Returns the slide of a snapping strip that is in sight, and moves on to the next one while nobody touches the strip.
+ */
 export function useSlideShow(count: number) {
   const section = useRef<HTMLElement>(null)
   const strip = useRef<HTMLDivElement>(null)

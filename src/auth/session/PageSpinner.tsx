@@ -1,4 +1,4 @@
-/** A page that waits. The ring comes late, so that a short wait shows nothing. */
+/** Shown while a page waits. The ring appears late, so that a short wait shows nothing. */
 export function PageSpinner() {
   return (
     <div role="status" aria-label="در حال بارگذاری" className="flex h-full min-h-60 items-center justify-center">

@@ -34,7 +34,7 @@ export function RequireOnboarding({ children, allowDone = false }: { children: R
   return children
 }
 
-/** The page may have been loaded anew in the middle of a sign-in: the way back still counts. */
+/** The page may have been reloaded during a sign-in, so the stored return address still counts. */
 function pageAfterSignIn(session: Session) {
   const returnTo = new URLSearchParams(location.search).get('returnTo')
   if (!session.onboarding_required) return safeReturnTo(returnTo)

@@ -22,11 +22,11 @@ export function useSafeReturnTo() {
   return returnTo
 }
 
-/** Leaves the pages of sign-in for good: Back does not find one that asks again. */
+/** Leaves the sign-in pages for good, so that Back doesn't return to one of them. */
 export async function leaveSignIn(returnTo: string) {
   await leaveSteps(returnTo)
   useLoginFlowStore.getState().clear()
 }
 
-/** The address of a sign-in or onboarding page that hands the return address on. */
+/** Returns the address of a sign-in or onboarding page, with the return address in its query. */
 export const withReturnTo = (path: string, returnTo: string) => `${path}?returnTo=${encodeURIComponent(returnTo)}`

@@ -3,7 +3,7 @@ import { useEffect } from 'react'
 import type { Session } from '@/core/session/records'
 import { authClearedEvent, loadSession, saveSessionSnapshot } from '@/core/session/session'
 
-export const sessionQueryKey = ['auth', 'session'] as const
+const sessionQueryKey = ['auth', 'session'] as const
 
 export const sessionQuery = queryOptions({
   queryKey: sessionQueryKey,

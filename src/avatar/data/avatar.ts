@@ -33,7 +33,7 @@ export const avatarHairs = ['short', 'side', 'curls', 'spiky', 'long', 'bob', 'p
 export type AvatarHair = (typeof avatarHairs)[number]
 
 export const avatarOutfits = ['hoodie', 'sweater', 'shirt'] as const
-export type AvatarOutfit = (typeof avatarOutfits)[number]
+type AvatarOutfit = (typeof avatarOutfits)[number]
 
 export const avatarWears = ['tee', 'striped', 'turtleneck', 'cardigan', 'vest', 'jacket'] as const
 export type AvatarWear = (typeof avatarWears)[number]

@@ -31,7 +31,7 @@ export const widgetIds = [
 export type WidgetId = (typeof widgetIds)[number]
 
 export const widgetCategories = ['pets', 'glow', 'wall'] as const
-export type WidgetCategory = (typeof widgetCategories)[number]
+type WidgetCategory = (typeof widgetCategories)[number]
 
 export const widgetCategoryLabels: Record<WidgetCategory, string> = {
   pets: 'حیوون‌ها',

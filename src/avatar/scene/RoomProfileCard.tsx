@@ -8,7 +8,7 @@ interface RoomProfileCardProps {
   avatar: AvatarConfig
   name: ReactNode
   /** Stands beside the portrait, or under the name when compact. */
-  aside?: ReactNode
+  aside: ReactNode
   /** Further details, under the name. */
   children?: ReactNode
   /** The card's name for screen readers. */

@@ -1,7 +1,9 @@
+import { toHex } from '@/core/hex'
+
 function mapChannels(hex: string, change: (channel: number) => number) {
   if (!/^#[\da-f]{6}$/i.test(hex)) return hex
   const channels = [1, 3, 5].map(at => Math.round(change(Number.parseInt(hex.slice(at, at + 2), 16))))
-  return `#${channels.map(channel => channel.toString(16).padStart(2, '0')).join('')}`
+  return `#${toHex(channels)}`
 }
 
 /** Towards black, by 0 to 1. */

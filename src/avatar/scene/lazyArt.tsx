@@ -18,7 +18,7 @@ export async function retryChunkImport<Module>(load: () => Promise<Module>) {
 type ArtBoundaryProps = { children: ReactNode; onLoadFailure?: () => void }
 
 /** Art that cannot be fetched is left out; any other fault is the screen's. */
-export class ArtBoundary extends Component<ArtBoundaryProps, { error?: unknown }> {
+class ArtBoundary extends Component<ArtBoundaryProps, { error?: unknown }> {
   static getDerivedStateFromError(error: unknown) {
     return { error }
   }
@@ -37,7 +37,7 @@ export class ArtBoundary extends Component<ArtBoundaryProps, { error?: unknown }
   }
 }
 
-export function withArtBoundary<Props extends object>(Art: ComponentType<Props>, onLoadFailure?: () => void) {
+function withArtBoundary<Props extends object>(Art: ComponentType<Props>, onLoadFailure?: () => void) {
   function Bounded(props: Props) {
     return (
       <ArtBoundary onLoadFailure={onLoadFailure}>

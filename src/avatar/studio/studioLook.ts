@@ -10,7 +10,7 @@ export interface StudioLook {
   pictured: AvatarConfig
   saved: AvatarConfig
   owned: ReadonlySet<string>
-  /** In afarin; null until the shop has told. */
+  /** In afarin; null until the shop has loaded. */
   balance: number | null
   priceOf: PriceOf
   patch: (patch: LookPatch) => void

@@ -17,7 +17,7 @@ import './widgets.css'
 
 type Pair = readonly [x: number, y: number]
 
-export interface WidgetArtEntry {
+interface WidgetArtEntry {
   /** Takes no properties, and draws from 0, 0 to the size of its box. */
   Art: ComponentType
   box: readonly [width: number, height: number]

@@ -16,7 +16,7 @@ export interface BookSide {
   clipPath?: string
 }
 
-export interface BookShape {
+interface BookShape {
   face: BookSide
   back: BookSide
   /** Lies hidden behind the book and casts its shadow. */

@@ -1,5 +1,6 @@
 import { joinParts } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
+import { sum } from '@/core/sum'
 import type { BookDownloadSummary } from '@/library/data/downloads/bookDownloadSummary'
 import type { HeroState } from '../page/heroState'
 
@@ -38,6 +39,6 @@ export function downloadButtonText({ volumes, stale }: BookDownloadSummary, down
   const sizes = volumes.filter(volume => !volume.downloaded).map(volume => volume.byteSize)
   return joinParts([
     sizes.length < volumes.length ? 'دانلود جلدهای باقی‌مانده' : 'دانلود همهٔ جلدها',
-    sizes.every(size => size !== null) && formatMegabytes(sizes.reduce((sum, size) => sum + size, 0)),
+    sizes.every(size => size !== null) && formatMegabytes(sum(sizes)),
   ])
 }

@@ -20,12 +20,12 @@ export interface LogDraft {
   selected: readonly number[]
 }
 
-export const goftarPages = ({ start, total }: Goftar) => Array.from({ length: total }, (_, index) => start + index)
+const goftarPages = ({ start, total }: Goftar) => Array.from({ length: total }, (_, index) => start + index)
 
 export const pagesReadInRound = (goftar: Goftar, round: number, count: PageCounter) =>
   goftarPages(goftar).filter(page => count(page) >= round).length
 
-export const isCompleteInRound = (goftar: Goftar, round: number, count: PageCounter) =>
+const isCompleteInRound = (goftar: Goftar, round: number, count: PageCounter) =>
   goftar.total > 0 && pagesReadInRound(goftar, round, count) === goftar.total
 
 export const completeGoftarIds = (chapter: BookChapter, round: number, count: PageCounter) =>
@@ -100,7 +100,7 @@ export function goftarEdits(
   return { read: add.flatMap(goftarPages), unread }
 }
 
-export interface LogSummary {
+interface LogSummary {
   first: string
   second: string
   button: string

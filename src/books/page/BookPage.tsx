@@ -22,7 +22,7 @@ interface BookPageProps {
   books: readonly BookRecord[]
   controller: BookPageController
   onClose: () => void
-  onAsk?: () => void
+  onAsk: () => void
   onFocus: () => void
   onOpenSection: OpenSection
   onOpenBook: (book: BookRecord) => void

@@ -60,14 +60,6 @@ export function progressFoot(chapters: readonly BookChapter[]) {
   return { text: percent > 0 ? `٪${toPersianDigits(percent)} خوانده شده` : 'هنوز شروع نشده', hasRounds: false }
 }
 
-export function focusTimeFigure(seconds: number) {
-  const hours = Math.floor(seconds / 3600)
-  const minutes = Math.floor((seconds % 3600) / 60)
-  return hours > 0
-    ? { value: toPersianDigits(`${hours}:${String(minutes).padStart(2, '0')}`), unit: 'ساعت' }
-    : { value: toPersianDigits(minutes), unit: 'دقیقه' }
-}
-
 export function bookTiles(
   chapters: readonly BookChapter[],
   { shelves, own }: BookPageController['resourceCounts'],

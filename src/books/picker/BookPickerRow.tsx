@@ -8,9 +8,9 @@ import { pickerRowLook } from './pickerLook'
 
 interface BookPickerRowProps {
   book: BookRecord
-  line?: string
+  line: string
   active: boolean
-  trailing?: ReactNode
+  trailing: ReactNode
   /** Makes the row a toggle of a list in which several books can be chosen. */
   pressed?: boolean
   onPick: () => void

@@ -17,7 +17,7 @@ import { ExploreBookList } from './ExploreBookList'
 import { bookMatches } from './pickerLists'
 import { ShelfBookList } from './ShelfBookList'
 
-export interface BookPickerSheetProps {
+interface BookPickerSheetProps {
   open: boolean
   books: readonly BookRecord[]
   currentBookId?: string | null

@@ -10,7 +10,7 @@ import { ListNote } from '@/ui/surfaces/ListNote'
 import { groupChaptersByVolume, outlineLabel } from '../store/bookLookup'
 import { pickerRowLook } from './pickerLook'
 
-export interface OutlineEntry {
+interface OutlineEntry {
   id: string
   title: string
   /** A secondary line. */

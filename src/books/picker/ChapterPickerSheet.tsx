@@ -11,14 +11,14 @@ import { pickerRowLook } from './pickerLook'
 
 type PickerTopic = Pick<BookTopic, 'id' | 'label' | 'parentId' | 'resourceId'>
 
-export interface ChapterPickerSheetProps {
+interface ChapterPickerSheetProps {
   open: boolean
   title?: string
   bookTitle?: string
   topics: readonly PickerTopic[]
   loading?: boolean
   /** The id of the chosen chapter or goftar, or null for the whole book. */
-  current?: string | null
+  current: string | null
   volumes?: readonly BookVolume[]
   /** Offers the whole book as the first option. */
   whole?: { label: string; hint?: string }

@@ -3,7 +3,7 @@ import { toPersianDigits } from '@/core/format/persian'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { bookGradeNumbers, bookShortTitle, gradeLabel, gradeName, matchesQuery } from '../store/bookLookup'
 
-export interface BookGroup {
+interface BookGroup {
   key: string
   title: string
   books: BookRecord[]

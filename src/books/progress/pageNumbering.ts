@@ -1,6 +1,6 @@
 import { toPersianDigits } from '@/core/format/persian'
 import type { BookRecord } from '@/core/nav/bookRecord'
-import { bookVolumes, pdfPageInVolume, printedPageInVolume, resolveVolumeId, volumeLabel } from '../store/volumes'
+import { pdfPageInVolume, printedPageInVolume, resolveVolumeId, volumeLabel } from '../store/volumes'
 import type { BookChapter } from './bookChapters'
 
 // Page numbers and places as they are printed in the book.
@@ -8,13 +8,8 @@ import type { BookChapter } from './bookChapters'
 export type PageNumbering = Pick<BookRecord, 'volumes' | 'printedPageStart'>
 type VolumeId = string | null | undefined
 
-export const pageNumbering = (book: PageNumbering | null, printedStart?: number | null): PageNumbering => ({
-  volumes: bookVolumes(book),
-  printedPageStart: printedStart ?? book?.printedPageStart ?? null,
-})
-
 /** A page before printed page 1 keeps the number that it has in the file. */
-export const printedPageNumber = (numbering: PageNumbering, volumeId: VolumeId, page: number) =>
+const printedPageNumber = (numbering: PageNumbering, volumeId: VolumeId, page: number) =>
   printedPageInVolume(numbering, volumeId, page) ?? page
 
 export const printedPageText = (numbering: PageNumbering, volumeId: VolumeId, page: number) =>

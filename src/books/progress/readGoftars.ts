@@ -68,7 +68,7 @@ export function reportReadGoftars(
     const pages = studiedPages.get(volume) ?? readAutoReadPages(bookId, volume)
     studiedPages.set(volume, pages)
     const studied = [...pages].filter(page => start <= page && page <= end).length
-    // Without the small step 60 % of 10 pages would be a hair over 6.
+    // Without this small margin, 60 % of 10 pages would come out slightly above 6.
     if (studied < Math.ceil(total * neededShare - 1e-9)) continue
     void reportOnce({ bookRef: bookId, goftarKey: id, label, autoPages: studied, totalPages: total }, report)
   }

@@ -7,7 +7,7 @@ export interface ReadTarget {
   resourceId: string | null
 }
 
-export interface ChapterReadTarget extends ReadTarget {
+interface ChapterReadTarget extends ReadTarget {
   state: 'start' | 'continue' | 'again'
 }
 

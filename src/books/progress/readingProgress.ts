@@ -8,7 +8,7 @@ import { type BookChapter, type Goftar, withGoftars } from './bookChapters'
 
 /** A volume's resource id; '' in a book without volumes. */
 export type VolumeKey = string
-export type VolumeCounts = Readonly<Record<VolumeKey, ReadCounts>>
+type VolumeCounts = Readonly<Record<VolumeKey, ReadCounts>>
 
 /** Null when the book has several volumes and the resource is none of them: its pages are not counted. */
 export function volumeKeyOf(volumeIds: readonly string[], resourceId: string | null | undefined): VolumeKey | null {

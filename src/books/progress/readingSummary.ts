@@ -38,7 +38,7 @@ type VolumeId = string | null | undefined
 export const sameVolume = (a: VolumeId, b: VolumeId, firstVolume: VolumeId) =>
   (a || firstVolume || '') === (b || firstVolume || '')
 
-export function chapterAtPage(
+function chapterAtPage(
   chapters: readonly BookChapter[],
   page: number,
   volume?: { resourceId: VolumeId; firstVolumeId: VolumeId },

@@ -22,7 +22,7 @@ export function BookStatusBadge({ book, raised, children }: BookStatusBadgeProps
   )
 }
 
-export function BookStatusPill({ lock, raised }: { lock: BookLock; raised?: boolean }) {
+function BookStatusPill({ lock, raised }: { lock: BookLock; raised?: boolean }) {
   return (
     <span
       dir="rtl"

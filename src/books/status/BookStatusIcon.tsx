@@ -3,7 +3,7 @@ import type { BookLock } from './bookStatus'
 
 const writtenLines = ['M8.5 12h7', 'M8.5 15.5h7', 'M8.5 8.5h3']
 
-/** A book being updated turns; one being prepared is being written. */
+/** Turning arrows for a book that is being updated, a page that is being written for one in preparation. */
 export function BookStatusIcon({ lock, size = 12 }: { lock: BookLock; size?: number }) {
   if (lock.status === 'updating') {
     return (

@@ -1,8 +1,8 @@
-import { useState } from 'react'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { StudyDrawer } from '@/ui/sheet/StudyDrawer'
+import { useLastShown } from '@/ui/sheet/useLastShown'
 import { SheetHeader } from '@/ui/surfaces/SheetHeader'
 import { CoverNotice, NoticeBox } from './CoverNotice'
 import { useReaderLightStore } from './readerCrash'
@@ -30,9 +30,7 @@ interface ReaderCrashSheetProps {
 /** Tells at the start that the phone ended the app inside a book. Mounted once, by the root screen. */
 export function ReaderCrashSheet({ books, onRetry, layer }: ReaderCrashSheetProps) {
   const { notice, closeNotice } = useReaderLightStore()
-  // While it closes, the sheet shows what it said last.
-  const [crash, setCrash] = useState(notice)
-  if (notice && notice !== crash) setCrash(notice)
+  const crash = useLastShown(notice)
   const book = crash && books.find(({ id }) => id === crash.bookId)
   const { title, body, tips } = readerCrashTexts[crash?.light ? 'repeated' : 'first']
   const heading = 'کتاب باز نشد'

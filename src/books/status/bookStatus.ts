@@ -2,7 +2,7 @@ import { create } from 'zustand'
 import { registerBookGate } from '@/core/nav/bookGate'
 import type { BookRecord, BookStatus } from '@/core/nav/bookRecord'
 
-// A book that is being prepared or updated can stand on the shelf but not be opened. The latest word of the catalogue
+// A book that is being prepared or updated can stand on the shelf but not be opened. The catalogue's latest status
 // counts, whichever record of the book a screen holds.
 
 export interface BookLock {
@@ -60,7 +60,7 @@ export const useBookStatusStore = create<BookStatusStore>()((set, get) => ({
 
 export const syncBookStatuses = (books: readonly BookRecord[]) => useBookStatusStore.getState().sync(books)
 
-export const bookLockOf = (status?: BookStatus, note?: string | null): BookLock | null =>
+const bookLockOf = (status?: BookStatus, note?: string | null): BookLock | null =>
   status && status !== 'ready' ? { status, note: note || null } : null
 
 function lockOf(book: BookRecord, known: KnownStatus | undefined) {

@@ -15,7 +15,7 @@ const refreshMs = 60_000
 
 const markSchema = z.object({ bookId: z.string(), at: z.number(), light: z.unknown() })
 
-export interface ReaderCrash {
+interface ReaderCrash {
   bookId: string
   /** The book was open in its light form already. */
   light: boolean
@@ -37,7 +37,7 @@ export const useReaderLightStore = create<ReaderLightStore>()(set => ({
 
 let lastCrash: Promise<ReaderCrash | null> | undefined
 
-/** Looks once a page, before this page leaves a mark of its own. */
+/** Looks once per page load, before this page leaves a mark of its own. */
 const readReaderCrash = () => (lastCrash ??= findCrash(Date.now()))
 
 async function findCrash(now: number): Promise<ReaderCrash | null> {

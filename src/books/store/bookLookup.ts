@@ -9,7 +9,7 @@ export const gradeName = (grade: number) => (grade ? (gradeNames[grade - 1] ?? S
 export const gradeLabel = (grade: number) => `پایهٔ ${gradeName(grade)}`
 
 /** Arabic letters as Persian ones, without joiners and direction marks, in lower case. */
-export const foldSearchText = (text: string) =>
+const foldSearchText = (text: string) =>
   text
     .replaceAll('\u064a', '\u06cc')
     .replaceAll('\u0643', '\u06a9')
@@ -37,7 +37,7 @@ export const bookFitsPlacement = (book: Pick<BookRecord, 'placements'>, student:
 /** An outline entry with a point between its number and its name. */
 export const outlineLabel = (label: string) => label.replace(/\s*[—:]\s*/, ' • ')
 
-export interface VolumeGroup<Item> {
+interface VolumeGroup<Item> {
   volume: BookVolume | null
   items: Item[]
 }

@@ -74,7 +74,7 @@ function storePosition(bookId: string, position: ReadingPosition) {
   notifyPositionChange()
 }
 
-/** A position as the server is told. */
+/** A position as it is sent to the server. */
 export function positionPayload(position: ReadingPosition, volume: string): PositionChange {
   const furthest = Object.entries(furthestMapOf(position)).map(([key, page]) => [key, Math.round(page)] as const)
   return {

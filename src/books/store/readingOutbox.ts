@@ -24,10 +24,13 @@ const eventSchema = z.object({
   entity_id: z.string(),
   occurred_at: z.string(),
   payload: readingChangeSchema,
-  /** Takes no more changes: it was handed to a send, or keeps a time of its own. Never sent. */
+  /**
+   * True for an event that takes no more changes, because it is being sent or has a time of its own. This field is
+   * never sent.
+   */
   sent: z.boolean().optional(),
 })
-export type ReadingProgressEvent = z.output<typeof eventSchema>
+type ReadingProgressEvent = z.output<typeof eventSchema>
 
 const answerSchema = z.object({ acked_event_ids: z.array(z.string()).default([]) })
 

@@ -27,10 +27,10 @@ const changes = z.record(z.string(), z.number().min(0)).default({})
 const furthest = z.record(z.string(), z.number()).default({})
 
 /** Where the student is: the page last opened, and the furthest one in each volume. */
-export const positionChangeSchema = z.object({ volume: z.string(), page: z.int().min(1), furthest })
+const positionChangeSchema = z.object({ volume: z.string(), page: z.int().min(1), furthest })
 export type PositionChange = z.output<typeof positionChangeSchema>
 
-/** A change as the server is told: new values, not steps; 0 takes the entry away. */
+/** A change as it is sent to the server: the new values, not the differences. 0 removes the entry. */
 export const readingChangeSchema = z.object({
   book_ref: z.string().min(1),
   volume: z.string(),
@@ -38,7 +38,6 @@ export const readingChangeSchema = z.object({
   rounds: changes,
   position: positionChangeSchema.optional(),
 })
-export type ReadingChange = z.output<typeof readingChangeSchema>
 
 /** The whole record as the server has it. */
 export const readingSnapshotSchema = z.object({

@@ -12,7 +12,7 @@ const marksSchema = z.object({
   seen: z.record(z.string(), z.number()).default({}),
   chapter: z.record(z.string(), z.string()).default({}),
 })
-export type ResourceMarks = z.output<typeof marksSchema>
+type ResourceMarks = z.output<typeof marksSchema>
 
 const marks = new Map<string, ResourceMarks>()
 const changes = createEmitter()

@@ -10,7 +10,7 @@ import { clearReadingPositions } from './positions'
 // The books that the student studies. A change counts at once on the device; it stays pending until the server has
 // confirmed it, and no answer of the server undoes what is pending.
 
-export type ShelfOp = 'add' | 'remove'
+type ShelfOp = 'add' | 'remove'
 
 const storageKey = 'study-shelf'
 
@@ -25,7 +25,7 @@ const shelfSchema = z.object({
   pulled: z.boolean(),
 })
 
-export interface ShelfState extends z.output<typeof shelfSchema> {
+interface ShelfState extends z.output<typeof shelfSchema> {
   /** This page has tried to pull, with or without success. */
   tried: boolean
   add: (ref: string) => void

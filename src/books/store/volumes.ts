@@ -38,9 +38,6 @@ export function toPrintedPage(page: number, start: PageStart) {
 
 export const toPdfPage = (printed: number, start: PageStart) => (!start || start <= 1 ? printed : printed + start - 1)
 
-export const printedPageOrDash = (page: number, start: PageStart, fallback = '—') =>
-  String(toPrintedPage(page, start) ?? fallback)
-
 /** Each volume counts for itself: one without a start does not take the book's. */
 function pageStartOf(book: VolumesOf, id: VolumeId): PageStart {
   const volume = findVolume(book, id)

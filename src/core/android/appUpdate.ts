@@ -1,12 +1,12 @@
 import { type PluginListenerHandle, registerPlugin } from '@capacitor/core'
 
-export interface DownloadProgress {
+interface DownloadProgress {
   percent: number
   bytesDownloaded: number
   totalBytes: number
 }
 
-export interface AppUpdatePlugin {
+interface AppUpdatePlugin {
   /** Returns the app store that installed the app, and the package id of the installer. */
   getInstallSource(): Promise<{ store: string | null; installer: string | null }>
   /** Opens a store link in the store's own app. */

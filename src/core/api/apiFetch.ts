@@ -16,7 +16,7 @@ import { readCsrfToken } from './csrfToken'
 import { isRecord, readBody } from './readBody'
 import { timeoutSignal } from './timeoutSignal'
 
-export interface ApiFetchOptions extends Omit<RequestInit, 'body' | 'credentials' | 'cache'> {
+interface ApiFetchOptions extends Omit<RequestInit, 'body' | 'credentials' | 'cache'> {
   /** Any JSON value. */
   body?: unknown
   /** With `public`, a 401 is thrown like any other error and does not refresh the session. */

@@ -22,7 +22,7 @@ export const flagDefaults = {
 }
 export type FeatureFlag = keyof typeof flagDefaults
 /** Whose flags apply: the device's while nobody is signed in, else the account's. */
-export type FlagScope = 'device' | 'account'
+type FlagScope = 'device' | 'account'
 type FlagValues = Partial<Record<FeatureFlag, boolean>>
 
 const featureFlags = Object.keys(flagDefaults) as FeatureFlag[]

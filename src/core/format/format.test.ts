@@ -1,4 +1,5 @@
 import { afterEach, expect, test } from 'vitest'
+import { minutesSecondsText, studyTimeValue } from './clock'
 import { formatPersianNumber, toPersianDigits } from './persian'
 import { formatMinutesLong, formatMinutesShort, formatPersianDayMonth, formatRelativeDay } from './times'
 
@@ -15,6 +16,14 @@ test('numbers', () => {
     '۱٬۰۰۰',
     '۳',
     '-۱٬۲۳۴',
+  ])
+})
+
+test('clocks', () => {
+  expect([75.9, -5, 3725].map(minutesSecondsText)).toEqual(['۱:۱۵', '۰:۰۰', '۶۲:۰۵'])
+  expect([3599, 11_100].map(studyTimeValue)).toEqual([
+    { value: '۵۹', unit: 'دقیقه' },
+    { value: '۳:۰۵', unit: 'ساعت' },
   ])
 })
 

@@ -6,13 +6,13 @@ import { createEmitter } from '../emitter'
  * `history.go` is asynchronous, so only one move runs at a time and nothing is written until it has finished.
  */
 
-export interface HistoryLayer {
+interface HistoryLayer {
   count: () => number
   /** Closes everything but the first `count` items, for example after Back has removed their entries. */
   cutTo: (count: number) => void
 }
 
-export interface ScreenLayer extends HistoryLayer {
+interface ScreenLayer extends HistoryLayer {
   /** Returns the fragment route of the screen at a depth, counted from 1. */
   routeAt: (depth: number) => string
   /** Is called when the student follows a link to a fragment that the stack did not write. */

@@ -1,7 +1,7 @@
 import { settings } from '../settings'
 import { parseUrl } from './parseUrl'
 
-export type AppLinkTarget =
+type AppLinkTarget =
   /** A fragment route of the root screen. An empty hash means its start screen. */
   | { kind: 'hash'; hash: string }
   /** A separate page, with its query and fragment. */

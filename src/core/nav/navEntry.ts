@@ -48,7 +48,7 @@ export type NavKind = NavEntry['kind']
 export type EntryOf<Kind extends NavKind> = Extract<NavEntry, { kind: Kind }>
 
 /** Builds the query for a reader position, `?r=<resource>&p=<page>`, leaving out what is not set. */
-export function readerQuery(resourceId: string | null, page: number | null): string {
+function readerQuery(resourceId: string | null, page: number | null): string {
   const query = new URLSearchParams()
   if (resourceId) query.set('r', resourceId)
   if (page !== null && Number.isFinite(page) && page >= 1) query.set('p', String(Math.floor(page)))

@@ -8,13 +8,13 @@ import type { BookRecord } from './bookRecord'
 import { type BookSection, type NavEntry, type NavKind, type NoteAttachment, stackRoute, type TabId } from './navEntry'
 
 /** On a wide screen the tutor is docked beside the content, and is not an entry of the stack. */
-export interface ZerivuDock {
+interface ZerivuDock {
   docked: boolean
   open: boolean
   bookId: string | null
 }
 
-export interface NavStack {
+interface NavStack {
   /** The screens, bottom first; never empty. */
   stack: NavEntry[]
   /** True when `initStack` replaced the whole stack, which is then shown without a transition. */

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { createSignal } from '../signal'
 import { readStored, readText, refuseWrites, writeText } from '../storage/localStore'
 import { accountOwnerKey, deviceKeptKeys } from './keptKeys'
 import { reloadApp } from './reloadApp'
@@ -10,21 +11,13 @@ import { wipeAndReleaseOwner, wipeLocalData } from './wipe'
 const signedOutMark = Symbol('signed out')
 
 let claimedUser: string | typeof signedOutMark | null = null
-let claim = createClaim()
-
-function createClaim() {
-  let resolve = () => {}
-  const promise = new Promise<void>(done => {
-    resolve = done
-  })
-  return { promise, resolve }
-}
+let claim = createSignal()
 
 /** Returns the stored owner's user id. It is an empty string after a sign-out, and null on a new device. */
 export const getAccountOwner = () => readText(accountOwnerKey)
 
 /** Resolves once this page has claimed a signed-in student. After a sign-out it waits for the next one. */
-export const whenSessionClaimed = () => claim.promise
+export const whenSessionClaimed = () => claim.given
 
 /** Returns true while the student who is signed in on this page owns the data on the device. */
 export const isOwnerSignedIn = () => typeof claimedUser === 'string' && claimedUser === getAccountOwner()
@@ -55,16 +48,16 @@ export async function claimAccountOwner(session: { user?: { id?: string } }) {
   }
   claimedUser = userId
   window.addEventListener('storage', reloadForOtherOwner)
-  claim.resolve()
+  claim.give()
 }
 
 export function markSignedOut() {
   if (claimedUser !== null) claimedUser = signedOutMark
-  claim = createClaim()
+  claim = createSignal()
 }
 
 /** Makes the student the owner of the device, wiping it first if it holds someone else's data. */
-export async function checkDeviceOwner(userId: string): Promise<'same' | 'wiped'> {
+async function checkDeviceOwner(userId: string): Promise<'same' | 'wiped'> {
   const stored = getAccountOwner()
   if (!userId || stored === userId) return 'same'
   const previous = stored ?? readShelfOwner()

@@ -3,7 +3,7 @@ import { getAccountOwner } from './accountOwner'
 import { deviceKeptKeys } from './keptKeys'
 
 /** A summary of what the device stores. It is sent to the server after one of the server's commands has run. */
-export interface StorageReport {
+interface StorageReport {
   owner: string | null
   local_storage: { key: string; bytes: number; device: boolean }[]
   indexed_db: { name: string; stores: Record<string, number> }[]

@@ -25,7 +25,7 @@ export const userSchema = z.object({
 })
 export type User = z.infer<typeof userSchema>
 
-export const signupGiftSchema = z.object({
+const signupGiftSchema = z.object({
   name: z.string(),
   sponsor: z.string().nullable(),
   velmor: z.number().int(),

@@ -10,8 +10,8 @@ export interface ReplaySessionIds {
 }
 
 /**
- * Hands events to the replay and the usage events, and tags to these and to the error reports. Trouble with sending the
- * events is no event itself: that would have to be sent too, and on a bad line the phone would never rest.
+ * Hands events to the replay and the usage events, and tags to these and to the error reports. A failure to send the
+ * events is not an event itself. It would have to be sent too, which on a bad connection would never end.
  */
 export const telemetrySink = {
   trackEvent(name: string, at = Date.now()) {

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer } from '../testPage'
 
-// What keeps a bad bundle from a student's phone, and takes it back. The phone's updater is played here.
+// What keeps a bad bundle from a student's phone, and takes it back. The phone's updater is faked here.
 
 type Bundle = { id: string; version: string; status: string }
 

@@ -1,5 +1,8 @@
 import { createSignal } from '../signal'
 import type { LaunchCheckAnswer } from './check/launchCheck'
 
-/** The answer of the launch's check, from which the update screens go on. Nothing is given if there was none. */
+/**
+ * The server's answer to the update check at launch, which the update screens use too. It is undefined if there was
+ * none.
+ */
 export const launchAnswer = createSignal<LaunchCheckAnswer | undefined>()

@@ -44,7 +44,7 @@ const stateSchema = z.object({
   /** Corrupt downloads of one version in a row. */
   strikes: strikesSchema.nullable().catch(null),
 })
-export type OtaState = z.infer<typeof stateSchema>
+type OtaState = z.infer<typeof stateSchema>
 
 const key = 'velmor.ota:v1'
 

@@ -4,7 +4,7 @@ const parse = (version: string) =>
     ?.slice(1)
     .map(Number)
 
-/** No release can ever reach a version that isn't written as one. */
+/** Returns false for text in any other form, because no release could ever reach such a version. */
 export const isVersion = (text: string) => parse(text) !== undefined
 
 /** Versions are three numbers. One that is written otherwise counts as newer if it is different at all. */

@@ -72,7 +72,7 @@ export function DuelOfferSheet(props: DuelOfferSheetProps) {
         </ul>
         {isLoading && <Skeleton rounded="lg" className="h-13" />}
         {list && <DuelRewardLine {...list} />}
-        {error && !isPending && (
+        {error && (
           <CreateFailure error={error} price={list?.price || list?.cost || 0} onCharge={() => setIsCharging(true)} />
         )}
         <Button

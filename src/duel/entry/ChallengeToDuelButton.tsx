@@ -26,8 +26,6 @@ interface ChallengeToDuelButtonProps {
   onStarted?: () => void
 }
 
-const stopEvent = (event: SyntheticEvent) => event.stopPropagation()
-
 /** Challenges a student of the study room to a duel. */
 export function ChallengeToDuelButton({
   presenceId,
@@ -67,7 +65,6 @@ function ChallengeLook({ label, className, round, tile, block, onClick }: Challe
         round
         className={mergeClassNames('inset-ring-0', className)}
         onClick={openOnly}
-        onKeyDown={stopEvent}
       >
         <CompetitionGlyph name="duel" size={18} />
       </IconButton>
@@ -101,7 +98,6 @@ function ChallengeLook({ label, className, round, tile, block, onClick }: Challe
       className={className}
       icon={<CompetitionGlyph name="duel" size={14} />}
       onClick={openOnly}
-      onKeyDown={stopEvent}
     >
       دوئل
     </Button>

@@ -25,7 +25,7 @@ export function inviteShareMessage(info: InviteInfo, store: InstallStore | null)
   return { text, url, link: url }
 }
 
-export interface InviteStep {
+interface InviteStep {
   title: string
   note: string
 }

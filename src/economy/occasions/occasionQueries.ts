@@ -13,7 +13,7 @@ type OccasionRead = keyof typeof reads
 /** An answer with the device's time of its arrival, from which the difference to the server's clock is worked out. */
 const cachedAnswerSchema = z.object({ data: occasionMeSchema, at: z.number() })
 
-export function saveOccasionCache(which: OccasionRead, data: OccasionMe, at = Date.now()) {
+function saveOccasionCache(which: OccasionRead, data: OccasionMe, at = Date.now()) {
   writeStored(reads[which].storageKey, { data, at })
 }
 

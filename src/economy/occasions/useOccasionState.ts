@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react'
 import { occasionQuery } from './occasionQueries'
 import { nextTickDelayMs, type OccasionInfo, occasionStage, toOccasionInfo } from './occasionTimes'
 
-export interface OccasionState {
+interface OccasionState {
   /** The occasion while it is announced or open, and otherwise null. */
   occasion: OccasionInfo | null
   /** True while the occasion is announced but its gift can't be opened yet. */

@@ -6,7 +6,7 @@ import type { WalletSheetName } from './appWalletSheet'
 import { useWalletSheetsModule } from './useWalletSheetsModule'
 import { WalletSheetSkeleton } from './WalletSheetSkeleton'
 
-export interface WalletSheetsProps {
+interface WalletSheetsProps {
   sheet: WalletSheetName | null
   onClose: () => void
   layer?: number

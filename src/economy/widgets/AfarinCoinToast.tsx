@@ -20,7 +20,7 @@ export const showAfarinCoinToast = (amount: number, label: string) =>
   showToast.custom(() => <AfarinCoinToast amount={amount} label={label} />)
 
 /** Afarin won: the coin spins in and the amount counts up. */
-export function AfarinCoinToast({ amount, label }: { amount: number; label: string }) {
+function AfarinCoinToast({ amount, label }: { amount: number; label: string }) {
   const still = useReducedMotion()
   const number = useRef<HTMLSpanElement>(null)
 

@@ -12,7 +12,7 @@ export const barFills = {
     boxShadow: 'inset 0 0 0 1px var(--vm-gift-hatch)',
   },
 } satisfies Record<string, CSSProperties>
-export type BarFill = keyof typeof barFills
+type BarFill = keyof typeof barFills
 
 export interface BalanceBarPart {
   key: string

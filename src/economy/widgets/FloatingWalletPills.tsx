@@ -6,7 +6,9 @@ import type { WalletSheetName } from '../sheets/appWalletSheet'
 import { useWalletSummary } from '../walletSummary'
 import { WalletPillPair } from './pill/WalletPillPair'
 
-/** Comes in over the top of the app when a balance changes and no page shows it. It stands once, in the root screen. */
+/**
+ * Comes in over the top of the app when a balance changes and no page shows it. It is mounted once, by the root screen.
+ */
 export function FloatingWalletPills({ onOpen }: { onOpen?: (sheet: WalletSheetName) => void }) {
   const velmor = useWalletSummary()
   const afarinBalance = useAfarinBalance()

@@ -12,7 +12,7 @@ export function HeaderWalletPills({
   onOpen,
 }: {
   afarinBalance: number
-  onOpen?: (sheet: WalletSheetName) => void
+  onOpen: (sheet: WalletSheetName) => void
 }) {
   const velmor = useWalletSummary()
   const isAfarinKnown = useAfarinBalanceKnown()

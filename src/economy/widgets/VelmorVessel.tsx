@@ -9,7 +9,7 @@ import css from './vessel/velmorVessel.module.css'
 import { vesselFloor, vesselLevels } from './vesselLevels'
 import { pourMoves, type VesselPour } from './vesselPour'
 
-export interface VelmorVesselProps {
+interface VelmorVesselProps {
   /** The free allowance to draw, gifts included: see splitVesselLevels. */
   free: number
   freeCap: number

@@ -14,7 +14,7 @@ import type { VesselPour } from './vesselPour'
 
 const minuteMs = 60_000
 
-export interface WalletCapsuleProps {
+interface WalletCapsuleProps {
   wallet: WalletSummary
   pour?: VesselPour
   /** Opens the tutor, from the row of a gift that expires soon. */

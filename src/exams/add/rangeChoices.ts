@@ -35,7 +35,7 @@ export function sectionSpan({ ranges, whole_book }: ExamSection): PageRange | nu
 }
 
 /** Returns the choices for a section of which nothing is planned, or everything. */
-export function sectionRangeChoices(section: ExamSection): RangeChoice[] {
+function sectionRangeChoices(section: ExamSection): RangeChoice[] {
   const { ranges, pages, questions } = section
   const span = sectionSpan(section)
   if (!span) {

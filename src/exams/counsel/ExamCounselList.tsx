@@ -20,12 +20,12 @@ interface ExamCounselListProps {
   selected?: string | null
   onSelect?: (programId: string) => void
   /** The z-index of the sheet in which an exam is added. */
-  layer?: number
+  layer: number
 }
 
 /** The student's exams in the tutor's counsel, or an invitation to pick one. */
 export function ExamCounselList(props: ExamCounselListProps) {
-  const { variant = 'inline', onAsk, selected = null, onSelect, layer = 90 } = props
+  const { variant = 'inline', onAsk, selected = null, onSelect, layer } = props
   const isOn = useFeatureFlag('exam_prep')
   const { data: list } = useMyExams(isOn)
   const programs = useExamPrograms(isOn && list?.exams.length === 0).data ?? []

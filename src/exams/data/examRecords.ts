@@ -61,7 +61,6 @@ export const examSectionSchema = z.object({
 })
 /** One line of a sitting's budget, which is the material that the sitting covers. */
 export type ExamSection = z.output<typeof examSectionSchema>
-export type ExamSectionRange = ExamSection['ranges'][number]
 
 export const examSittingSchema = z.object({
   id: text,

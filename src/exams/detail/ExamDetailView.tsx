@@ -46,7 +46,7 @@ export interface ExamPlanning {
   replace: (sitting: ExamSitting, taskIds: string[], drafts: ExamPlanDraft[]) => Promise<unknown>
 }
 
-export interface ExamCounsel {
+interface ExamCounsel {
   price: string
   askForSitting: (sitting: ExamSitting, replan: boolean) => void
   ask: (text: string) => void

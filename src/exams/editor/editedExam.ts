@@ -6,7 +6,7 @@ import type { CustomExam, CustomExamSection, CustomExamSitting } from '../data/e
 
 export type EditedSection = CustomExamSection & { key: number }
 export type EditedSitting = Omit<CustomExamSitting, 'sections'> & { key: number; sections: EditedSection[] }
-export type EditedExam = Omit<CustomExam, 'sittings'> & { sittings: EditedSitting[] }
+type EditedExam = Omit<CustomExam, 'sittings'> & { sittings: EditedSitting[] }
 
 let lastKey = 0
 const withKey = <Row extends object>(row: Row) => ({ ...row, key: ++lastKey })

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { hoursMinutesText } from '@/core/format/clock'
 import { toPersianDigits } from '@/core/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
@@ -36,7 +37,7 @@ function dayMinutes(minutes: number) {
   const whole = Math.max(0, Math.round(minutes))
   const [hours, rest] = [Math.floor(whole / 60), whole % 60]
   if (!hours) return toPersianDigits(`${rest} دقیقه`)
-  return toPersianDigits(rest ? `${hours}:${String(rest).padStart(2, '0')} ساعت` : `${hours} ساعت`)
+  return `${rest ? hoursMinutesText(whole) : toPersianDigits(hours)} ساعت`
 }
 
 interface ExamPlanPieceLineProps {

@@ -35,7 +35,7 @@ export interface ExamPlanDraft {
   pageTo: number | null
 }
 
-export interface ExamPlanDay extends PlanningDay {
+interface ExamPlanDay extends PlanningDay {
   review: boolean
   drafts: ExamPlanDraft[]
   pages: number

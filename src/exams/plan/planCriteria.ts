@@ -17,7 +17,7 @@ export interface ExamPlanCriteria {
   exams: number
 }
 
-export interface CriterionItem {
+interface CriterionItem {
   icon: IconName
   title: string
   line: string

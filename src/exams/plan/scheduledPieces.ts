@@ -11,7 +11,7 @@ export interface ScheduledPiece extends ExamPlannedTask {
 export const plannedPagesText = ({ pageFrom, pageTo }: ExamPlannedTask) =>
   pageFrom === null || pageTo === null ? 'همهٔ بودجه' : pageRangeText({ from: pageFrom, to: pageTo })
 
-export interface ScheduledDay {
+interface ScheduledDay {
   date: string | null
   label: string
   minutes: number

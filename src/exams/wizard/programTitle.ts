@@ -4,7 +4,7 @@ import { toPersianDigits } from '@/core/format/persian'
 // An organiser writes everything into the title of a programme: the year, its own name, whom it is for. The screens show
 // these apart.
 
-export interface ProgramTitleParts {
+interface ProgramTitleParts {
   name: string
   tagline: string | null
   /** For whom the programme is meant. */

@@ -32,13 +32,13 @@ const otherPalettes: BookRecord['palette'][] = [
 
 const own = <Value>(table: Record<string, Value>, key: string) => (Object.hasOwn(table, key) ? table[key] : undefined)
 
-export function subjectKey(subject: string | null): string {
+function subjectKey(subject: string | null): string {
   const key = (subject ?? '').trim().toLowerCase()
   return own(subjectAliases, key) ?? key
 }
 
 /** The subject in Persian, or null when it has no Persian name. */
-export function subjectName(subject: string | null): string | null {
+function subjectName(subject: string | null): string | null {
   const known = own(subjects, subjectKey(subject))
   if (known) return known.name
   return subject && /[\u0600-\u06ff]/.test(subject) ? subject.trim() : null

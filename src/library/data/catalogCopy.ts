@@ -38,7 +38,10 @@ export function catalogCopy(): Promise<CatalogCopy | null> {
   return pageCopy
 }
 
-/** Loads the catalogue and keeps it on the device, unless the device was handed on while the answer was under way. */
+/**
+ * Loads the catalogue and keeps it on the device, unless another student has taken over the device while the answer was
+ * under way.
+ */
 export async function fetchAndKeep(fetchBooks: () => Promise<CatalogBook[]>): Promise<CatalogBook[]> {
   const wipesBefore = wipes
   const books = await fetchBooks()

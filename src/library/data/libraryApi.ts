@@ -36,7 +36,7 @@ export const redeemHandoutCode = (id: string, code: string) =>
     unlockResultSchema.parse(body),
   )
 
-export interface ResourceLink {
+interface ResourceLink {
   url: string
   /** 0 when the server's date cannot be read. */
   expiresAt: number

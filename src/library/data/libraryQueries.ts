@@ -6,7 +6,7 @@ import { type CatalogCopy, catalogCopy, fetchAndKeep, readCatalogCopy } from './
 import { fetchCatalogBook, fetchCatalogBooks, fetchHandouts, fetchLibraryQuota, redeemHandoutCode } from './libraryApi'
 import type { CatalogBook } from './libraryRecords'
 
-export const fetchAndCacheCatalog = () => fetchAndKeep(fetchCatalogBooks)
+const fetchAndCacheCatalog = () => fetchAndKeep(fetchCatalogBooks)
 
 export const catalogQuery = queryOptions({
   queryKey: ['library', 'books'],

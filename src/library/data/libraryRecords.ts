@@ -10,7 +10,7 @@ const count = z.number().default(0)
 export const resourceFormats = ['pdf', 'html', 'image', 'video', 'audio', 'file'] as const
 export type ResourceFormat = (typeof resourceFormats)[number]
 
-export const handoutInfoSchema = z.object({
+const handoutInfoSchema = z.object({
   price_velmor: count,
   subject: optionalText,
   chapter_label: optionalText,
@@ -69,7 +69,7 @@ export const handoutEntrySchema = z.object({
 })
 export type HandoutEntry = z.output<typeof handoutEntrySchema>
 
-export const resourceCategorySchema = z.object({
+const resourceCategorySchema = z.object({
   id: z.string(),
   slug: z.string(),
   label: z.string(),
@@ -77,10 +77,9 @@ export const resourceCategorySchema = z.object({
   tone: z.string().default('ember'),
   sort_order: count,
 })
-export type ResourceCategory = z.output<typeof resourceCategorySchema>
 
 /** A chapter, or a lesson of the chapter that `parent_id` names. */
-export const catalogTopicSchema = z.object({
+const catalogTopicSchema = z.object({
   id: z.string(),
   label: z.string(),
   number: optionalNumber,
@@ -93,7 +92,7 @@ export const catalogTopicSchema = z.object({
 })
 export type CatalogTopic = z.output<typeof catalogTopicSchema>
 
-export const catalogPlacementSchema = z.object({
+const catalogPlacementSchema = z.object({
   grade_level_id: optionalId,
   branch_id: optionalId,
   field_id: optionalId,

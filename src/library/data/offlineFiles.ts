@@ -81,7 +81,7 @@ export async function listSavedFiles(): Promise<OfflineFileEntry[]> {
 
 const withClaim = (bookIds: number[], bookId: number) => (bookIds.includes(bookId) ? bookIds : [...bookIds, bookId])
 
-/** Null when the device did not take the file, for want of room as a rule. */
+/** Returns null if the device could not store the file, usually because it is full. */
 export async function saveOfflineFile(
   file: Omit<OfflineFileEntry, 'bookIds' | 'savedAt'>,
   bookId: number,

@@ -7,18 +7,18 @@ import { bookQuery, catalogQuery, quotaQuery } from './libraryQueries'
 import { type OwnUploadResult, ownUploadResultSchema } from './libraryRecords'
 import { deleteSavedFile } from './offlineFiles'
 
-export interface OwnNotes {
+interface OwnNotes {
   title: string
   file: File
 }
 
 /** Adds a file of the student's own to a book. */
-export async function uploadOwnNotes(bookRef: string, notes: OwnNotes): Promise<OwnUploadResult> {
+async function uploadOwnNotes(bookRef: string, notes: OwnNotes): Promise<OwnUploadResult> {
   const body = new FormData()
   body.append('title', notes.title)
   body.append('file', notes.file)
   const address = `${apiBaseUrl}/api/v1/library/books/${encodeURIComponent(bookRef)}/notes`
-  // `apiFetch` would give up on a large file on a slow line, because it has a time limit.
+  // `apiFetch` would give up on a large file over a slow connection, because it has a time limit.
   const response = await authedFetch(address, { method: 'POST', body })
   const answer = await readBody(response)
   if (!response.ok) {

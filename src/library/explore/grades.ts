@@ -17,7 +17,7 @@ const stages = [
 
 export type StageKey = (typeof stages)[number]['key']
 
-export const stageOf = (grade: number): StageKey => stages.find(stage => grade >= stage.from)?.key ?? 'primary'
+const stageOf = (grade: number): StageKey => stages.find(stage => grade >= stage.from)?.key ?? 'primary'
 
 export const isInStage = (grade: GradeKey, stage: StageKey) => grade !== 'other' && stageOf(grade) === stage
 

@@ -15,7 +15,7 @@ interface HandoutSearchListProps {
   bookOf: BookOf
   query: string
   /** Shows nothing, instead of a note, while there are no results. */
-  quietWhenEmpty?: boolean
+  quietWhenEmpty: boolean
 }
 
 const searchTextOf = (entry: HandoutEntry, bookOf: BookOf) =>
@@ -30,7 +30,7 @@ const searchTextOf = (entry: HandoutEntry, bookOf: BookOf) =>
     ' ',
   )
 
-export function HandoutSearchList({ bookOf, query, quietWhenEmpty = false }: HandoutSearchListProps) {
+export function HandoutSearchList({ bookOf, query, quietWhenEmpty }: HandoutSearchListProps) {
   const { data } = useHandouts()
   const found = data?.filter(entry => matchesQuery(searchTextOf(entry, bookOf), query))
   if (!found?.length && quietWhenEmpty) return null

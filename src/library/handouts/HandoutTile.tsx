@@ -16,7 +16,7 @@ interface HandoutTileCoverProps {
   tiltX?: number
 }
 
-export function HandoutTileCover({ entry, ...cover }: HandoutTileCoverProps) {
+function HandoutTileCover({ entry, ...cover }: HandoutTileCoverProps) {
   return (
     <HandoutCover
       {...cover}

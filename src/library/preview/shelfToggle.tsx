@@ -29,7 +29,7 @@ export function toggleShelf(book: BookRecord) {
   )
 }
 
-export function undoShelfToggle() {
+function undoShelfToggle() {
   const { undo } = useLibraryViewStore.getState()
   if (!undo) return
   const shelf = useShelfStore.getState()

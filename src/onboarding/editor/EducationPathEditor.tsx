@@ -59,7 +59,7 @@ const gradeTexts = {
   description: 'برای عوض کردن، روی هر بخش مسیر بزن یا پایه رو عوض کن. کتاب‌های «برای تو» از همین مسیر چیده می‌شن.',
 }
 
-export function EducationPathEditorBody({
+function EducationPathEditorBody({
   catalog,
   gradeId,
   majorId,

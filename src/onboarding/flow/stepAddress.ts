@@ -1,7 +1,7 @@
 import { withReturnTo } from '@/auth/session/returnTo'
 import type { OnboardingStep } from '../educationPath'
 
-export const onboardingStepRoutes: Record<OnboardingStep, string> = {
+const onboardingStepRoutes: Record<OnboardingStep, string> = {
   name: '/onboarding/name',
   avatar: '/onboarding/avatar',
   level: '/onboarding/stage',

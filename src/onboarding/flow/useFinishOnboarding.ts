@@ -20,7 +20,7 @@ import { armWidgetOffer } from '@/widget/widgetOffer'
 import { type OnboardingDraft, useOnboardingDraft } from '../draft'
 import { claimPendingInviteGift } from './inviteGift'
 
-/** The last page still stands while the app opens, and would send a student without a draft back to the start. */
+/** The last page is still mounted while the app opens, and would send a student without a draft back to the start. */
 const draftLingersMs = 1500
 
 /** Sends the profile, puts the books on the shelf and opens the app. */

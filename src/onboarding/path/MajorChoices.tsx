@@ -5,7 +5,7 @@ import { choosableMajors } from '../educationPath'
 import { ChoiceList } from './ChoiceList'
 import type { PathChoicesProps } from './pathChoices'
 
-/** A list up to here is read faster than it is searched. */
+/** A list of up to this length is read faster than it is searched. */
 const shortList = 6
 
 export function MajorChoices({ catalog, draft, onChoose }: PathChoicesProps) {

@@ -9,7 +9,7 @@ export const pathStepTexts: Record<PathStep, { title: string; description: strin
   grade: { title: 'آخریش: پایه‌ات؟', description: 'زیر هر پایه نوشتیم چندتا کتابش توی ولمور آماده‌ست.' },
 }
 
-/** Of majors it says whose they are. */
+/** For the majors of a group, the text names the group. */
 export function describePathStep(step: PathStep, catalog: OnboardingCatalog | null, path: EducationPath) {
   const group = step === 'major' && catalog ? findGroup(catalog, path).group : undefined
   return group ? `از رشته‌های «${bareGroupName(group.display_name)}» یکی رو بزن.` : pathStepTexts[step].description

@@ -12,7 +12,7 @@ import { AfarinCoinStack } from './AfarinCoinStack'
 import { firstScene, type GiftPhase, giftAmounts, giftEvents, hasReached, lastScene, pourSeconds } from './giftScene'
 import css from './welcomeGift.module.css'
 
-/** The scene plays once in the life of a page. */
+/** The scene plays once per page load. */
 let played = false
 
 const pour = { kind: 'present', id: 1 }

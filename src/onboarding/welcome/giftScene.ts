@@ -27,7 +27,7 @@ export const coinAfarin = 50
 /** The flask is full to the eye a little before its liquid has settled. */
 export const pourSeconds = (0.84 * vesselLongPourMs) / 1000
 
-export interface GiftScene {
+interface GiftScene {
   phase: GiftPhase
   /** Coins that have arrived. */
   landed: number

@@ -1,7 +1,7 @@
 export const longestName = 64
 const tooLong = 'حداکثر ۶۴ حرف.'
 
-/** What is wrong with the names as typed; nothing when they will do. */
+/** Returns what is wrong with the typed names, or nothing if they are valid. */
 export function checkNames({ firstName, lastName }: { firstName: string; lastName: string }): {
   firstName?: string
   lastName?: string

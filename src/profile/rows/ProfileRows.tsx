@@ -8,6 +8,7 @@ import { Badge } from '@/ui/surfaces/Badge'
 import { ListRow } from '@/ui/surfaces/ListRow'
 import { WidgetProfileRow } from '@/widget/offer/WidgetProfileRow'
 import { ProfileListCard, ProfileSection } from '../ProfileSection'
+import { WholeText } from '../settings/WholeText'
 import { MemoryRow } from './MemoryRow'
 import { RowChevron } from './RowEnd'
 import { ToneTile } from './ToneTile'
@@ -61,7 +62,7 @@ export function AccountRows({ onSettings }: { onSettings: () => void }) {
         <ListRow
           leading={<ToneTile tone="neutral" icon="settings" />}
           title="تنظیمات"
-          subtitle="نام، حالت نمایش، مسیر تحصیلی و خروج از حساب"
+          subtitle={<WholeText>نام، حالت نمایش، مسیر تحصیلی و خروج از حساب</WholeText>}
           trailing={<RowChevron />}
           onClick={onSettings}
         />
@@ -100,7 +101,7 @@ export function HelpRows({ onGuides, onSupport }: { onGuides: () => void; onSupp
         <ListRow
           leading={<ToneTile tone="neutral" icon="lock" />}
           title="حریم خصوصی"
-          subtitle="چه چیزی ثبت می‌شه و چطور خاموش یا حذفش کنی"
+          subtitle={<WholeText>چه چیزی ثبت می‌شه و چطور خاموش یا حذفش کنی</WholeText>}
           trailing={<RowChevron />}
           onClick={() => openPath('/legal/privacy')}
         />

@@ -26,7 +26,7 @@ interface ReauthCodeStepProps {
 export function ReauthCodeStep({ mobile, onVerified, onBack }: ReauthCodeStepProps) {
   const mounted = useMounted()
   const entry = useCodeEntry(verifyReauthCode, () => {
-    // Who went back while the code was being checked no longer wants the change.
+    // A student who went back while the code was being checked no longer wants the change.
     if (mounted.current) onVerified()
   })
   const timer = useResendTimer()

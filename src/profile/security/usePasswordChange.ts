@@ -37,7 +37,7 @@ export function usePasswordChange(onDone: () => void) {
       onDone()
       showToast.success(change.doneText)
     } catch (error) {
-      // Who has left the page sees no field, and would wonder about a code.
+      // A student who has left the page sees no field, and would wonder about a code.
       if (!mounted.current) showToast.error(describeAuthError(error))
       else if (needsCode(error)) await askForCode(change)
       else change.onFailure(error)

@@ -5,6 +5,7 @@ import { ListRow } from '@/ui/surfaces/ListRow'
 import { useThemeStore } from '@/ui/theme/themeStore'
 import { ToneTile } from '../rows/ToneTile'
 import { useThemeTransition } from './useThemeTransition'
+import { WholeText } from './WholeText'
 
 const cell = 'relative grid h-7 w-11 place-items-center transition-colors duration-300'
 
@@ -24,7 +25,7 @@ export function ThemeRow({ onToggleDark }: { onToggleDark: () => void }) {
     <ListRow
       leading={<ToneTile tone="info" icon={isDark ? 'moon' : 'sun'} />}
       title="حالت نمایش"
-      subtitle={isDark ? 'تاریک، برای شب و چشم خسته' : 'روشن، برای روز'}
+      subtitle={<WholeText>{isDark ? 'تاریک، برای شب و چشم خسته' : 'روشن، برای روز'}</WholeText>}
       trailing={
         <button
           ref={originRef}

@@ -1,3 +1,4 @@
+import { minutesSecondsText } from '@/core/format/clock'
 import { toPersianDigits } from '@/core/format/persian'
 import { AfarinCoin } from '@/ui/brand/AfarinCoin'
 import { Button } from '@/ui/controls/Button'
@@ -7,7 +8,7 @@ import { m } from '@/ui/motion/m'
 import { PageButton } from '../card/QuizFeedback'
 import type { Quiz, QuizAnalysis, QuizReviewPlace } from '../quizRecords'
 import { QuizTypeBar } from './QuizTypeBar'
-import { durationLabel, reportTitle } from './reportTexts'
+import { reportTitle } from './reportTexts'
 import { ScoreRing } from './ScoreRing'
 
 interface QuizReportCardProps {
@@ -35,7 +36,7 @@ export function QuizReportCard(props: QuizReportCardProps) {
         <div className="flex min-w-0 flex-1 flex-col items-start gap-1.5">
           <h3 className="font-black text-[17px] text-ink leading-7">{reportTitle(percent, studentName)}</h3>
           <p className="flex flex-wrap items-center gap-x-3 gap-y-1 font-bold text-[12px] text-mut">
-            <Stat icon="clock">{durationLabel(durationSeconds)}</Stat>
+            <Stat icon="clock">{minutesSecondsText(Math.round(durationSeconds))}</Stat>
             <Stat icon="check">{toPersianDigits(`${correct} درست`)}</Stat>
             <Stat icon="x">{toPersianDigits(`${wrong} غلط`)}</Stat>
           </p>

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { durationLabel, reportTitle, typeScoreLabel } from './reportTexts'
+import { reportTitle, typeScoreLabel } from './reportTexts'
 
 test('the title goes by the result, with or without a name', () => {
   expect([90, 89.9, 30, 0].map(percent => reportTitle(percent, percent > 89.9 ? 'سارا' : ''))).toEqual([
@@ -10,8 +10,7 @@ test('the title goes by the result, with or without a name', () => {
   ])
 })
 
-test('durations and scores', () => {
-  expect([75.4, 5, -1].map(durationLabel)).toEqual(['۱:۱۵', '۰:۰۵', '۰:۰۰'])
+test('the scores of one kind of question', () => {
   const scores = [
     { score: 0.5, total: 1 },
     { score: 0.1, total: 1 },

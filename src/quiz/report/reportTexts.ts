@@ -9,12 +9,6 @@ export function reportTitle(percent: number, studentName: string) {
   return `اشکال نداره${name}؛ دوباره بریم`
 }
 
-/** Returns the duration as minutes and seconds. */
-export function durationLabel(durationSeconds: number) {
-  const seconds = Math.max(0, Math.round(durationSeconds))
-  return toPersianDigits(`${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`)
-}
-
 const quarters = ['', '¼', '½', '¾']
 
 /** Returns the score of one kind of question. A part of a single question reads best as a fraction. */

@@ -1,4 +1,4 @@
-export type AttachmentKind = 'pdf' | 'html' | 'image' | 'other'
+type AttachmentKind = 'pdf' | 'html' | 'image' | 'other'
 
 const imageExtensions = ['jpg', 'jpeg', 'png', 'webp', 'gif', 'bmp', 'heic', 'heif']
 

@@ -1,6 +1,6 @@
 import { encodeOnWhite } from '../capture/encodeOnWhite'
 
-export interface JpegPage {
+interface JpegPage {
   jpeg: Uint8Array
   /** The size in pixels. */
   width: number

@@ -1,6 +1,6 @@
 import { encodeOnWhite } from './encodeOnWhite'
 
-export interface NormalizedImage {
+interface NormalizedImage {
   blob: Blob
   mime: string
   /** Both are 0 when the picture could not be decoded. */

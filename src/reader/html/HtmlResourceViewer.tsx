@@ -11,7 +11,7 @@ import { HtmlViewerToolbar } from './HtmlViewerToolbar'
 import { placeMenu } from './placeMenu'
 import { type HtmlViewer, useHtmlViewer } from './useHtmlViewer'
 
-export interface HtmlResourceViewerProps {
+interface HtmlResourceViewerProps {
   title: string
   sourceUrl: string | null
   /** Marks, the text size and the page's storage are kept under this id. Give the viewer the same as its key. */
@@ -31,7 +31,7 @@ export function HtmlResourceViewer({ title, sourceUrl, resourceId, onClose, onAs
   return (
     <div ref={measureWidth} dir="rtl" className="absolute inset-0 flex flex-col overflow-clip bg-bg">
       <Header title={title} frame={frame} onClose={onClose} />
-      <main ref={measureHeight} className="relative isolate min-h-0 flex-1 overflow-clip bg-white">
+      <div ref={measureHeight} className="relative isolate min-h-0 flex-1 overflow-clip bg-white">
         {frame.srcDoc !== null && (
           <iframe
             key={frame.frameKey}
@@ -52,7 +52,7 @@ export function HtmlResourceViewer({ title, sourceUrl, resourceId, onClose, onAs
         {viewer.tool === 'crop' && <HtmlCropOverlay busy={viewer.busy} onCrop={viewer.startCapture} />}
         <OpenMenu viewer={viewer} area={{ width: width || 375, height: height || 600 }} onAsk={onAsk} />
         <HtmlNotice notice={viewer.notice} onClose={viewer.closeNotice} />
-      </main>
+      </div>
       <HtmlViewerToolbar
         tool={viewer.tool}
         scale={viewer.scale}

@@ -1,6 +1,6 @@
 import { readText, writeText } from '@/core/storage/localStore'
 
-export const htmlScaleSteps = [0.8, 0.9, 1, 1.1, 1.25, 1.4, 1.6, 1.8, 2]
+const htmlScaleSteps = [0.8, 0.9, 1, 1.1, 1.25, 1.4, 1.6, 1.8, 2]
 
 const keyOf = (resourceId: string) => `html-scale:${resourceId}`
 

@@ -7,7 +7,7 @@ import { LoadOverlay, StatusCard } from './StatusCard'
 interface ReaderLoadFailedProps {
   message?: string
   onRetry: () => void
-  onBack?: () => void
+  onBack: () => void
 }
 
 export function ReaderLoadFailed({ message, onRetry, onBack }: ReaderLoadFailedProps) {

@@ -9,7 +9,7 @@ const stuckAfterMs = 20_000
 
 interface ReaderLoadingProps {
   stage: 'file' | 'engine' | 'document'
-  onBack?: () => void
+  onBack: () => void
 }
 
 export function ReaderLoading({ stage, onBack }: ReaderLoadingProps) {

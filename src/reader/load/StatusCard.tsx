@@ -31,18 +31,16 @@ export function StatusCard({ icon, tone, title, description, action }: StatusCar
 }
 
 /** Covers the reader while there is no page to show. */
-export function LoadOverlay({ onBack, children }: { onBack?: () => void; children: ReactNode }) {
+export function LoadOverlay({ onBack, children }: { onBack: () => void; children: ReactNode }) {
   return (
     <div dir="rtl" className="absolute inset-0 grid place-items-center bg-bg p-6">
-      {onBack && (
-        <IconButton
-          label="بازگشت به صفحهٔ کتاب"
-          onClick={onBack}
-          className="absolute start-3 top-[calc(var(--study-safe-area-top)+10px)]"
-        >
-          <Icon name="back" />
-        </IconButton>
-      )}
+      <IconButton
+        label="بازگشت به صفحهٔ کتاب"
+        onClick={onBack}
+        className="absolute start-3 top-[calc(var(--study-safe-area-top)+10px)]"
+      >
+        <Icon name="back" />
+      </IconButton>
       {children}
     </div>
   )

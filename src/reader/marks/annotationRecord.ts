@@ -46,7 +46,7 @@ const kindsBySubtype: Record<number, MarkKind> = {
 }
 
 /** Returns null for an annotation that is no mark. Such a one is neither stored nor listed. */
-export function markKindOf({ type, intent, lineEndings }: Pick<Annotation, 'type' | 'intent' | 'lineEndings'>) {
+function markKindOf({ type, intent, lineEndings }: Pick<Annotation, 'type' | 'intent' | 'lineEndings'>) {
   const kind = kindsBySubtype[type] ?? null
   if (kind === 'ink' && intent === 'InkHighlight') return 'marker'
   if (kind === 'freetext' && intent === 'FreeTextCallout') return 'callout'
@@ -59,7 +59,7 @@ export function markKindOf({ type, intent, lineEndings }: Pick<Annotation, 'type
 const mainColorOf = ({ color, strokeColor, fontColor }: MarkLook) =>
   [color, strokeColor, fontColor].find(value => value && value !== 'transparent')
 
-export const colorKeyOf = (color: string | undefined) => findNoteColor(color) ?? color?.slice(0, 16) ?? ''
+const colorKeyOf = (color: string | undefined) => findNoteColor(color) ?? color?.slice(0, 16) ?? ''
 
 // From the page to the store
 
@@ -170,7 +170,7 @@ export const markListLabels = {
   note: 'یادداشت',
 }
 
-export interface MarkListItem {
+interface MarkListItem {
   id: string
   kind: keyof typeof markListLabels
   page: number

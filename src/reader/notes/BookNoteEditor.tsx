@@ -7,7 +7,7 @@ import { dropEmptyNote, noteNumber, useReaderNotes } from './store/useReaderNote
 /** The host raises the nonce for each new request. */
 export type NoteRequest = { create: true; nonce: number } | { id: string; nonce: number }
 
-export interface BookNoteEditorProps extends Pick<NoteSheetProps, 'onJumpToPage' | 'onOpenAttachment'> {
+interface BookNoteEditorProps extends Pick<NoteSheetProps, 'onJumpToPage' | 'onOpenAttachment'> {
   bookId: string
   request: NoteRequest | null
   printedPageStart: number | null | undefined

@@ -15,14 +15,14 @@ export interface ReaderNotesProps {
 
 interface ReaderNotesHostProps {
   book: BookRecord
-  resourceId?: string | null
-  isBookFile?: boolean
+  resourceId: string | null
+  isBookFile: boolean
   /** Renders the reader's shell, or its placeholder while there is no document. */
   children: (props: ReaderNotesProps) => ReactNode
 }
 
 /** Gives a reader the notes of its book and volume, and keeps track of the note that is open. */
-export function ReaderNotesHost({ book, resourceId, isBookFile = true, children }: ReaderNotesHostProps) {
+export function ReaderNotesHost({ book, resourceId, isBookFile, children }: ReaderNotesHostProps) {
   const volumeId = resolveVolumeId(book, resourceId)
   const firstId = firstVolumeId(book)
   const openVolume = useMemo(

@@ -14,7 +14,7 @@ export interface OutlineSpan {
   resourceId: string | null
 }
 
-export interface ReaderGoftar extends OutlineSpan {
+interface ReaderGoftar extends OutlineSpan {
   chapterIdx: number
   chapterTitle: string
 }
@@ -63,7 +63,7 @@ function toReaderChapter(book: OutlineBook, chapter: BookChapter): ReaderChapter
 }
 
 /** Splits a title such as "Chapter 2: The cell" into what stands before its first separator and what follows. */
-export function splitOutlineTitle(title: string) {
+function splitOutlineTitle(title: string) {
   const whole = title.trim()
   const [, before, after] = whole.match(/^(.*?)\s*[-–—:·]\s*(.*)$/s) ?? []
   return { shortTitle: before || whole, name: after ?? '' }

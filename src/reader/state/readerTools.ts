@@ -15,7 +15,7 @@ export type StyledToolId =
   | 'freeTextCallout'
 
 const stylelessTools = ['read', 'select', 'snapshot', 'eraser', 'note'] as const
-export type StylelessToolId = (typeof stylelessTools)[number]
+type StylelessToolId = (typeof stylelessTools)[number]
 
 export type ReaderToolId = StyledToolId | StylelessToolId
 
@@ -23,7 +23,7 @@ export type StyleControl = 'color' | 'fill' | 'width' | 'fontSize'
 
 /** The groups in the order in which the tool sheet shows them. */
 export const toolGroupLabels = { basic: 'پایه', text: 'روی متن', draw: 'دست‌آزاد', shape: 'شکل', note: 'یادداشت' }
-export type ToolGroup = keyof typeof toolGroupLabels
+type ToolGroup = keyof typeof toolGroupLabels
 
 export interface ReaderToolInfo {
   id: ReaderToolId
@@ -170,7 +170,7 @@ export function getReaderTool(id: ReaderToolId): ReaderToolInfo {
   return tool
 }
 
-export const isStylelessTool = (id: string): id is StylelessToolId => stylelessTools.some(tool => tool === id)
+const isStylelessTool = (id: string): id is StylelessToolId => stylelessTools.some(tool => tool === id)
 
 export const isStyledTool = (id: string): id is StyledToolId =>
   !isStylelessTool(id) && readerTools.some(tool => tool.id === id)

@@ -20,7 +20,7 @@ export function turnedPage(page: number, direction: 1 | -1, grouping: SpreadGrou
   return spreadPages(Math.max(shown[0]! - 1, 1), grouping, total)[0]!
 }
 
-export type SpreadPreference = 'auto' | 'single'
+type SpreadPreference = 'auto' | 'single'
 
 const key = 'velmor.reader.spread'
 const changes = createEmitter()

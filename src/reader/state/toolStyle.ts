@@ -62,7 +62,7 @@ const openShape: Restyling = { color: ['strokeColor'], width: ['strokeWidth'] }
 const closedShape: Restyling = { ...openShape, fill: ['color'] }
 
 /** The properties that each control rewrites on an existing mark. */
-export const restyleMap: Record<StyledToolId, Restyling> = {
+const restyleMap: Record<StyledToolId, Restyling> = {
   highlight: textMark,
   underline: textMark,
   squiggly: textMark,

@@ -1,45 +1,42 @@
-import { useState } from 'react'
+import { type Ref, useRef, useState } from 'react'
 import { foldDigits } from '@/core/format/foldDigits'
 import { toPersianDigits } from '@/core/format/persian'
 import { coachAttr } from '@/ui/activity/coachTarget'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
 import type { IconName } from '@/ui/icons/iconArt'
-import { AnimatePresence, m } from '@/ui/motion/m'
-import { springs } from '@/ui/motion/presets'
+import { AnimatePresence } from '@/ui/motion/m'
 import { usePrintedPages } from '../state/printedPages'
-import type { EditHistory } from './ToolOptions'
+import { PageBarMenu, type ViewCommands } from './PageBarMenu'
 
-export const normalizePageDigits = (text: string) => foldDigits(text).replace(/\D/g, '')
+const normalizePageDigits = (text: string) => foldDigits(text).replace(/\D/g, '')
 
 export const floatingBar =
   'pointer-events-auto flex items-center rounded-vm-lg bg-surf p-1 shadow-vm-float inset-ring inset-ring-line-strong'
 
-interface ReaderPageBarProps {
+interface ReaderPageBarProps extends ViewCommands {
   page: number
   totalPages: number
   /** No document is open. */
   disabled: boolean
   sidebarOpen: boolean
   searchOpen: boolean
-  history: EditHistory
-  /** It is absent where pages can't be paired. */
-  spread?: { on: boolean; onToggle: () => void }
   /** Without it, the bar has no zoom buttons. */
   onZoom?: (direction: 1 | -1) => void
   onTurn: (direction: 1 | -1) => void
   onGoToPage: (page: number) => void
-  onFitWidth: () => void
-  onFitPage: () => void
   onToggleSidebar: () => void
   onToggleSearch: () => void
-  onToggleNotes: () => void
-  onToggleImmersive: () => void
 }
 
 export function ReaderPageBar(props: ReaderPageBarProps) {
   const { page, totalPages, disabled, onTurn, onZoom } = props
   const [isMenuOpen, setIsMenuOpen] = useState(false)
+  const menuButton = useRef<HTMLButtonElement>(null)
+  function closeMenu() {
+    setIsMenuOpen(false)
+    menuButton.current?.focus({ preventScroll: true })
+  }
   return (
     <div className="pointer-events-none absolute inset-x-0 bottom-2.5 z-30 flex justify-center">
       <div {...coachAttr('reader.pages')} className={`relative ${floatingBar}`}>
@@ -62,16 +59,23 @@ export function ReaderPageBar(props: ReaderPageBarProps) {
           off={disabled}
           onPress={props.onToggleSearch}
         />
-        <PageBarButton icon="more" label="بیشتر" on={isMenuOpen} onPress={() => setIsMenuOpen(!isMenuOpen)} />
+        <PageBarButton
+          ref={menuButton}
+          icon="more"
+          label="بیشتر"
+          on={isMenuOpen}
+          onPress={() => setIsMenuOpen(!isMenuOpen)}
+        />
         {isMenuOpen && (
           <button
             type="button"
             aria-label="بستن"
-            onClick={() => setIsMenuOpen(false)}
+            tabIndex={-1}
+            onClick={closeMenu}
             className="fixed inset-0 cursor-default!"
           />
         )}
-        <AnimatePresence>{isMenuOpen && <MoreMenu {...props} onClose={() => setIsMenuOpen(false)} />}</AnimatePresence>
+        <AnimatePresence>{isMenuOpen && <PageBarMenu {...props} onClose={closeMenu} />}</AnimatePresence>
       </div>
     </div>
   )
@@ -108,11 +112,13 @@ interface PageBarButtonProps {
   /** The button is disabled. */
   off?: boolean
   onPress: () => void
+  ref?: Ref<HTMLButtonElement>
 }
 
-export function PageBarButton({ icon, label, on, off, onPress }: PageBarButtonProps) {
+export function PageBarButton({ icon, label, on, off, onPress, ref }: PageBarButtonProps) {
   return (
     <IconButton
+      ref={ref}
       size={38}
       label={label}
       tone={on ? 'brand' : 'plain'}
@@ -126,54 +132,3 @@ export function PageBarButton({ icon, label, on, off, onPress }: PageBarButtonPr
 }
 
 export const BarDivider = () => <span className="mx-0.5 h-5 w-px shrink-0 bg-line-strong" />
-
-interface MenuItem {
-  icon: IconName
-  label: string
-  run: () => void
-  off?: boolean
-}
-
-const folded = { opacity: 0, y: 8, scale: 0.96 }
-
-function MoreMenu({ history, spread, onClose, ...actions }: ReaderPageBarProps & { onClose: () => void }) {
-  const items: (MenuItem | undefined)[] = [
-    { icon: 'note', label: 'یادداشت‌ها و هایلایت‌ها', run: actions.onToggleNotes },
-    { icon: 'sliders', label: 'اندازهٔ عرض صفحه', run: actions.onFitWidth },
-    { icon: 'doc', label: 'کل صفحه در نما', run: actions.onFitPage },
-    spread && { icon: 'book', label: spread.on ? 'یک صفحه در نما' : 'دو صفحه کنار هم، مثل کتاب', run: spread.onToggle },
-    { icon: 'eye', label: 'مطالعهٔ بدون حواس‌پرتی', run: actions.onToggleImmersive },
-    { icon: 'undo', label: 'واگرد', run: history.undo, off: !history.canUndo },
-    { icon: 'redo', label: 'ازنو', run: history.redo, off: !history.canRedo },
-  ]
-  return (
-    <m.div
-      role="menu"
-      aria-label="بیشتر"
-      initial={folded}
-      animate={{ opacity: 1, y: 0, scale: 1 }}
-      exit={folded}
-      transition={springs.snappy}
-      className="absolute end-0 bottom-full mb-2 max-h-[60dvh] w-62 origin-bottom-left overflow-y-auto rounded-vm-lg bg-surf p-1.5 shadow-vm-float inset-ring inset-ring-line-strong"
-    >
-      {items
-        .filter(item => item !== undefined)
-        .map(({ icon, label, run, off }) => (
-          <button
-            key={icon}
-            type="button"
-            role="menuitem"
-            disabled={off}
-            onClick={() => {
-              run()
-              onClose()
-            }}
-            className="flex h-11 w-full items-center gap-3 rounded-vm-sm px-2.5 font-bold text-[13px] text-ink enabled:hover:bg-hover disabled:opacity-40"
-          >
-            <Icon name={icon} size={18} className="text-mut" />
-            {label}
-          </button>
-        ))}
-    </m.div>
-  )
-}

@@ -4,7 +4,7 @@ import { Icon } from '@/ui/icons/Icon'
 
 interface ZoomControlProps {
   percent: number
-  disabled?: boolean
+  disabled: boolean
   onZoom: (direction: 1 | -1) => void
 }
 

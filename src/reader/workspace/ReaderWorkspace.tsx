@@ -104,7 +104,7 @@ export function ReaderWorkspace(props: WorkspaceProps) {
           onRemoveBookmark={toggleBookmark}
           onClose={() => state.sidebarOpen && dispatch({ type: 'toggleSidebar' })}
         />
-        <main className="relative min-w-0 flex-1">
+        <div className="relative min-w-0 flex-1">
           <div data-reader-stage {...coachAttr('reader.page')} className="absolute inset-0">
             {props.body}
           </div>
@@ -138,7 +138,7 @@ export function ReaderWorkspace(props: WorkspaceProps) {
               onToggleImmersive={() => dispatch({ type: 'toggleImmersive' })}
             />
           )}
-        </main>
+        </div>
         <NotesPanel
           open={state.notesOpen && !state.immersive}
           docked={docked}

@@ -63,7 +63,7 @@ function trackViewport() {
 
 const plainInputs = /^(button|checkbox|color|file|hidden|image|radio|range|reset|submit)$/
 
-export function isEditable(element: Element | null) {
+function isEditable(element: Element | null) {
   if (element instanceof HTMLInputElement) return !plainInputs.test(element.type)
   return (
     element instanceof HTMLTextAreaElement ||

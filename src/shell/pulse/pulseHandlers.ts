@@ -26,7 +26,7 @@ type PulseHandler = (client: QueryClient, source: SectionChangeSource) => void
  * so they ignore this window's own changes: those are there already, and pulling them would only make open windows
  * trigger each other.
  */
-export const pulseHandlers: Partial<Record<PulseSection, PulseHandler>> = {
+const pulseHandlers: Partial<Record<PulseSection, PulseHandler>> = {
   wallet: (client, source) => {
     void invalidateWallet(client)
     if (source === 'server') void invalidateInviteNews(client)

@@ -3,7 +3,7 @@ import type { BookRecord } from '@/core/nav/bookRecord'
 import type { BookSection, NavEntry, TabId } from '@/core/nav/navEntry'
 import { tabOrder } from '../tabs/tabOrder'
 
-export interface ReaderPlace {
+interface ReaderPlace {
   resourceId: string | null
   page: number | null
 }
@@ -17,7 +17,7 @@ export interface PendingBookLink {
   at: ReaderPlace | null
 }
 
-export interface FragmentRoute {
+interface FragmentRoute {
   /** The entries of the stack, from the bottom to the top. */
   stack: NavEntry[]
   pending: PendingBookLink | null
@@ -79,7 +79,7 @@ export function fragmentStudyView(fragment: string): 'plan' | null {
   return segments[0] === 'study' && segments[1] === 'tasks' ? 'plan' : null
 }
 
-export interface HandoutLink {
+interface HandoutLink {
   resourceId: string
   /** The code that unlocks the handout, if the link has one. */
   code: string | null

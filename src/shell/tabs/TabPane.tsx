@@ -1,7 +1,7 @@
 import { type ReactNode, useRef } from 'react'
 import { ScreenActiveContext, useScreenActive } from '@/ui/env/screenActive'
 import { useLoopHold } from '@/ui/motion/useLoopHold'
-import { PageScroller } from '../pages/PageScroller'
+import { PageScroller } from '../pages/stack/PageScroller'
 import styles from './tabPager.module.css'
 
 interface TabPaneProps {

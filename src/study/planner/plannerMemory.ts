@@ -8,7 +8,7 @@ const examKey = 'velmor.exam.checkin.v1'
 const examAnswers = z.record(z.string(), z.enum(['yes', 'no']))
 
 /** Maps a task's id to the student's answer on whether it was read. */
-export type ExamAnswers = z.infer<typeof examAnswers>
+type ExamAnswers = z.infer<typeof examAnswers>
 
 /** Returns today's answers. Answers stored on another day are ignored. */
 export function readExamAnswers(today: string): ExamAnswers {

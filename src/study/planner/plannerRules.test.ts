@@ -73,6 +73,8 @@ describe('what was studied', () => {
       'کارهای برنامه: ۱ از ۲',
       'با ولمور',
     ])
+    const onOtherDevice = buildDayReport(day(-2), [], { log, bookLabel: () => null })
+    expect(dayReportText(onOtherDevice, today, '')).toContain('مطالعه: ۹ دقیقه')
   })
 })
 

@@ -1,3 +1,4 @@
+import { twoDigits } from '@/core/format/clock'
 import { type AgendaItem, addDays } from '../data/days/calendar'
 import { sessionSecondsOnDay } from '../data/days/today'
 import type { StudyRoutine, StudyTask } from '../data/records/tasks'
@@ -65,7 +66,6 @@ export function parseClockMinutes(text: string): number | null {
 
 export function formatClockMinutes(minutes: number) {
   const wrapped = ((Math.round(minutes) % minutesOfDay) + minutesOfDay) % minutesOfDay
-  const twoDigits = (value: number) => String(value).padStart(2, '0')
   return `${twoDigits(Math.floor(wrapped / 60))}:${twoDigits(wrapped % 60)}`
 }
 

@@ -6,7 +6,7 @@ import { useStudyStore } from '../data/store/studyStore'
 // A task has no subject field. Its subject is recognised from its title or book, so that all work on one subject has
 // the same colour everywhere.
 
-export interface Subject {
+interface Subject {
   key: string
   label: string
   words: string[]
@@ -14,7 +14,7 @@ export interface Subject {
 }
 
 /** The subjects are tried in this order. */
-export const subjectTable: Subject[] = [
+const subjectTable: Subject[] = [
   { key: 'bio', label: 'زیست', words: ['زیست'], color: '#3fbf6b' },
   { key: 'chem', label: 'شیمی', words: ['شیمی'], color: '#4f8cff' },
   { key: 'physics', label: 'فیزیک', words: ['فیزیک'], color: '#9b6bff' },
@@ -32,7 +32,7 @@ export const subjectTable: Subject[] = [
   },
 ]
 
-export const fallbackSubjectColor = '#9aa4b2'
+const fallbackSubjectColor = '#9aa4b2'
 
 /** The colours from which the student can pick. */
 export const subjectPalette = [

@@ -16,7 +16,7 @@ import {
 /** "prompt": the student has not decided. */
 export type NotificationPermission = 'granted' | 'denied' | 'prompt' | 'unsupported'
 
-export const dailyLoopAskLine = 'اگه فردا تا شب سراغ درس نیومده بودی، یه نوتیف کوتاه مثل این می‌گیری؛ کم و به‌جا.'
+const dailyLoopAskLine = 'اگه فردا تا شب سراغ درس نیومده بودی، یه نوتیف کوتاه مثل این می‌گیری؛ کم و به‌جا.'
 
 export const notifyAskTexts: Record<NotifyAskMoment, { heading: string; body: string }> = {
   focus: {
@@ -95,9 +95,8 @@ export function openAlertPermissionSettings() {
 
 const webPushPath = '/api/v1/me/notify/web-push'
 const webPushConfigSchema = z.object({ enabled: z.boolean(), public_key: z.string().nullish() })
-export type WebPushConfig = z.infer<typeof webPushConfigSchema>
 
-export const isWebPushSupported = () =>
+const isWebPushSupported = () =>
   !hasNativeTimer() && 'serviceWorker' in navigator && 'PushManager' in window && 'Notification' in window
 
 let subscribing: Promise<void> | null = null

@@ -3,7 +3,7 @@ import type { AvatarConfig } from '@/avatar/data/avatar'
 import { readText, writeText } from '@/core/storage/localStore'
 import { useStudyStore } from '../data/store/studyStore'
 
-// What other screens have a say in on the study page.
+// The part of the study page's state that other screens change too.
 
 export const studyViewStore = create<{ view: 'plan' | 'timer' }>()(() => ({ view: 'plan' }))
 

@@ -1,10 +1,7 @@
+import { twoDigits } from '@/core/format/clock'
 import { toPersianDigits } from '@/core/format/persian'
 
-const pad2 = (value: number) => String(value).padStart(2, '0')
-
-export const pad2Persian = (value: number) => toPersianDigits(pad2(value))
-
-export interface ClockParts {
+interface ClockParts {
   hours: number
   minutes: number
   seconds: number
@@ -18,5 +15,5 @@ export function clockParts(seconds: number): ClockParts {
 /** As ۲۴:۵۹, and from an hour on as ۱:۰۲:۰۵. */
 export function formatTimerClock(total: number) {
   const { hours, minutes, seconds } = clockParts(total)
-  return toPersianDigits(`${hours ? `${hours}:` : ''}${pad2(minutes)}:${pad2(seconds)}`)
+  return toPersianDigits(`${hours ? `${hours}:` : ''}${twoDigits(minutes)}:${twoDigits(seconds)}`)
 }

@@ -1,7 +1,10 @@
 import { showToast } from '@/ui/toast/toast'
 import type { TimerState } from '../data/records/timer'
 
-/** Run before a change of kind, phase or length. True, with a word to the student, while a round is under way. */
+/**
+ * Call this before changing the timer's kind, phase or length. Returns true while a round is under way, and tells the
+ * student so.
+ */
 export function guardTimerPhase({ status }: Pick<TimerState, 'status'>): boolean {
   if (status === 'idle') return false
   showToast(status === 'running' ? 'تایمر روشنه' : 'این دور تموم نشده', {

@@ -25,7 +25,7 @@ function noteOf(sync: SyncState): { icon: IconName; color: string; text: string 
   }
 }
 
-/** Tells what is not kept or not sent yet. */
+/** Tells the student what is not stored or not sent yet. */
 export function SyncNote(sync: SyncState) {
   const note = noteOf(sync)
   return (

@@ -42,7 +42,7 @@ const StudyRoomCard = lateComponent(() => import('../room/tiles/StudyRoomCard').
 interface TimerViewProps extends StudyPageLinks {
   choice: TaskChooser
   /** Absent where there is no focus scene. */
-  onFocusMode?: () => void
+  onFocusMode: () => void
 }
 
 export function TimerView({ choice, onFocusMode, ...links }: TimerViewProps) {
@@ -108,7 +108,7 @@ export function TimerView({ choice, onFocusMode, ...links }: TimerViewProps) {
             <CheckinPrompt timer={timer} />
             <div>
               <TimerControls status={status} onReset={resetTimer} onToggle={toggle} onFinish={endRound} />
-              {onFocusMode && <FocusModeEntry shown={status === 'running' && isFocus} onOpen={onFocusMode} />}
+              <FocusModeEntry shown={status === 'running' && isFocus} onOpen={onFocusMode} />
             </div>
           </div>
         </div>

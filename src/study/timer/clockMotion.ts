@@ -2,25 +2,28 @@ import { type RefObject, useLayoutEffect } from 'react'
 import { useAmbientRest, useReducedMotion } from '@/ui/env/signals'
 import { onEachSecond } from './secondTicks'
 
-// A round lasts for long, and drawing the page is what costs the phone most. So what moves with a running timer is left
-// to the compositor, which needs no drawing; the script only sees to it that it keeps time.
+// A round lasts long, and painting the page is what costs the phone most. So everything that moves with a running timer
+// is animated by the compositor, without painting. The script only keeps the animations in time.
 
-/** A movement that repeats, and comes round at the very moment at which the timer ends. */
+/** A repeating animation that completes a repetition at the very moment at which the timer ends. */
 export interface ClockMotion {
-  /** Of transform and opacity alone: anything else has the page drawn at every frame. */
+  /** Only transform and opacity. Any other property would make the browser paint every frame. */
   keyframes: Keyframe[]
-  /** Of one round of it. */
+  /** The length of one repetition. */
   seconds: number
-  /** How long after the timer's end it still moves, in ms. */
+  /** How long the animation goes on after the timer's end, in ms. */
   settlesInMs?: number
-  /** How it stands in that second of its round while nothing flows. Without it, it then stays as it is drawn. */
+  /**
+   * Returns the pose in that second of a repetition, for devices on which it moves in steps. Without it, the element
+   * then doesn't move.
+   */
   standAt?: (second: number) => Keyframe
 }
 
-/** In ms; less than this is not seen, and not worth a jump. */
+/** In ms. A smaller deviation can't be seen and isn't corrected. */
 const toleranceMs = 60
 
-/** Moves the element up to the timer's end. Gives the function that ends it. */
+/** Moves the element until the timer ends. Returns a function that stops it earlier. */
 export function moveWithClock(element: Element, { keyframes, seconds, settlesInMs = 0 }: ClockMotion, endsAt: number) {
   if (!element.animate) return () => {}
   const durationMs = 1000 * seconds
@@ -31,7 +34,7 @@ export function moveWithClock(element: Element, { keyframes, seconds, settlesInM
     fill: 'both',
   })
 
-  // The time of animations stands still while the phone sleeps.
+  // An animation's clock stops while the phone sleeps.
   function keepTime() {
     const start = performance.now() - (lengthMs - (endsAt - Date.now()))
     if (animation.startTime === null || Math.abs(Number(animation.startTime) - start) > toleranceMs) {
@@ -46,14 +49,14 @@ export function moveWithClock(element: Element, { keyframes, seconds, settlesInM
   }
 }
 
-/** The same in one step a second, between which the screen has nothing to draw. */
+/** Returns the same animation in one step per second, so that nothing has to be drawn in between. */
 function inSteps({ seconds, standAt }: ClockMotion): ClockMotion | undefined {
   if (!standAt) return
   const step = (second: number) => ({ ...standAt(second % seconds), easing: 'step-end' })
   return { keyframes: Array.from({ length: seconds + 1 }, (_, second) => step(second)), seconds }
 }
 
-/** Without an end the element stays as it is drawn. */
+/** Without `endsAt` the element isn't animated. */
 export function useClockMotion(
   element: RefObject<Element | null>,
   motion: ClockMotion,
@@ -67,7 +70,7 @@ export function useClockMotion(
   }, [element, motion, endsAt, mayFlow])
 }
 
-/** False where the student wants little movement, and while a weak device rests. */
+/** False if the student prefers reduced motion, and while decoration rests on a weak device. */
 export function useMayFlow() {
   const isStill = useReducedMotion()
   const isResting = useAmbientRest()

@@ -2,7 +2,7 @@ import { dayAgenda } from '../data/days/calendar'
 import { useTodayKey } from '../data/days/today'
 import { useStudyStore } from '../data/store/studyStore'
 
-export interface OpenTaskCount {
+interface OpenTaskCount {
   open: number
   /** Those among them that were due on an earlier day. */
   late: number

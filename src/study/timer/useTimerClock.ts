@@ -17,7 +17,7 @@ export interface TimerClockReading {
   block: number
 }
 
-export function readTimerClock(timer: TimerState, display: number): TimerClockReading {
+function readTimerClock(timer: TimerState, display: number): TimerClockReading {
   const isRunning = timer.status === 'running'
   if (!isStopwatchFocus(timer)) {
     const ringEndsAt = isRunning && timer.endsAt ? Date.parse(timer.endsAt) : null
@@ -50,15 +50,15 @@ function useSeconds(timer: TimerState) {
   return isActive && anchor ? (onSecond: () => void) => onEachSecond(Date.parse(anchor), countUp, onSecond) : never
 }
 
-/** The timer as it reads now; its user is drawn again at each second. */
+/** Returns the timer's current reading, and re-renders the component each second. */
 export function useTimerClock(timer: TimerState): TimerClockReading {
   const display = useSyncExternalStore(useSeconds(timer), () => secondsNow(timer))
   return readTimerClock(timer, display)
 }
 
 /**
- * For what writes the seconds itself: its user is drawn again when a minute or a sixtieth of the ring has passed, with
- * the reading of that moment.
+ * For a component that writes the seconds itself. It is re-rendered only when a minute or a sixtieth of the ring has
+ * passed.
  */
 export function useSlowTimerClock(timer: TimerState): TimerClockReading {
   const occasion = useSyncExternalStore(useSeconds(timer), () => {

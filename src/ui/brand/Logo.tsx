@@ -18,7 +18,7 @@ const embers = [
 
 const defaultTiming: LogoTiming = { start: 0, first: 1800, rest: 5000 }
 
-export type LogoProps = {
+type LogoProps = {
   size?: number
   /** Paints every part in this one colour. */
   mono?: string

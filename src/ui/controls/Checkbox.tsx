@@ -2,7 +2,7 @@ import { Icon } from '../icons/Icon'
 import { mergeClassNames } from '../mergeClassNames'
 import styles from './Checkbox.module.css'
 
-export interface CheckboxProps {
+interface CheckboxProps {
   checked: boolean
   /** Counted as done by other means: a pale tick. */
   done?: boolean

@@ -2,7 +2,7 @@ import { type KeyboardEvent, type RefObject, useRef } from 'react'
 import { Icon } from '../icons/Icon'
 import { mergeClassNames } from '../mergeClassNames'
 
-export interface SearchFieldProps {
+interface SearchFieldProps {
   value: string
   onChange: (text: string) => void
   placeholder: string

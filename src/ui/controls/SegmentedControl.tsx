@@ -3,7 +3,7 @@ import { mergeClassNames } from '../mergeClassNames'
 import { SlidingIndicator } from './SlidingIndicator'
 import { moveTabFocus } from './tabKeys'
 
-export interface SegmentOption<Value extends string = string> {
+interface SegmentOption<Value extends string = string> {
   value: Value
   label: ReactNode
   hint?: ReactNode
@@ -14,7 +14,7 @@ const tones = {
   brand: { indicator: 'bg-brand-quiet inset-ring inset-ring-brand/40', selected: 'text-brand-text' },
 }
 
-export interface SegmentedControlProps<Value extends string> {
+interface SegmentedControlProps<Value extends string> {
   segments: readonly SegmentOption<Value>[]
   value: NoInfer<Value> | null
   onChange: (value: Value) => void

@@ -6,7 +6,7 @@ const tones = {
   gold: { fill: 'bg-gold', thumb: 'ring-gold focus-visible:outline-gold-quiet' },
 }
 
-export interface SliderProps {
+interface SliderProps {
   min: number
   max: number
   value: number

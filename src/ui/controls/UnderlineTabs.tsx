@@ -4,7 +4,7 @@ import { mergeClassNames } from '../mergeClassNames'
 import { SlidingIndicator } from './SlidingIndicator'
 import { moveTabFocus } from './tabKeys'
 
-export interface TabOption<Value extends string = string> {
+interface TabOption<Value extends string = string> {
   value: Value
   label: ReactNode
   /** Shown as it is given, in a bubble after the label; 0 too. */
@@ -13,7 +13,7 @@ export interface TabOption<Value extends string = string> {
   anchor?: string
 }
 
-export interface UnderlineTabsProps<Value extends string> {
+interface UnderlineTabsProps<Value extends string> {
   tabs: readonly TabOption<Value>[]
   value: NoInfer<Value> | null
   onChange: (value: Value) => void

@@ -1,6 +1,6 @@
 import { hasNativeShare, openNativeShare } from '@/core/android/nativeShare'
 
-export type ShareResult = 'shared' | 'cancelled' | 'copied' | 'failed'
+type ShareResult = 'shared' | 'cancelled' | 'copied' | 'failed'
 
 interface ShareContent {
   title: string

@@ -1,6 +1,6 @@
 import { runWhenIdle } from '@/core/time/idle'
 
-export type SoundName =
+type SoundName =
   'chime' | 'bell' | 'soft' | 'digital' | 'cue-start' | 'cue-pause' | 'quiz-correct' | 'quiz-partial' | 'quiz-wrong'
 
 const restAfterMs = 4000
@@ -64,7 +64,7 @@ export function preloadSounds(names: SoundName[]) {
   restLater()
 }
 
-/** Done when the sound has started, or could not. */
+/** Resolves when the sound has started, or could not start. */
 export async function playSound(name: SoundName, gain = 1) {
   const audio = output()
   const sound = await loadSound(name)

@@ -46,6 +46,15 @@ export function useAmbientRest() {
   return useSyncExternalStore(subscribeAmbientRest, isAmbientRest, no)
 }
 
+function subscribeVisibility(onChange: () => void) {
+  document.addEventListener('visibilitychange', onChange)
+  return () => document.removeEventListener('visibilitychange', onChange)
+}
+
+export function usePageVisible() {
+  return useSyncExternalStore(subscribeVisibility, () => document.visibilityState === 'visible')
+}
+
 function subscribeOnline(onChange: () => void) {
   window.addEventListener('online', onChange)
   window.addEventListener('offline', onChange)

@@ -5,7 +5,7 @@ import { useReducedMotion } from '../env/signals'
 
 const defaultEase = [0.22, 0.8, 0.3, 1] as const
 
-export interface CountUpProps {
+interface CountUpProps {
   value: number
   /** In seconds. */
   duration?: number

@@ -2,13 +2,14 @@ import { mergeClassNames } from '../mergeClassNames'
 
 const move = 'block size-full transition-transform duration-600 ease-out motion-reduce:transition-none'
 
-export interface ProgressBarProps {
+interface ProgressBarProps {
   /** From 0 to 1. */
   value: number
   height?: number
   color?: string
   track?: string
   className?: string
+  /** The accessible name. A bar without one stands beside a text that says the same, and is hidden from screen readers. */
   label?: string
 }
 
@@ -21,13 +22,10 @@ export function ProgressBar({
   label,
 }: ProgressBarProps) {
   const done = Math.min(1, Math.max(0, value))
+  const percent = { 'aria-valuemin': 0, 'aria-valuemax': 100, 'aria-valuenow': Math.round(done * 100) }
   return (
     <div
-      role="progressbar"
-      aria-label={label}
-      aria-valuemin={0}
-      aria-valuemax={100}
-      aria-valuenow={Math.round(done * 100)}
+      {...(label ? { role: 'progressbar', 'aria-label': label, ...percent } : { 'aria-hidden': true })}
       className={mergeClassNames('w-full overflow-hidden rounded-full', className)}
       style={{ height, background: track }}
     >

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 
-export interface ProgressRingProps {
+interface ProgressRingProps {
   /** From 0 to 1. */
   value: number
   size?: number

@@ -4,7 +4,7 @@ import { stableSignedUrl } from '../media/signedUrl'
 import { mergeClassNames } from '../mergeClassNames'
 import { Skeleton } from './Skeleton'
 
-export interface ShimmerImageProps extends Omit<ComponentProps<'img'>, 'src' | 'ref' | 'onError'> {
+interface ShimmerImageProps extends Omit<ComponentProps<'img'>, 'src' | 'ref' | 'onError'> {
   src: string
   shimmer?: boolean
   shimmerClassName?: string

@@ -3,7 +3,7 @@ import { mergeClassNames } from '../mergeClassNames'
 
 const corners = { sm: 'rounded-vm-xs', md: 'rounded-vm-md', lg: 'rounded-vm-xl', full: 'rounded-full', none: '' }
 
-export interface SkeletonProps {
+interface SkeletonProps {
   className?: string
   rounded?: keyof typeof corners
 }

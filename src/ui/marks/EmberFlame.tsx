@@ -2,7 +2,7 @@ import { memo, useId } from 'react'
 import { corePath, flamePath } from './flameArt'
 
 /** `ember` is a day lit by study, `on-ember` the flame on an ember fill, `cold` an unlit day, `plain` the text's colour. */
-export type EmberTone = 'ember' | 'on-ember' | 'cold' | 'plain'
+type EmberTone = 'ember' | 'on-ember' | 'cold' | 'plain'
 
 export const EmberFlame = memo(function EmberFlame({
   size = 16,

@@ -2,7 +2,7 @@ import { memo, useId } from 'react'
 import { corePath, flamePath } from './flameArt'
 
 /** `ice` is a day kept by a streak freeze, `on-ice` a freeze in hand on an ice fill, `spent` one that is used up. */
-export type IceTone = 'ice' | 'on-ice' | 'spent'
+type IceTone = 'ice' | 'on-ice' | 'spent'
 
 export const IceFlameIcon = memo(function IceFlameIcon({
   size = 16,

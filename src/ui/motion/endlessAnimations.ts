@@ -1,4 +1,4 @@
-export interface EndlessAnimation {
+interface EndlessAnimation {
   target: Element
   /** Of its keyframes. */
   name: string
@@ -37,7 +37,7 @@ function findEndless() {
   })
 }
 
-/** Marks what moves without end inside the element now. Gives the release. */
+/** Marks what moves without end inside the element now. Returns a function that removes the marks. */
 export function holdLoops(root: Element, attribute: string) {
   const held = scanLoopAnimations()
     .map(({ target }) => target)

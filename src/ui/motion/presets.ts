@@ -8,7 +8,6 @@ const { duration, ease, spring } = motionTokens
 
 export const springs = spring
 
-export const tapScale = { scale: 0.96 }
 /** For large tiles. */
 export const tapScaleSoft = { scale: 0.98 }
 

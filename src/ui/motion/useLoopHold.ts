@@ -19,9 +19,9 @@ export function useLoopHold(ref: RefObject<Element | null>, isSeen: boolean, att
   useEffect(() => loops.current?.setHeld(!isSeen), [isSeen])
 }
 
-export type LoopHolder = ReturnType<typeof createLoopHolder>
+type LoopHolder = ReturnType<typeof createLoopHolder>
 
-export function createLoopHolder(root: Element, attribute: string) {
+function createLoopHolder(root: Element, attribute: string) {
   const loops = new Set<Element>()
   let isHeld = false
   let cancelSearch = () => {}

@@ -36,7 +36,7 @@ export interface StudyDrawerProps {
 }
 
 /** Base UI's drawer is large and no sheet opens before the first screen is shown, so it is loaded afterwards. */
-export const sheetKit = latePart(() => import('./DrawerSheet'), 'start')
+const sheetKit = latePart(() => import('./DrawerSheet'), 'start')
 
 export function StudyDrawer(props: StudyDrawerProps) {
   const { open, onOpenChange, onOpenChangeComplete, coach, modal = true, layer = 90 } = props

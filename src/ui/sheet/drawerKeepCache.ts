@@ -1,7 +1,7 @@
 import { createEmitter } from '@/core/emitter'
 
 /** Tracks the sheets whose content stays mounted: all open or animating ones, and the `capacity` last closed. */
-export class DrawerKeepCache {
+class DrawerKeepCache {
   private readonly entries = new Map<string, boolean>()
   private readonly changes = createEmitter()
 

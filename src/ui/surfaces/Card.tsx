@@ -10,7 +10,7 @@ const tones = {
 }
 const pads = { none: '', sm: 'p-3', md: 'p-3.5', lg: 'p-4' }
 
-export interface CardProps extends ComponentProps<'div'> {
+interface CardProps extends ComponentProps<'div'> {
   tone?: keyof typeof tones
   pad?: keyof typeof pads
 }

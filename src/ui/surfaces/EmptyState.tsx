@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 
-export interface EmptyStateProps {
+interface EmptyStateProps {
   visual?: ReactNode
   title: ReactNode
   body: ReactNode

@@ -2,7 +2,7 @@ import { Children, type ReactNode } from 'react'
 import { Icon } from '../icons/Icon'
 import { mergeClassNames } from '../mergeClassNames'
 
-export interface FeatureCardProps {
+interface FeatureCardProps {
   /** Stands in a square of 44 px at the start. */
   tile?: ReactNode
   title: ReactNode

@@ -3,7 +3,7 @@ import { openInApp } from '@/core/history/openInApp'
 import { coachAttr } from '../activity/coachTarget'
 import { mergeClassNames } from '../mergeClassNames'
 
-export interface ListRowProps {
+interface ListRowProps {
   leading?: ReactNode
   title: ReactNode
   subtitle?: ReactNode

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { SparkIcon } from '../brand/SparkIcon'
 
-export interface SectionHeadingProps {
+interface SectionHeadingProps {
   children: ReactNode
   mark?: ReactNode
   /** The text of a small button at the end; shown with onAction only. */

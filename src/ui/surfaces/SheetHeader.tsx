@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { Icon } from '../icons/Icon'
 
-export interface SheetHeaderProps {
+interface SheetHeaderProps {
   title: ReactNode
   subtitle?: ReactNode
   /** Stands between the titles and the close button. */

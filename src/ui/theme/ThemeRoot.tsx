@@ -1,7 +1,7 @@
 import { type ReactNode, useLayoutEffect } from 'react'
 import { useThemeStore } from './themeStore'
 
-/** Stands once around the app: the page's root carries the class "dark" or "light" of the student's choice. */
+/** Mounted once, around the whole app: the page's root carries the class "dark" or "light" of the student's choice. */
 export function ThemeRoot({ children }: { children: ReactNode }) {
   const dark = useThemeStore(theme => theme.dark)
   useLayoutEffect(() => markTheme(dark), [dark])

@@ -20,8 +20,6 @@ const accents = {
   },
 }
 
-export type StudyAccent = (typeof accents)['dark']
-
 function sharedColors(palette: Palette) {
   return {
     bg: palette.bg,

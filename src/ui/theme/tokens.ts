@@ -119,7 +119,7 @@ export function chapterGradient(chapter: number) {
 /** Window widths in px. From dockZerivu on, the tutor stands beside the page. */
 export const widthBreakpoints = { medium: 600, expanded: 840, large: 1200, dockZerivu: 1024 } as const
 
-export type WidthClass = 'compact' | 'medium' | 'expanded' | 'large'
+type WidthClass = 'compact' | 'medium' | 'expanded' | 'large'
 
 export function widthClassOf(width: number): WidthClass {
   if (width >= widthBreakpoints.large) return 'large'

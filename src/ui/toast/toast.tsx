@@ -5,7 +5,7 @@ import { AfarinCoin } from '../brand/AfarinCoin'
 import { ToastIcon } from './ToastIcon'
 import css from './toaster.module.css'
 
-export type ToastKind = 'default' | 'success' | 'error' | 'warning' | 'info' | 'loading'
+type ToastKind = 'default' | 'success' | 'error' | 'warning' | 'info' | 'loading'
 
 export interface ToastOptions {
   /** A toast with the id of a shown one takes its place. */

@@ -6,7 +6,7 @@ import { ListRow } from '@/ui/surfaces/ListRow'
 
 interface WidgetRowProps {
   leading: ReactNode
-  /** Null until the launcher has told. */
+  /** Null until the launcher has answered. */
   installed: boolean | null
   /** The gift for adding the widget, or 0. */
   offer: number

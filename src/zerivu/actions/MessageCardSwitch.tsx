@@ -25,7 +25,7 @@ import { explainQuizQuestion } from './explainQuizQuestion'
 import { PastCardLine } from './PastCardLine'
 import { PhotoPickCard } from './PhotoPickCard'
 import { photoPickReplyText } from './photoPick'
-import { VelmorOutPart } from './VelmorOutPart'
+import { VelmorOutPart } from './velmorOut/VelmorOutPart'
 
 interface MessageCardSwitchProps {
   message: ChatMessage

@@ -5,7 +5,7 @@ import { explainQuizQuestion } from './explainQuizQuestion'
 import { photoPickCost, photoPickReplyText } from './photoPick'
 import { reviewRequestText, reviewScope } from './reviewRequest'
 import { questionOrigin } from './useMistakesReview'
-import { conversionBlock, refillCountdown } from './velmorOutRules'
+import { conversionBlock, refillCountdown } from './velmorOut/velmorOutRules'
 
 test.each([
   [3 * 86_400, '۳ روز'],

@@ -91,7 +91,8 @@ export const AnswerBody = memo(function AnswerBody({
 
   if (streaming && !fullText && !steps && !figures.length && !cards && !error) return <WaitingLine />
   return (
-    <div className="grid min-w-0 gap-4 text-ink">
+    // The column's minimum width is zero, so that a long button or formula can't make the whole answer too wide.
+    <div className="grid grid-cols-1 gap-4 text-ink">
       {hasColumn && (
         <>
           {steps && <ThinkingSteps steps={steps} live={last && streaming} />}

@@ -1,7 +1,6 @@
 // The text of an answer says with lines of its own where a figure or a card belongs: "[](#figure-a1b2)", "[](#card-1)".
 
-export type AnswerSegment =
-  { kind: 'text'; text: string } | { kind: 'figure'; key: string } | { kind: 'card'; id: string }
+type AnswerSegment = { kind: 'text'; text: string } | { kind: 'figure'; key: string } | { kind: 'card'; id: string }
 
 const markerLine = /^[ \t]*\[\]\(#(?:figure-([0-9a-f]+)|(card-\d+))\)[ \t]*$/gm
 const openMarker = /^\[\]\(#(?:figure-[0-9a-f]*|card-\d*)$/

@@ -21,13 +21,13 @@ interface LessonWalkCardProps {
   live: boolean
   busy: boolean
   /** Its answer is the newest one with a lesson, from where a walk can be resumed. */
-  resume?: boolean
+  resume: boolean
   /** Asks the tutor, as the student's next question. */
   onStep: (text: string, scope?: QuestionScope) => void
 }
 
 /** Shows where the student is in a lesson that takes several answers, and goes on from there. */
-export function LessonWalkCard({ lesson, live, busy, resume = false, onStep }: LessonWalkCardProps) {
+export function LessonWalkCard({ lesson, live, busy, resume, onStep }: LessonWalkCardProps) {
   const walk = isWalk(lesson)
   const { title, current, steps } = lesson
   const next = current < steps.length ? current + 1 : null

@@ -35,7 +35,7 @@ export function splitStepLabel(label: string): { title: string; place: string | 
   return { title: label.slice(at + 2), place: label.slice(0, at).replace('صفحهٔ ', 'ص ') }
 }
 
-export interface ReviewRange {
+interface ReviewRange {
   last: number
   from?: number
   to?: number

@@ -20,7 +20,7 @@ export interface ChatFilePart {
   providerMetadata?: { velmor: { crop: CaptureRegion & { resourceId: string } } }
 }
 
-export interface ChatTextPart {
+interface ChatTextPart {
   type: 'text'
   text: string
   /** Absent on the student's own messages. */
@@ -61,7 +61,7 @@ export interface ChatDataPart {
 }
 
 /** Parts that an answer may hold and that nothing draws, such as its reasoning. */
-export interface ChatOtherPart {
+interface ChatOtherPart {
   type: 'reasoning' | 'source-url' | 'source-document' | 'reasoning-file' | 'custom' | 'step-start' | `tool-${string}`
   [field: string]: unknown
 }

@@ -1,4 +1,4 @@
-import type { CostQuotes } from '@/economy/economyRecords'
+import { type CostQuotes, defaultCosts } from '@/economy/economyRecords'
 
 /** "fast" gives a short answer, "deep" a full one with the book's figures. */
 export type AnswerSpeed = 'fast' | 'deep'
@@ -7,17 +7,7 @@ export type AnswerSpeed = 'fast' | 'deep'
 export type TutorMode = 'lesson' | 'counsel'
 
 /** What the tutor charges, in velmor, as long as the wallet's own prices are not there. */
-export const tutorDefaultCosts: CostQuotes = {
-  chat: 10,
-  chat_deep: 15,
-  image_chat: 15,
-  quiz: 15,
-  essay_grade: 3,
-  podcast: 40,
-  counsel: 10,
-  quiz_by_count: { 5: 15, 10: 25 },
-  podcast_by_seconds: {},
-}
+export const tutorDefaultCosts: CostQuotes = { ...defaultCosts, quiz_by_count: { 5: 15, 10: 25 } }
 
 /** Questions that begin a conversation with the counsellor. The first one is the main button of its welcome. */
 export const counselStarters = [

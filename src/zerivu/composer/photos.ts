@@ -35,7 +35,7 @@ export const photoFromReader = (part: ChatFilePart, page: number | null): PhotoA
 })
 
 /** Shrinks a large photo, so that it neither fills the memory nor takes minutes to send. */
-export async function downscalePhoto(url: string, mediaType: string): Promise<string> {
+async function downscalePhoto(url: string, mediaType: string): Promise<string> {
   const picture = new Image()
   picture.src = url
   await picture.decode()

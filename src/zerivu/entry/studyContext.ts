@@ -9,7 +9,7 @@ const teacherSchema = z.object({
   sample: z.string().default(''),
 })
 
-export const studyContextSchema = z.object({
+const studyContextSchema = z.object({
   book_id: z.number().nullable().default(null),
   tone: z.string().default('konkur_coach'),
   teachers: z.array(teacherSchema).default([]),
@@ -21,7 +21,7 @@ const path = '/api/v1/me/study-context'
 /** After a failure. */
 const retryMs = 20_000
 
-export const studyContextQuery = queryOptions({
+const studyContextQuery = queryOptions({
   queryKey: ['study', 'context'],
   queryFn: async () => studyContextSchema.parse(await apiFetch(path)),
   staleTime: 60_000,

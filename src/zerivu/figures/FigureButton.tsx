@@ -10,7 +10,7 @@ interface FigureButtonProps {
   label: string
   /** What it is called besides a button, such as a slide. */
   kind?: string
-  eager?: boolean
+  eager: boolean
   className?: string
   imageClassName?: string
   imageStyle?: CSSProperties

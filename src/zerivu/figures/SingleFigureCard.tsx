@@ -16,7 +16,7 @@ export function SingleFigureCard(props: SingleFigureCardProps) {
   const { figure, askDisabled, onOpen, onAsk } = props
   const caption = figureCaptionText(figure.caption)
   return (
-    <div className="grid gap-2.5">
+    <div className="grid grid-cols-1 gap-2.5">
       <FigureButton
         figure={figure}
         label={`${caption}، دیدن شکل در اندازهٔ بزرگ`}

@@ -7,7 +7,7 @@ export type ContextTarget =
   /** The printed page number. */
   | { kind: 'page'; page: number; resourceId?: string }
 
-export interface ContextChip {
+interface ContextChip {
   key: 'goftar' | 'chapter' | 'page'
   label: string
   /** Null if the place isn't known by its id. */

@@ -2,7 +2,7 @@ import { type ChatDataKind, type ChatMessage, findDataPart, lastUserMessage } fr
 
 // Decides what the log scrolls to when its messages change.
 
-export interface FollowedMessages {
+interface FollowedMessages {
   ids: readonly string[]
   /** The id of the student's last message. */
   question: string | null

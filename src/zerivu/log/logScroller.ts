@@ -8,7 +8,7 @@ const gapPx = 14
 const glideMs = 170
 const longestFrameMs = 64
 
-export interface LogElements {
+interface LogElements {
   /** Scrolls. */
   view: HTMLElement
   /** Holds everything that scrolls. */
@@ -18,7 +18,7 @@ export interface LogElements {
 }
 
 /** Returns the position after the next frame of a glide. */
-export function glideStep(position: number, goal: number, elapsedMs: number) {
+function glideStep(position: number, goal: number, elapsedMs: number) {
   if (Math.abs(goal - position) <= 0.5) return goal
   return position + (goal - position) * (1 - Math.exp(-Math.min(longestFrameMs, elapsedMs) / glideMs))
 }

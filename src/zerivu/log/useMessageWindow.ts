@@ -11,7 +11,7 @@ const usualHeight = 260
 /** As many messages as fill the view of a conversation that is being opened. */
 const firstRows = 5
 
-export interface DrawnRow {
+interface DrawnRow {
   key: string
   index: number
   /** Its distance from the top of the scrolling content. */

@@ -4,7 +4,7 @@ import { foldDigits } from '@/core/format/foldDigits'
 // brackets, on one line or over several, with Persian digits. These rules bring them into the one form that the Markdown
 // renderer and the typesetter read. Replacements are functions, because "$$" in a replacement string means one dollar.
 
-export type MathSegment = { math: false; text: string } | { math: true; tex: string }
+type MathSegment = { math: false; text: string } | { math: true; tex: string }
 
 const mayHoldMath = (text: string) => /\$|\\[([]/.test(text)
 

@@ -18,7 +18,7 @@ interface ZerivuHeaderProps {
   /** An answer is being written. */
   burning?: boolean
   /** Shown under the header's row. */
-  below?: ReactNode
+  below: ReactNode
 }
 
 /** Lies over the conversation, and is not drawn again while an answer streams. */

@@ -17,7 +17,7 @@ interface ZerivuInnerDialogProps {
   /** The dialog's name for screen readers, if it isn't the title. */
   label?: string
   children: ReactNode
-  footer?: ReactNode
+  footer: ReactNode
 }
 
 const dragLimits = { elasticity: 0.6, distance: 90, speed: 600 }

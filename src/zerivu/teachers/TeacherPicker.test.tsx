@@ -21,7 +21,7 @@ test.each([
   ['a first choice', null, 'با «معلم professor» جواب بده', ['professor']],
   ['the present teacher', 'new_one', 'همین خوبه', []],
 ])('%s is confirmed, and only a change is stored', (_, currentId, button, picked) => {
-  const host = { onPick: vi.fn(), onClose: vi.fn() }
+  const host = { samples: false, onPick: vi.fn(), onClose: vi.fn() }
   render(<TeacherPicker open teachers={teachers} currentId={currentId} layer={90} {...host} />)
   fireEvent.click(screen.getByRole('button', { name: button }))
   expect(host.onPick.mock.calls.flat()).toEqual(picked)
@@ -30,7 +30,7 @@ test.each([
 })
 
 test('a tap on a face is only a look, which the next opening forgets', () => {
-  const host = { teachers, currentId: 'professor', layer: 90, onPick: vi.fn(), onClose: vi.fn() }
+  const host = { teachers, samples: false, currentId: 'professor', layer: 90, onPick: vi.fn(), onClose: vi.fn() }
   const { rerender } = render(<TeacherPicker open {...host} />)
   fireEvent.click(screen.getByRole('radio', { name: 'معلم new_one' }))
   screen.getByRole('button', { name: 'با «معلم new_one» جواب بده' })

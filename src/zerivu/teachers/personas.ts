@@ -16,7 +16,7 @@ const withPictures = (icon: IconName, tone: string, name: string): TeacherPerson
   face: `/images/teachers/${name}-face.webp`,
 })
 
-export const teacherPersonas = new Map<string, TeacherPersona>([
+const teacherPersonas = new Map<string, TeacherPersona>([
   ['professor', withPictures('badge', 'var(--vm-violet-rgb)', 'professor')],
   ['konkur_coach', withPictures('target', '255 138 61', 'konkur-coach')],
   ['beginner', withPictures('chat', '184 240 60', 'beginner')],

@@ -1,3 +1,4 @@
+import { toHex } from '@/core/hex'
 import { shadeHex, tintHex } from '../artColors'
 
 const places = {
@@ -33,6 +34,6 @@ export function hiddenMark(framing: MarkFraming, wall: readonly [string, string]
   const channels = wall.map(color => [1, 3, 5].map(at => Number.parseInt(color.slice(at, at + 2), 16)))
   const behind = channels[0]!.map((top, i) => Math.round(top + (channels[1]![i]! - top) * (y / wallHeight)))
   const luminance = (0.299 * behind[0]! + 0.587 * behind[1]! + 0.114 * behind[2]!) / 255
-  const hex = `#${behind.map(channel => channel.toString(16).padStart(2, '0')).join('')}`
+  const hex = `#${toHex(behind)}`
   return { x, y, index, color: luminance > 0.55 ? shadeHex(hex, 0.14) : tintHex(hex, 0.2) }
 }

@@ -5,7 +5,7 @@ import { mergeClassNames } from '@/ui/mergeClassNames'
 import { Badge } from '@/ui/surfaces/Badge'
 
 /** `basket` is chosen without being owned; `gift` can be had only as a gift. */
-export type CardState = 'off' | 'on' | 'basket' | 'gift'
+type CardState = 'off' | 'on' | 'basket' | 'gift'
 
 interface ItemOptionCardProps {
   name: string
@@ -80,7 +80,7 @@ export function ItemOptionCard({
           </Badge>
         )}
       </span>
-      <span className="flex w-full flex-col px-2 pt-1.5 pb-2">
+      <span className="flex w-full flex-col px-1.5 pt-1.5 pb-2">
         <span className="truncate font-bold text-[12px] text-ink">{name}</span>
         <span className="flex h-4 items-center font-bold text-[11px]">{meta}</span>
       </span>

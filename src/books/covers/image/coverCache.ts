@@ -2,7 +2,7 @@ import { createEmitter } from '@/core/emitter'
 import { fetchCoverBlob } from './fetchCoverBlob'
 
 // In the Android app an image element can't carry the student's token, so covers are fetched here. The device keeps
-// them: they show at once at every start, also offline, and are compared with the server's once a page.
+// them: they show at once at every start, also offline, and are compared with the server's once per page load.
 
 const cacheName = 'study-covers-v1'
 

@@ -6,7 +6,7 @@ import { Card } from '@/ui/surfaces/Card'
 import type { OpenSection } from '../../controls/BookTileGrid'
 
 interface BookQuickActionsProps {
-  onAsk?: () => void
+  onAsk: () => void
   onFocus: () => void
   onOpenSection: OpenSection
 }
@@ -14,13 +14,11 @@ interface BookQuickActionsProps {
 export function BookQuickActions({ onAsk, onFocus, onOpenSection }: BookQuickActionsProps) {
   return (
     <Card pad="none" className="flex divide-x divide-line py-3">
-      {onAsk && (
-        <QuickActionButton label="بپرس" onClick={onAsk}>
-          <span className="vm-float grid size-11 place-items-center rounded-full bg-grad-orb shadow-vm-brand">
-            <SparkIcon size={22} />
-          </span>
-        </QuickActionButton>
-      )}
+      <QuickActionButton label="بپرس" onClick={onAsk}>
+        <span className="vm-float grid size-11 place-items-center rounded-full bg-grad-orb shadow-vm-brand">
+          <SparkIcon size={22} />
+        </span>
+      </QuickActionButton>
       <QuickActionButton label="بنویس" onClick={() => onOpenSection('mine', 'note')}>
         <ActionSquare icon="pen" from="#FFD978" to="#F2A93B" />
       </QuickActionButton>

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { studyTimeValue } from '@/core/format/clock'
 import { toPersianDigits } from '@/core/format/persian'
 import { formatMinutesShort } from '@/core/format/times'
 import type { BookRecord } from '@/core/nav/bookRecord'
@@ -10,7 +11,7 @@ import { ReadCountStrip } from '../../progress/ReadCountStrip'
 import { chapterPages, readingSummary, readLevels } from '../../progress/readingSummary'
 import type { BookStudyProgress } from '../../progress/useBookStudyProgress'
 import { bookVolumes } from '../../store/volumes'
-import { focusTimeFigure, progressFoot } from '../bookPageView'
+import { progressFoot } from '../bookPageView'
 
 export function BookProgressCard({ progress, onOpen }: { progress: BookStudyProgress; onOpen: () => void }) {
   const { chapters, countOf } = progress
@@ -46,7 +47,7 @@ export function BookTimeCard({ book, books, onOpen }: BookTimeCardProps) {
   const members = bookVolumes(book).map(volume => books.find(member => member.id === volume.memberBookId))
   const entityIds = [book, ...members].flatMap(each => each?.entityId ?? [])
   const { days, weekMinutes } = useStreakWeek(0, entityIds)
-  const { value, unit } = focusTimeFigure(summary.data?.focus_seconds ?? 0)
+  const { value, unit } = studyTimeValue(summary.data?.focus_seconds ?? 0)
   return (
     <BookStatCard
       label="زمان مطالعه"

@@ -10,7 +10,7 @@ export interface FiledItem {
   place: string | null
 }
 
-export interface MaterialGroup {
+interface MaterialGroup {
   /** The chapter's id, or `book` for the items that belong to no chapter. */
   key: string
   chapter: BookChapter | null

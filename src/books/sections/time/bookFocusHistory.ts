@@ -12,7 +12,7 @@ export interface BookFocusEntry {
 
 const recentCount = 6
 
-export function bookFocusHistory(sessions: readonly FocusSession[], bookId: number | undefined) {
+function bookFocusHistory(sessions: readonly FocusSession[], bookId: number | undefined) {
   const entries = sessions
     .filter(session => session.bookId === bookId && session.elapsedSeconds > 0)
     .map(

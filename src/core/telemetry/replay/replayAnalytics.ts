@@ -16,7 +16,7 @@ declare global {
   }
 }
 
-export interface ReplaySession {
+interface ReplaySession {
   projectId: string
   sessionId: string
   /** The service's own id of the visitor. */

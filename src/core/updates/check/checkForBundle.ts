@@ -14,7 +14,7 @@ const budgetMs = 9000
 const patienceMs = 90_000
 
 /** A bundle that the app must not go on without, while it is being brought in. */
-export interface ForcedOtaProgress {
+interface ForcedOtaProgress {
   version: string
   phase: 'downloading' | 'applying'
   /** In percent; null before the first report. */
@@ -37,7 +37,7 @@ export function subscribeForcedOtaProgress(listener: (progress: ForcedOtaProgres
 }
 
 let isChecking = false
-/** Each version covers the app once. On a bad line it would otherwise keep the student out, try after try. */
+/** Each version covers the app once. On a bad connection it would otherwise keep the student out again and again. */
 let coveredFor: string | null = null
 
 /** Asks for a new bundle in the background. Unless it is forced, it leaves half an hour between two checks. */

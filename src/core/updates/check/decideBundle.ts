@@ -3,7 +3,7 @@ import { isNewerVersion } from '../versions'
 import type { BundleOffer, LaunchCheckInput } from './launchCheck'
 
 /** "none" keeps the running bundle, "reset" returns to the one of the installed app, "apply" takes the offered one. */
-export type BundleChoice = 'none' | 'reset' | 'apply'
+type BundleChoice = 'none' | 'reset' | 'apply'
 
 /** A bundle that is not newer than the installed app is never taken, because the app has something better. */
 export function decideBundle(

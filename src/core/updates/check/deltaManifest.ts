@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { BundleUpdater } from '../../android/bundleUpdater'
 import { timeoutSignal } from '../../api/timeoutSignal'
+import { toHex } from '../../hex'
 import { trackEvent } from '../../telemetry/telemetry'
 import type { BundleOffer } from './launchCheck'
 
@@ -21,19 +22,19 @@ const fileSchema = z.object({
 })
 
 /** A file in the updater's own terms. */
-export interface UpdaterFileEntry {
+interface UpdaterFileEntry {
   file_name: string
   file_hash: string
   download_url: string
 }
 
-export interface DeltaFiles {
+interface DeltaFiles {
   files: UpdaterFileEntry[]
-  /** What the missing files weigh, or null if the updater can't tell which are missing. */
+  /** The size of the missing files, or null if the updater can't tell which are missing. */
   bytes: number | null
 }
 
-export const hasDeltaOffer = ({ manifest_url, manifest_sha256, files_url }: BundleOffer) =>
+const hasDeltaOffer = ({ manifest_url, manifest_sha256, files_url }: BundleOffer) =>
   Boolean(manifest_url && manifest_sha256 && files_url)
 
 /** Returns null if there is no usable manifest. Then the bundle is downloaded as one archive. */
@@ -86,5 +87,5 @@ function readJson(text: string): { format?: unknown; version?: unknown; files?: 
 
 async function sha256Of(text: string) {
   const hash = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(text))
-  return Array.from(new Uint8Array(hash), byte => byte.toString(16).padStart(2, '0')).join('')
+  return toHex(new Uint8Array(hash))
 }

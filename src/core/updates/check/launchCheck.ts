@@ -29,7 +29,6 @@ export const storeVersionSchema = z.object({
   version_name: text,
   changelog: text,
 })
-export type StoreVersionInfo = z.infer<typeof storeVersionSchema>
 
 export const nativeVersionSchema = storeVersionSchema.extend({ apk_url: text, sha256: text })
 export type NativeVersionInfo = z.infer<typeof nativeVersionSchema>

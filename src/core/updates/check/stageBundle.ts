@@ -5,10 +5,10 @@ import { markVersionFailed, type StagedBundle, updateOtaState } from '../otaStat
 import { loadDeltaManifest } from './deltaManifest'
 import type { BundleOffer } from './launchCheck'
 
-export interface DownloadReport {
+interface DownloadReport {
   /** How much of the download is done, from 0 to 1. */
   share?: number
-  /** What the download weighs, or null if that can't be told. */
+  /** The size of the download, or null if it is unknown. */
   bytes?: number | null
 }
 type Report = (report: DownloadReport) => void
@@ -43,7 +43,7 @@ async function stage(offer: BundleOffer, forced: boolean, report: Report): Promi
 }
 
 /** The updater checks the archive, or each file, against its hash before the bundle counts as downloaded. */
-export async function downloadBundle(offer: BundleOffer, report: Report) {
+async function downloadBundle(offer: BundleOffer, report: Report) {
   const delta = await loadDeltaManifest(offer)
   if (delta) report({ bytes: delta.bytes })
   const listener = await BundleUpdater.addListener('download', ({ percent, bundle }) => {

@@ -17,13 +17,14 @@ export function hasReloadedFor(version: string) {
 
 /**
  * Lets the newest service worker take over, and reloads the page into the version that it holds. A full device can't
- * store the new files, and a slow line takes minutes. The page is reloaded then too, because it comes from the server.
+ * store the new files, and a slow connection takes minutes. The page is reloaded then too, because it comes from the
+ * server.
  */
 export async function applyWebUpdate(version: string, onApplying: () => void) {
   const registration = await getWorkerRegistration()
   const takeOver = whenControllerChanges()
   takeOver.catch(() => {})
-  // A line that hangs must not hold the student up any longer than a worker that doesn't come.
+  // A connection that hangs must not delay the student any longer than a worker that doesn't come.
   await Promise.race([registration.update(), takeOver])
   registration.waiting?.postMessage({ type: 'SKIP_WAITING' })
   const worker = registration.installing ?? registration.waiting

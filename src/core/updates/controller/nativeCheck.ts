@@ -21,7 +21,7 @@ export async function checkNativeVersion(answer?: LaunchCheckAnswer) {
   else await checkDirect(answer)
 }
 
-export const fetchNativeVersion = async () =>
+const fetchNativeVersion = async () =>
   nativeVersionSchema.parse(await apiFetch('/api/v1/app/version', { auth: 'public' }))
 
 async function checkStore(store: InstallStore, answer?: LaunchCheckAnswer) {

@@ -13,7 +13,7 @@ let isUpdating = false
 
 export const isUpdateUnderWay = () => isUpdating
 
-export const storeLink = (store: UpdateTarget['channel']) =>
+const storeLink = (store: UpdateTarget['channel']) =>
   `${store === 'bazaar' ? 'bazaar' : 'myket'}://details?id=${settings.androidPackage}`
 
 /** Starts the update of the current target, or goes on with it. */
@@ -23,7 +23,7 @@ export async function startUpdate() {
   isUpdating = true
   try {
     const isDirect = target.kind === 'native' && !isFromStore(target)
-    // An app from a store may not bring in packages past it.
+    // An app from a store must not install packages from anywhere else.
     if (isDirect && (await getInstallStore())) return
     changeUpdate({ error: '' })
     trackEvent('update_accepted')

@@ -16,7 +16,7 @@ export type UpdatePhase =
 interface UpdateStore {
   target: UpdateTarget | null
   phase: UpdatePhase
-  /** In percent, or null if that can't be told. */
+  /** In percent, or null if it is unknown. */
   progress: number | null
   bytesDownloaded: number
   totalBytes: number | null

@@ -1,7 +1,7 @@
 import { decideBundle } from '../check/decideBundle'
 import type { CheckResult, LaunchCheckAnswer, LaunchCheckInput } from '../check/launchCheck'
 
-export type LaunchDecision =
+type LaunchDecision =
   | { kind: 'enter'; reason: 'offline' | 'timeout' | 'error' | 'up-to-date' | 'failed-before' }
   | { kind: 'native-required' }
   | { kind: 'reset' }

@@ -72,7 +72,7 @@ export function watchFirstFrame() {
   return () => cancelAnimationFrame(request)
 }
 
-export async function confirmRunningBundle() {
+async function confirmRunningBundle() {
   if (!probation) return
   const { fromId } = probation
   probation = null

@@ -9,7 +9,7 @@ import type { OccasionInfo } from '../occasionTimes'
 import { readPendingOccasionGift, writePendingOccasionGift } from '../pendingGift'
 import { useSettleClaim } from '../settleClaim'
 
-export interface OccasionClaim {
+interface OccasionClaim {
   phase: 'closed' | 'opening' | 'open'
   /** The amount that was revealed during this visit. */
   revealed: number | null

@@ -1,7 +1,7 @@
 import type { AfarinWay } from '../../economyRecords'
 
 /** The groups in their order, each with the rule and the kind whose icon it shows. */
-export const afarinWayGroups = [
+const afarinWayGroups = [
   { id: 'read', title: 'خوندن کتاب', rule: 'read_goftar', kind: 'read' },
   { id: 'focus', title: 'تمرکز', rule: 'focus_full', kind: 'focus' },
   { id: 'quiz', title: 'آزمونک و dazo', rule: 'quiz_correct', kind: 'quiz' },

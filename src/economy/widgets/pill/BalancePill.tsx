@@ -15,11 +15,11 @@ export interface BalancePillHandle {
   wrap: () => HTMLElement | null
   hold: () => void
   release: () => void
-  /** Ends when this change has been played. */
+  /** Resolves when this change has been played. */
   play: (change: BalanceChange, place: TickPlace) => Promise<void>
 }
 
-export interface BalancePillProps {
+interface BalancePillProps {
   tone: PillTone
   /** The pill's name for screen readers. */
   label: string

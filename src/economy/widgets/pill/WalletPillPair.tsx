@@ -11,7 +11,7 @@ import { BalancePill, type BalancePillHandle, type PendingState } from './Balanc
 import { createPairTarget } from './pairTarget'
 import { SpillGlow } from './SpillGlow'
 
-export interface WalletPillPairProps {
+interface WalletPillPairProps {
   velmor: WalletSummary
   afarinBalance: number
   pending?: { velmor?: PendingState; afarin?: PendingState }

@@ -23,7 +23,7 @@ export interface TickPlace {
   isBrief: () => boolean
 }
 
-export interface TickOptions extends TickPlace {
+interface TickOptions extends TickPlace {
   unit: string
   counter: RollingCounter
   /** The balance to roll to; when absent, the shown one and the change. */

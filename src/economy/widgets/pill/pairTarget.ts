@@ -52,7 +52,7 @@ export function createPairTarget({ row, pill, floating }: Pair): PillTarget {
   }
 }
 
-/** Brings a floating pill in from its side of the screen, and gives what takes it out again. */
+/** Brings a floating pill in from its side of the screen. Returns a function that takes it out again. */
 async function slideIn(face: HTMLElement, side: 1 | -1) {
   const reduce = matchMedia('(prefers-reduced-motion: reduce)').matches
   const outside = reduce

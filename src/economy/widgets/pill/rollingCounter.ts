@@ -1,12 +1,12 @@
 export interface RollingCounter {
   /** The number written now. */
   readonly shown: number
-  /** Rolls to a number, after a delay, both in ms. Ends when it stands there or was stopped. */
+  /** Rolls to a number, after a delay, both in ms. Resolves when it has arrived or was stopped. */
   run: (to: number, durationMs: number, options?: { delayMs?: number; power?: number }) => Promise<void>
   stop: () => void
 }
 
-/** A number that writes itself, only when it changes, so that nothing else is drawn again. */
+/** Writes a rolling number into its element, so that nothing has to be rendered for it. */
 export function createRollingCounter(start: number, write: (value: number) => void): RollingCounter {
   let shown = start
   let end: (() => void) | null = null

@@ -31,7 +31,7 @@ const twinkles = [
   { x: 56, depth: 0.08, delaySeconds: 2.4 },
 ]
 
-export type VesselSize = 'full' | 'mid' | 'mini'
+type VesselSize = 'full' | 'mid' | 'mini'
 
 interface LevelProps {
   levels: ReturnType<typeof vesselLevels>

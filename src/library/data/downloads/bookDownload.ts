@@ -17,7 +17,7 @@ export interface BookDownloadProgress {
   total: number | null
 }
 
-export interface BookDownloadResult {
+interface BookDownloadResult {
   status: 'done' | 'cancelled' | 'failed' | 'busy'
   error: string | null
 }

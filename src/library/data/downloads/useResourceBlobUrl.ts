@@ -2,14 +2,14 @@ import { useEffect, useState } from 'react'
 import { getSavedBlob } from '../offlineFiles'
 import { downloadResourceFile, resourceFileUrl } from './fileDownload'
 
-export interface ResourceSource {
+interface ResourceSource {
   url: string | null
   /** The address is that of the saved copy. */
   local: boolean
   ready: boolean
 }
 
-/** The address that the reader shows: of the saved copy, else of one that is loaded for the while. */
+/** Returns the address that the reader shows: that of the saved copy, or of one that is loaded only for this view. */
 export function useResourceBlobUrl(resourceId: string | null): ResourceSource {
   const [source, setSource] = useState<{ resourceId: string; url: string; local: boolean } | null>(null)
 

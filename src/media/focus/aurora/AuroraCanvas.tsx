@@ -7,12 +7,12 @@ import { type AuroraLook, defaultAuroraLook } from './auroraLook'
 import { createAuroraRenderer } from './auroraRenderer'
 
 interface AuroraCanvasProps extends Pick<AuroraLook, 'color'>, Partial<Omit<AuroraLook, 'color'>> {
-  paused?: boolean
+  paused: boolean
   className?: string
 }
 
 /** Slow curtains of light that fill their parent. Their dark parts are transparent. */
-export function AuroraCanvas({ paused = false, className, ...look }: AuroraCanvasProps) {
+export function AuroraCanvas({ paused, className, ...look }: AuroraCanvasProps) {
   const container = useRef<HTMLDivElement>(null)
   const renderer = useRef<ReturnType<typeof createAuroraRenderer>>(null)
   const active = useScreenActive()

@@ -46,7 +46,7 @@ export const defaultAuroraLook: Omit<AuroraLook, 'color'> = {
   opacity: 1,
 }
 
-export type LinearColor = readonly [red: number, green: number, blue: number]
+type LinearColor = readonly [red: number, green: number, blue: number]
 
 const linearColors = new Map<string, LinearColor>()
 

@@ -2,7 +2,7 @@ import { clamp } from '@/core/clamp'
 import { type AuroraLook, auroraColorsAt, auroraVolumeSize } from './auroraLook'
 import { displayShader, vertexShader, volumeShader } from './auroraShaders'
 
-export interface AuroraMoment {
+interface AuroraMoment {
   /** How long the light has moved. */
   seconds: number
   /** How long the colours have travelled. */
@@ -11,7 +11,7 @@ export interface AuroraMoment {
   presence: number
 }
 
-export interface AuroraPainter {
+interface AuroraPainter {
   paint: (look: AuroraLook, moment: AuroraMoment) => void
   /** Deletes what the painter has made on the GPU. */
   release: () => void

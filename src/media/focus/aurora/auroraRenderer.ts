@@ -2,7 +2,7 @@ import { watchVisibility } from '@/ui/activity/visibility'
 import { type AuroraLook, easeInOut } from './auroraLook'
 import { createAuroraPainter } from './auroraPainter'
 
-export interface AuroraState {
+interface AuroraState {
   look: AuroraLook
   /** Stops the light, but not the fading in. */
   paused: boolean

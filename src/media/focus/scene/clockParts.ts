@@ -1,4 +1,4 @@
-const twoDigits = (value: number) => String(value).padStart(2, '0')
+import { twoDigits } from '@/core/format/clock'
 
 /** Returns hours, minutes and seconds as they are shown. The hours are left out when there are none. */
 export function clockParts(totalSeconds: number): string[] {

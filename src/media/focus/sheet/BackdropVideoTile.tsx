@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import { ShimmerImage } from '@/ui/indicators/ShimmerImage'
-import { formatMegabytes } from '../../music/downloads/mediaDownload'
+import { formatMegabytes } from '../../downloads/mediaDownload'
 import { useVideoDownloads } from '../videos/videoDownloads'
 import { type FocusVideo, isFocusVideoLocked } from '../videos/videoRecords'
 import {

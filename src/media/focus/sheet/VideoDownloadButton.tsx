@@ -2,7 +2,7 @@ import { Icon } from '@/ui/icons/Icon'
 import { ProgressRing } from '@/ui/indicators/ProgressRing'
 import { ToastIcon } from '@/ui/toast/ToastIcon'
 import { showToast } from '@/ui/toast/toast'
-import { downloadFraction } from '../../music/downloads/mediaDownload'
+import { downloadFraction } from '../../downloads/mediaDownload'
 import {
   cancelVideoDownload,
   downloadFocusVideo,

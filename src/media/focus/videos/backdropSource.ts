@@ -8,7 +8,7 @@ import { initVideoDownloads, useVideoDownloads } from './videoDownloads'
 import { useFocusVideos } from './videoQueries'
 import type { FocusVideo } from './videoRecords'
 
-export interface BackdropSource {
+interface BackdropSource {
   video: FocusVideo
   src: string
   poster: string | null
@@ -46,7 +46,7 @@ export function planBackdrop(situation: BackdropSituation, now = Date.now()): Pl
 
 /**
  * With every new signature the same video would load again, and fade into itself. So it keeps its link, unless that has
- * failed: the phone's clock may be wrong, or the line was lost for a moment.
+ * failed: the phone's clock may be wrong, or the network was lost for a moment.
  */
 function playLink(video: FocusVideo, url: string, failed: string | null, trial: boolean): BackdropSource {
   const kept = stableSignedUrl(url)

@@ -13,7 +13,7 @@ test('music that plays on without a network can be paused', () => {
   client.setQueryData(focusTracksKey, { tracks: [makeTrack('a')], locked: [], expires_at: '', afarin_per_round: 0 })
   render(
     <QueryClientProvider client={client}>
-      <FocusMusicMiniPlayer />
+      <FocusMusicMiniPlayer onAskDraft={() => {}} />
     </QueryClientProvider>,
   )
   act(() => useFocusMusic.setState({ trackId: 'a', playing: true }))

@@ -1,7 +1,7 @@
 import { Blob as StorableBlob } from 'node:buffer'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { downloadFraction, formatMegabytes } from '../../downloads/mediaDownload'
 import { makeTrack } from '../testTracks'
-import { downloadFraction, formatMegabytes } from './mediaDownload'
 
 /** The Android shell's player, where there is one. */
 const shell = vi.hoisted(() => ({

@@ -1,10 +1,10 @@
-import { create } from 'zustand'
 import { createSerialQueue } from '@/core/serialQueue'
+import { createDownloads } from '../../downloads/createDownloads'
+import { fetchMediaFile, isExpiredLink } from '../../downloads/mediaDownload'
 import { getFocusAudioPlugin, hasNativeFocusAudio, nativeDownloadsSupported } from '../player/focusAudio'
 import { setLocalTrackResolver } from '../player/webPlayer'
 import { fetchTrackList } from '../tracks/trackApi'
 import type { FocusTrack } from '../tracks/trackRecords'
-import { type DownloadProgress, fetchMediaFile, isExpiredLink } from './mediaDownload'
 import {
   deleteSavedTracks,
   listSavedTracks,
@@ -14,32 +14,16 @@ import {
   writeSavedTracks,
 } from './savedTracks'
 
-interface MusicDownloads {
-  /** Tracks can be saved on this device. */
-  supported: boolean
-  saved: ReadonlyMap<string, SavedTrack>
-  /** The downloads that run or wait. */
-  active: ReadonlyMap<string, DownloadProgress>
-  /** The tracks whose last download failed. */
-  failed: ReadonlySet<string>
-}
-
-export const useMusicDownloads = create<MusicDownloads>(() => ({
-  supported: false,
-  saved: new Map(),
-  active: new Map(),
-  failed: new Set(),
-}))
+const { useDownloads, start, showProgress, forget, run, stop, cancel } = createDownloads<SavedTrack>()
+export const useMusicDownloads = useDownloads
 const { getState, setState } = useMusicDownloads
-
-const without = <Value>(map: ReadonlyMap<string, Value>, id: string) => new Map([...map].filter(([own]) => own !== id))
 
 let starting: Promise<void> | undefined
 
 /** Finds out which tracks the device has. It runs once, and resolves when that is known. */
-export const initMusicDownloads = () => (starting ??= start())
+export const initMusicDownloads = () => (starting ??= readSavedTracks())
 
-async function start() {
+async function readSavedTracks() {
   const isNative = hasNativeFocusAudio()
   if (isNative ? !(await nativeDownloadsSupported()) : typeof indexedDB === 'undefined') return
   let records = await listSavedTracks()
@@ -47,8 +31,7 @@ async function start() {
     records = await dropLostFiles(records)
     getFocusAudioPlugin()
       .addListener('downloadProgress', ({ id, received, total }) => {
-        const last = getState().active.get(id)
-        if (last) showProgress(id, { received, total: total > 0 ? total : last.total })
+        showProgress(id, { received, total: total > 0 ? total : (getState().active.get(id)?.total ?? null) })
       })
       .catch(() => {})
   } else {
@@ -57,7 +40,7 @@ async function start() {
       return file ? URL.createObjectURL(file) : null
     })
   }
-  setState({ supported: true, saved: new Map(records.map(record => [record.id, record])) })
+  start(records)
 }
 
 /** Android's player keeps the files, and the system may have deleted some. */
@@ -86,33 +69,14 @@ export async function syncSavedTrackInfo(fresh: readonly FocusTrack[]) {
   setState({ saved: new Map([...getState().saved, ...kept.map(record => [record.id, record] as const)]) })
 }
 
-const showProgress = (id: string, progress: DownloadProgress) =>
-  setState({ active: new Map(getState().active).set(id, progress) })
-
-/** The downloads that run or wait, so that they can be cancelled. */
-const cancels = new Map<string, AbortController>()
-
 /** Saves a track on the device. Resolves when the download has ended, whether it succeeded or not. */
-export async function downloadTrack(track: FocusTrack) {
-  const { id, bytes } = track
-  const { supported, saved, active, failed } = getState()
-  if (!supported || saved.has(id) || active.has(id)) return
-  const cancel = new AbortController()
-  cancels.set(id, cancel)
-  showProgress(id, { received: 0, total: bytes || null })
-  setState({ failed: new Set([...failed].filter(other => other !== id)) })
-  try {
-    const record = await saveTrack(track, cancel.signal)
-    if (cancel.signal.aborted) await deleteSavedTracks([id])
-    else setState({ saved: new Map(getState().saved).set(id, record) })
-  } catch (error) {
-    const isCancelled = cancel.signal.aborted || Object(error).code === 'cancelled'
-    if (!isCancelled) setState({ failed: new Set(getState().failed).add(id) })
-  } finally {
-    cancels.delete(id)
-    setState({ active: without(getState().active, id) })
-  }
-}
+export const downloadTrack = (track: FocusTrack) =>
+  run(track, async signal => {
+    const record = await saveTrack(track, signal)
+    if (signal.aborted) await deleteSavedTracks([track.id])
+    signal.throwIfAborted()
+    return record
+  })
 
 const inTurn = createSerialQueue()
 
@@ -127,7 +91,8 @@ function saveTrack(track: FocusTrack, signal: AbortSignal): Promise<SavedTrack> 
     return save(fresh, signal)
   }
 
-  // Android's player keeps its own order. In the browser, side by side they would share a slow line and all stall.
+  // Android's player keeps its own order. In the browser, parallel downloads would share a slow connection and all
+  // stall.
   return hasNativeFocusAudio() ? attempt() : inTurn(attempt)
 }
 
@@ -165,8 +130,9 @@ export async function downloadTracks(tracks: readonly FocusTrack[]) {
 }
 
 export function cancelTrackDownload(id: string) {
-  cancels.get(id)?.abort()
-  if (!hasNativeFocusAudio()) return
+  if (!hasNativeFocusAudio()) return cancel(id)
+  // The file belongs to the player, which must be done with it before the next download.
+  stop(id)
   getFocusAudioPlugin()
     .cancelDownload({ id })
     .catch(() => {})
@@ -181,8 +147,7 @@ export async function removeSavedTrack(id: string) {
       .catch(() => {})
   }
   await deleteSavedTracks([id])
-  const { saved, failed } = getState()
-  setState({ saved: without(saved, id), failed: new Set([...failed].filter(other => other !== id)) })
+  forget(id, 'saved', 'failed')
 }
 
 export async function removeAllSavedTracks() {

@@ -7,7 +7,7 @@ interface TrackFile {
   url: string
 }
 
-export interface NativeDownloadProgress {
+interface NativeDownloadProgress {
   id: string
   received: number
   /** 0 or less while it is unknown. */

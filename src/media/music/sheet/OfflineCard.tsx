@@ -1,10 +1,11 @@
 import { joinParts } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
+import { sum } from '@/core/sum'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { ToastIcon } from '@/ui/toast/ToastIcon'
 import { showToast } from '@/ui/toast/toast'
-import { downloadFraction, formatMegabytes } from '../downloads/mediaDownload'
+import { downloadFraction, formatMegabytes } from '../../downloads/mediaDownload'
 import {
   cancelTrackDownload,
   downloadTracks,
@@ -12,8 +13,6 @@ import {
   useMusicDownloads,
 } from '../downloads/musicDownloads'
 import type { FocusTrack } from '../tracks/trackRecords'
-
-const sumOf = (sizes: number[]) => sizes.reduce((sum, size) => sum + size, 0)
 
 async function removeAllWithWayBack() {
   const tracks = [...useMusicDownloads.getState().saved.values()].map(record => record.track)
@@ -34,16 +33,16 @@ export function OfflineCard({ tracks }: { tracks: FocusTrack[] }) {
   const savedCount = tracks.filter(track => saved.has(track.id)).length
   const unsaved = tracks.filter(track => !saved.has(track.id))
   const missing = unsaved.filter(track => !active.has(track.id))
-  const progress = sumOf([...active.values()].map(downloadFraction)) / active.size
+  const progress = sum([...active.values()].map(downloadFraction)) / active.size
 
   const note = active.size
     ? `${toPersianDigits(active.size)} آهنگ در صف`
     : savedCount
       ? joinParts([
           `${toPersianDigits(savedCount)} از ${toPersianDigits(tracks.length)} آهنگ روی گوشی`,
-          formatMegabytes(sumOf([...saved.values()].map(record => record.bytes))),
+          formatMegabytes(sum([...saved.values()].map(record => record.bytes))),
         ])
-      : joinParts(['بی‌اینترنت هم پخش می‌شن', formatMegabytes(sumOf(unsaved.map(track => track.bytes)))])
+      : joinParts(['بی‌اینترنت هم پخش می‌شن', formatMegabytes(sum(unsaved.map(track => track.bytes)))])
 
   return (
     <div className="flex items-center gap-3 rounded-vm-xl bg-surf p-3.5 shadow-vm-card">

@@ -1,7 +1,7 @@
 import { useShallow } from 'zustand/react/shallow'
 import { useFocusMusic } from './musicStore'
 
-export interface PlaybackPosition {
+interface PlaybackPosition {
   /** The position grows with the time. While the track waits for data it stands still. */
   moves: boolean
   positionMs: number

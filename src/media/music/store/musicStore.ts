@@ -106,7 +106,7 @@ export function toggleMusic(tracks: readonly FocusTrack[]) {
   else startMusicQueue(tracks)
 }
 
-export const pauseMusic = () => void getFocusPlayer().pause()
+const pauseMusic = () => void getFocusPlayer().pause()
 const music = { pause: pauseMusic }
 export const nextMusicTrack = () => void getFocusPlayer().next()
 export const previousMusicTrack = () => void getFocusPlayer().previous()

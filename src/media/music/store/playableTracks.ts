@@ -10,7 +10,7 @@ import { useFocusMusic } from './musicStore'
 const none: never[] = []
 
 /** Returns what can play now. Without the server that is what the device has saved. */
-export function choosePlayable(
+function choosePlayable(
   listed: readonly FocusTrack[] | undefined,
   saved: ReadonlyMap<string, SavedTrack>,
   online: boolean,
@@ -21,7 +21,7 @@ export function choosePlayable(
     : [...saved.values()].sort((one, other) => one.savedAt - other.savedAt).map(record => record.track)
 }
 
-export interface PlayableTracks {
+interface PlayableTracks {
   tracks: FocusTrack[]
   /** The tracks come from the device, because the server's list is out of reach. */
   offline: boolean

@@ -83,7 +83,7 @@ export function UnlockTrackView({ track, afarinPerRound, onBack }: UnlockTrackVi
         </span>
         <p className="text-[12.5px] text-mut leading-relaxed">{missingText(figures)}</p>
       </div>
-      {error && !isPending && (
+      {error && (
         <p role="alert" className="text-center font-bold text-[13px] text-danger">
           {unlockErrorText(error)}
         </p>

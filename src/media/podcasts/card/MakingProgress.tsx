@@ -1,23 +1,12 @@
-import { useEffect, useState } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
-import { useScreenActive } from '@/ui/env/screenActive'
+import { useClockTick } from '@/ui/activity/useClockTick'
 import { Icon } from '@/ui/icons/Icon'
 import { makingSecondsLeft, makingStage, PodcastMakingSteps, shownMakingProgress } from '../data/makingProgress'
 import type { Podcast } from '../data/podcastRecords'
 
 /** Shows how far the making of a podcast is. It goes on between the server's answers. */
 export function MakingProgress({ podcast }: { podcast: Podcast }) {
-  const [now, setNow] = useState(Date.now)
-  const isActive = useScreenActive()
-  useEffect(() => {
-    // The tutor keeps its cards when it closes.
-    if (!isActive) return
-    const tick = () => setNow(Date.now())
-    tick()
-    const timer = setInterval(tick, 1000)
-    return () => clearInterval(timer)
-  }, [isActive])
-
+  const now = useClockTick(1000)
   const share = shownMakingProgress(podcast, now)
   const left = makingSecondsLeft(podcast, now)
   const { step } = makingStage(podcast)

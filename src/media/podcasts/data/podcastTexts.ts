@@ -1,10 +1,8 @@
+import { minutesSecondsText } from '@/core/format/clock'
 import { toPersianDigits } from '@/core/format/persian'
 
 /** Formats a length or a position as minutes and seconds. */
-export function formatPodcastClock(milliseconds: number) {
-  const seconds = Math.max(0, Math.round(milliseconds / 1000))
-  return toPersianDigits(`${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`)
-}
+export const formatPodcastClock = (milliseconds: number) => minutesSecondsText(Math.round(milliseconds / 1000))
 
 /** Formats a length that can be asked for. */
 export const formatPodcastLength = (seconds: number) =>

@@ -3,7 +3,7 @@ import type { TextSpan } from './textAnchor'
 const withoutText = /^(script|style|noscript|template|textarea)$/
 
 /** The text of the document's body, with the node that each part of it comes from. */
-export interface TextIndex {
+interface TextIndex {
   text: string
   nodes: { node: Text; start: number }[]
 }

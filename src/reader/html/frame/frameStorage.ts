@@ -22,7 +22,7 @@ export async function loadFrameStorage(resourceId: string): Promise<PageStorage>
 }
 
 /** Returns true if the items were stored. */
-export const saveFrameStorage = async (resourceId: string, items: PageStorage) =>
+const saveFrameStorage = async (resourceId: string, items: PageStorage) =>
   (await attempt(database => database.put('pages', items, resourceId))) !== null
 
 /** Applies the changes, and keeps as many of the first entries as fit into one page's allowance. */

@@ -26,7 +26,7 @@ import { PageTiles } from './PageTiles'
 import styles from './pageLayers.module.css'
 
 /** Every page is drawn again when one of these changes, so the callbacks should keep their identity. */
-export interface PageLayersProps {
+interface PageLayersProps {
   pdf: OpenPdf
   view: ReaderController['view']
   tool: ReaderToolId
@@ -52,8 +52,11 @@ export function PageLayers(props: PageLayersProps) {
   return (
     <div ref={stage} data-pdf={pdf.id} className="absolute inset-0 isolate">
       <GlobalPointerProvider documentId={pdf.id}>
-        {/* From right to left, scroll offsets are negative, and a pinch would land half a page off. */}
-        <Viewport documentId={pdf.id} dir="ltr" data-pages="" className={styles.stage}>
+        {/*
+          From right to left, scroll offsets are negative, and a pinch would land half a page off. The stage takes the
+          focus, so that the arrow keys can scroll it.
+        */}
+        <Viewport documentId={pdf.id} dir="ltr" data-pages="" tabIndex={0} className={styles.stage}>
           <ZoomGestureWrapper documentId={pdf.id} enableWheel={false} className="pb-16">
             <Scroller documentId={pdf.id} renderPage={({ pageIndex }) => <Page {...props} pageIndex={pageIndex} />} />
           </ZoomGestureWrapper>

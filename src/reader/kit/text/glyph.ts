@@ -20,7 +20,7 @@ export const unnamedLetter = '\ufffd'
 
 export const nonJoiner = '\u200c'
 
-export type Script = 'digit' | 'latin' | 'rtl' | 'space' | 'other'
+type Script = 'digit' | 'latin' | 'rtl' | 'space' | 'other'
 
 export function scriptOf({ text }: Glyph): Script {
   if (/\p{Nd}/u.test(text)) return 'digit'

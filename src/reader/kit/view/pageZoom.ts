@@ -8,7 +8,7 @@ const resizePauseMs = 150
 const scrollPauseMs = 150
 
 /** Returns the zoom level at which pages read well on a wide stage, or null where they simply fill its width. */
-export function fittedLevel(stageWidth: number, pageWidth: number, pagesAcross: number) {
+function fittedLevel(stageWidth: number, pageWidth: number, pagesAcross: number) {
   if (stageWidth < 600 || pageWidth <= 0) return null
   const room = stageWidth - 48 - (pagesAcross - 1) * 12
   return Math.max(0.1, Math.min(room / (pageWidth * pagesAcross), 760 / pageWidth))

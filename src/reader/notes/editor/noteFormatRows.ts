@@ -2,7 +2,7 @@ import type { ChainedCommands, Editor } from '@tiptap/core'
 import { iconArt } from '@/ui/icons/iconArt'
 import { box } from '@/ui/icons/outlines'
 
-export interface NoteFormatRow {
+interface NoteFormatRow {
   key: string
   label: string
   /** Path data on a grid of 24. */

@@ -1,12 +1,12 @@
 import { type KeyboardEvent, type PointerEvent, useRef, useState } from 'react'
 import { clamp } from '@/core/clamp'
+import { minutesSecondsText } from '@/core/format/clock'
 import { leaveSoundTurn, takeSoundTurn } from '@/media/soundTurn'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
 import type { BlockAttributes, BlockViewProps } from '../blocks/blockAttributes'
 import { ScaledBlock } from '../blocks/ScaledBlock'
 import { useAssetUrl } from '../blocks/useAssetUrl'
-import { formatClock } from './formatClock'
 import { peakCount } from './recordingMeasures'
 
 const evenPeaks = Array.from({ length: peakCount }, () => 0.35)
@@ -43,7 +43,7 @@ export function AudioBlock(view: BlockViewProps) {
           onSeek={seek}
         />
         <span className="min-w-8 text-center text-[12.5px] text-mut tabular-nums">
-          {formatClock(isPlaying || positionMs > 0 ? positionMs : durationMs)}
+          {minutesSecondsText(Math.round((isPlaying || positionMs > 0 ? positionMs : durationMs) / 1000))}
         </span>
       </div>
       {url && (

@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from 'react'
+import { minutesSecondsText } from '@/core/format/clock'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
-import { formatClock } from './formatClock'
 import { LiveWaveform } from './LiveWaveform'
 import { type Recording, startRecording } from './recording'
 
@@ -76,7 +76,7 @@ export function VoiceRecorder({ onDone, onCancel }: VoiceRecorderProps) {
           {isRecording ? 'در حال ضبط' : 'آمادهٔ ضبط'}
         </span>
         <span role="timer" className="text-[15px] tabular-nums">
-          {formatClock(elapsedMs)}
+          {minutesSecondsText(Math.round(elapsedMs / 1000))}
         </span>
       </div>
       <LiveWaveform

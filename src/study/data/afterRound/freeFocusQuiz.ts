@@ -40,7 +40,7 @@ const answerReplySchema = z.object({
   afarinBalance: z.number().nullish(),
 })
 
-/** The round that a quiz belongs to, as the server is told about it. */
+/** The round that a quiz belongs to, as it is sent to the server. */
 export interface FocusQuizTarget {
   sessionId: string
   bookId: number

@@ -40,6 +40,7 @@ export function useBookStudySummary(ref: string | null | undefined): {
   data: BookStudySummary | null
   /** Some round of the book has not reached the server yet. */
   pending: boolean
+  /** No total is known yet: the first answer is on its way, or can't come without a network. */
   isLoading: boolean
 } {
   const allSessions = useStudyStore(state => state.sessions)
@@ -55,6 +56,6 @@ export function useBookStudySummary(ref: string | null | undefined): {
   return {
     data: bookTotals(ref, summary.data ?? null, sessions, summary.dataUpdatedAt),
     pending: sessions.some(session => !session.synced),
-    isLoading: summary.isLoading && sessions.length === 0,
+    isLoading: !summary.data && sessions.length === 0,
   }
 }

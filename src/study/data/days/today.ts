@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useState, useSyncExternalStore } from 'react'
+import { sum } from '@/core/sum'
 import { subscribeDayChange } from '@/core/time/boundaries'
 import { useOnline } from '@/ui/env/signals'
 import type { TodayStats } from '../records/replies'
@@ -16,7 +17,7 @@ export const useTodayKey = () => useSyncExternalStore(subscribeDayChange, tehran
 const dayMs = 86_400_000
 const startOfDay = (day: string) => Date.parse(`${day}T00:00:00+03:30`)
 
-export const tehranDayStart = (instant: number) => startOfDay(tehranDayKey(instant))
+const tehranDayStart = (instant: number) => startOfDay(tehranDayKey(instant))
 
 /**
  * Splits an unbroken span of `seconds` that ends at `end` across the days it touches. Returns a map from the start of
@@ -54,8 +55,6 @@ export const sessionRounds = (session: FocusSession) => session.rounds ?? (sessi
  */
 export const isCountedIn = ({ synced, syncedAt = 0 }: FocusSession, answeredAt: number, now = Date.now()) =>
   synced && (syncedAt <= answeredAt || syncedAt > now)
-
-const sum = (values: number[]) => values.reduce((total, value) => total + value, 0)
 
 /**
  * Returns today's focus time and number of rounds. `counted` holds the server's totals and `answeredAt` is when they

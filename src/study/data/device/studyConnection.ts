@@ -29,7 +29,7 @@ export class StorageBusyError extends Error {
 }
 
 /** The device has no usable database. */
-export class StorageUnavailableError extends Error {
+class StorageUnavailableError extends Error {
   name = 'StorageUnavailableError'
 }
 

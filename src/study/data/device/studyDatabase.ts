@@ -32,7 +32,7 @@ export function loadOfflineState(): Promise<OfflineSnapshot | null> {
   return readOfflineState().catch(() => null)
 }
 
-export interface StoredTimer {
+interface StoredTimer {
   timer: TimerState | null
   /** The task that the timer's `taskId` refers to, if it exists. */
   task: StudyTask | null

@@ -3,7 +3,7 @@ import { createSerialQueue } from '@/core/serialQueue'
 import { wait } from '@/core/time/wait'
 import { StorageBusyError } from './studyConnection'
 
-export interface WriteQueueStatus {
+interface WriteQueueStatus {
   /** The number of writes that are queued or running. */
   pending: number
   /** A write waits because another window holds the database. */
@@ -27,7 +27,7 @@ function untilVisible() {
 }
 
 /** Runs this window's writes one after another, and retries each for as long as another window holds the database. */
-export class StudyWriteQueue {
+class StudyWriteQueue {
   #status: WriteQueueStatus = { pending: 0, busy: false, failed: false }
   #enqueue = createSerialQueue()
   #changes = createEmitter<WriteQueueStatus>()

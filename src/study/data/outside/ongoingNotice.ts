@@ -1,3 +1,4 @@
+import { clockTimeText, twoDigits } from '@/core/format/clock'
 import { toPersianDigits } from '@/core/format/persian'
 import type { TimerMode } from '../records/preferences'
 import type { TimerState } from '../records/timer'
@@ -6,16 +7,8 @@ import { isStopwatchFocus, timerElapsedSeconds, timerRemainingSeconds } from '..
 
 // In a phone's browser, a silent notification shows the timer, so that the student can follow it outside the app.
 
-const twoDigits = (value: number) => String(value).padStart(2, '0')
-
-/** Formats an instant in the device's time zone, as in ۰۹:۰۵. */
-export function formatClockTime(instant: number) {
-  const time = new Date(instant)
-  return toPersianDigits(`${twoDigits(time.getHours())}:${twoDigits(time.getMinutes())}`)
-}
-
 /** Formats a duration as in ۴:۰۵, or as in ۱:۰۴:۰۵ if it is an hour or more. */
-export function formatTimerSpan(seconds: number) {
+function formatTimerSpan(seconds: number) {
   const hours = Math.floor(seconds / 3600)
   const minutes = Math.floor((seconds % 3600) / 60)
   const clock = `${hours ? `${hours}:${twoDigits(minutes)}` : minutes}:${twoDigits(seconds % 60)}`
@@ -40,9 +33,9 @@ export function ongoingNoticeText(timer: TimerState, label: string | null, now =
     return { title: `${name} — مکث`, body: `${time} • ${line}` }
   }
   if (isStopwatchFocus(timer))
-    return { title: `${name} • از ${formatClockTime(now - 1000 * elapsedSeconds)}`, body: line }
+    return { title: `${name} • از ${clockTimeText(now - 1000 * elapsedSeconds)}`, body: line }
   const end = timer.endsAt ? Date.parse(timer.endsAt) : now + 1000 * remainingSeconds
-  return { title: `${name} • تا ${formatClockTime(end)}`, body: line }
+  return { title: `${name} • تا ${clockTimeText(end)}`, body: line }
 }
 
 const tag = 'study-timer'

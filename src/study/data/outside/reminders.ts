@@ -6,7 +6,7 @@ import type { StudyRoutine, StudyTask } from '../records/tasks'
 
 // Reminders for tasks with a start time are handed to the Android app, which shows them even while the web view sleeps.
 
-export interface ReminderItem {
+interface ReminderItem {
   id: string
   /** When the reminder is shown, in epoch milliseconds. */
   at: number

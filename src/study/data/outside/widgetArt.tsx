@@ -16,7 +16,7 @@ const carriedStyles = ['opacity', 'visibility', 'display', 'transform', 'transfo
 
 const nextFrame = () => new Promise(resolve => requestAnimationFrame(resolve))
 
-export async function renderWidgetArtSvg(config: AvatarConfig, activity: Activity): Promise<string> {
+async function renderWidgetArtSvg(config: AvatarConfig, activity: Activity): Promise<string> {
   const container = document.createElement('div')
   container.ariaHidden = 'true'
   container.style.cssText = `position:fixed;left:-10000px;top:0;width:${width}px;height:${height}px;pointer-events:none;contain:strict`
@@ -59,7 +59,7 @@ function copyWithStyles(scene: SVGSVGElement) {
 }
 
 /** Returns the picture as a Base64-encoded PNG. */
-export async function renderWidgetArtPng(config: AvatarConfig, activity: Activity): Promise<string> {
+async function renderWidgetArtPng(config: AvatarConfig, activity: Activity): Promise<string> {
   const image = new Image()
   image.src = `data:image/svg+xml;charset=utf-8,${encodeURIComponent(await renderWidgetArtSvg(config, activity))}`
   await image.decode()

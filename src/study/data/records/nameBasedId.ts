@@ -1,3 +1,5 @@
+import { toUuid } from '@/core/hex'
+
 // A UUID that is derived from a name lets every device give the same record the same id. SHA-1 is implemented here
 // because crypto.subtle.digest is asynchronous, and the id is needed where nothing can be awaited, such as in a render.
 
@@ -53,6 +55,5 @@ export function nameBasedId(namespace: string, name: string): string {
   )
   digest.setUint8(6, (digest.getUint8(6) & 0x0f) | 0x50)
   digest.setUint8(8, (digest.getUint8(8) & 0x3f) | 0x80)
-  const hex = Array.from({ length: 16 }, (_, index) => digest.getUint8(index).toString(16).padStart(2, '0')).join('')
-  return hex.replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-')
+  return toUuid(new Uint8Array(digest.buffer, 0, 16))
 }

@@ -15,7 +15,7 @@ export const stopwatchCapSeconds = 14400
 const minutes = (max: number) => z.int().min(1).max(max)
 
 /** These settings were added later, so a stored record may lack them. They are repaired as one group. */
-export const timerSettingsFields = z.object({
+const timerSettingsFields = z.object({
   timer_mode: timerModeField,
   countdown_minutes: minutes(180).default(45).catch(45),
   alert_focus_sound: z.enum(alertSounds).default('chime').catch('chime'),

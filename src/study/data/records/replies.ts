@@ -5,7 +5,7 @@ import { studyRoutineSchema, studyTaskSchema } from './tasks'
 import { activeSessionSchema } from './timer'
 import { byId, findUnchanged } from './unchanged'
 
-export const todayStatsSchema = z.object({
+const todayStatsSchema = z.object({
   focus_seconds: counted,
   completed_pomodoros: counted,
   completed_tasks: counted,
@@ -58,7 +58,7 @@ export const bootstrapSchema = z.object({
 })
 export type StudyBootstrap = z.infer<typeof bootstrapSchema>
 
-export const studyRewardSchema = z.object({
+const studyRewardSchema = z.object({
   rule: text,
   kind: text,
   amount: z.int(),
@@ -66,7 +66,6 @@ export const studyRewardSchema = z.object({
   capped: off,
   currency: z.enum(['afarin', 'velmor']).default('afarin').catch('afarin'),
 })
-export type StudyReward = z.infer<typeof studyRewardSchema>
 
 export const syncResultSchema = z.object({
   ...bootstrapSchema.shape,

@@ -6,7 +6,7 @@ import { timerModeField, timerModes } from './preferences'
 const activity = z.enum(['focus', 'break', 'paused'])
 const prizes = z.array(count).default([0, 0, 0])
 
-export const presenceEntrySchema = z.object({
+const presenceEntrySchema = z.object({
   presence_id: text,
   first_name: text,
   avatar: avatarFieldSchema,
@@ -30,7 +30,7 @@ export const presenceListSchema = z.object({
 })
 export type PresenceList = z.infer<typeof presenceListSchema>
 
-export const boardEntrySchema = z.object({
+const boardEntrySchema = z.object({
   presence_id: text,
   first_name: text,
   avatar: avatarFieldSchema,
@@ -48,7 +48,7 @@ export const boardEntrySchema = z.object({
 })
 export type BoardEntry = z.infer<typeof boardEntrySchema>
 
-export const boardWinnerSchema = z.object({
+const boardWinnerSchema = z.object({
   rank: atLeastOne,
   first_name: text,
   avatar: avatarFieldSchema,
@@ -59,7 +59,7 @@ export const boardWinnerSchema = z.object({
 })
 export type BoardWinner = z.infer<typeof boardWinnerSchema>
 
-export const boardYesterdaySchema = z.object({
+const boardYesterdaySchema = z.object({
   day: text,
   winners: z.array(boardWinnerSchema).default([]),
   self_rank: intOrNull,
@@ -87,10 +87,10 @@ export const studyBoardSchema = z.object({
 })
 export type StudyBoard = z.infer<typeof studyBoardSchema>
 
-export const leagueEntrySchema = boardEntrySchema.extend({ anonymous: off, score: counted })
+const leagueEntrySchema = boardEntrySchema.extend({ anonymous: off, score: counted })
 export type LeagueEntry = z.infer<typeof leagueEntrySchema>
 
-export const leagueResultSchema = z.object({
+const leagueResultSchema = z.object({
   week: text,
   tier: count,
   tier_after: count,

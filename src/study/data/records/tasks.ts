@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { atLeastOne, counted, intOrNull, off, on, text, textOrNull } from './fields'
 
-export const taskMetricSchema = z.object({
+const taskMetricSchema = z.object({
   kind: z.enum(['tests', 'pages', 'count']),
   target: atLeastOne,
   done: counted,
@@ -11,7 +11,7 @@ export type TaskMetric = z.infer<typeof taskMetricSchema>
 
 const metrics = z.array(taskMetricSchema).default([]).catch([])
 
-export const taskPriorities = ['low', 'med', 'high'] as const
+const taskPriorities = ['low', 'med', 'high'] as const
 
 export const studyTaskSchema = z.object({
   id: text,

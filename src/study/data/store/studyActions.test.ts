@@ -8,6 +8,7 @@ const routineDraft = {
   ...{ ...noBook, title: 'لغت', weekdays: 127, startDate: '2026-03-01', endDate: null, startTime: null },
   ...{ remindBeforeMinutes: null, estimatedPomodoros: 1, metrics: [], isActive: true },
 }
+const tick = (task: { isCompleted?: boolean }) => ({ isCompleted: !task.isCompleted })
 
 // Import the modules once up front, so that the slow first import doesn't count against a test's timeout.
 beforeAll(openTestWindow)
@@ -19,7 +20,7 @@ test('a hundred quick edits keep all that the screen has confirmed', async () =>
   await page.hydrating
   const task = await page.saveTask(draft)
   const edits = Array.from({ length: 100 }, (_, index) =>
-    index % 2 ? page.toggleTaskDone(task.id) : page.saveTask({ ...draft, title: `کار ${index}` }),
+    index % 2 ? page.changeTask(task.id, tick) : page.saveTask({ ...draft, title: `کار ${index}` }),
   )
   await edits[60]
   const confirmed = page.read().tasks
@@ -47,7 +48,7 @@ test('tasks that are added again keep what was done to them in another window', 
     { ...draft, id: 'second' },
   ]
   await other.addTasks(plan.slice(0, 1))
-  await other.toggleTaskDone('first')
+  await other.changeTask('first', tick)
   await page.addTasks(plan)
   const { tasks, pendingCount } = (await page.loadOfflineState())!
   expect(tasks).toMatchObject([{ id: 'first', is_completed: true }, { id: 'second' }])
@@ -112,7 +113,7 @@ test('a tick in one window keeps what was just written in another', async () => 
   const task = await here.saveTask(draft)
   there.read().replaceOffline((await there.loadOfflineState())!)
   await here.saveTask({ ...draft, id: task.id, title: 'مرور فصل سه' })
-  await there.toggleTaskDone(there.read().tasks[0]!)
+  await there.changeTask(there.read().tasks[0]!, tick)
   expect((await here.loadOfflineState())?.tasks).toMatchObject([{ title: 'مرور فصل سه', is_completed: true }])
 })
 
@@ -124,7 +125,7 @@ test('after the clock was set back a change still comes later than the one befor
   const routine = await page.saveRoutine(routineDraft)
   await page.setPresenceEnabled(false)
   vi.setSystemTime('2026-03-25T07:00:00Z')
-  await page.toggleTaskDone(task.id)
+  await page.changeTask(task.id, tick)
   await page.deleteTask(task.id)
   await page.saveRoutine({ ...routineDraft, id: routine.id, isActive: false })
   await page.deleteRoutine(routine.id)
@@ -145,7 +146,7 @@ test('a task keeps what a form does not mention', async () => {
   const task = await page.saveTask({ ...timed, topicId: 'no book', pageFrom: 3 })
   expect(task).toMatchObject({ title: 'فصل دو', topic_id: null, remind_before_minutes: 10 })
 
-  await page.toggleTaskDone(task)
+  await page.changeTask(task, tick)
   const [done] = page.read().tasks
   const edited = await page.saveTask({ ...draft, id: task.id, startTime: null })
   expect(edited).toMatchObject({

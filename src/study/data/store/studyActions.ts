@@ -116,9 +116,6 @@ export function changeTask(task: StudyTask | string, change: (draft: TaskDraft) 
 export const materializeTask = (task: StudyTask) =>
   inTaskTurn(task.id, async () => storedTask(task.id) ?? (await putTask(taskToDraft(task))))
 
-export const toggleTaskDone = (task: StudyTask | string) =>
-  changeTask(task, draft => ({ isCompleted: !draft.isCompleted }))
-
 export const skipTask = (task: StudyTask) => changeTask(task, () => ({ isSkipped: true }))
 
 /** An archived task is a skipped one. */

@@ -1,4 +1,5 @@
 import { isOwnerSignedIn, whenSessionClaimed } from '@/core/owner/accountOwner'
+import { keepHistory } from '../days/keptHistory'
 import type { OfflineSnapshot } from '../device/deviceRecord'
 import { loadOfflineState } from '../device/studyDatabase'
 import { studyWriteQueue } from '../device/writeQueue'
@@ -47,7 +48,7 @@ export async function applyServerSnapshot(snapshot: OfflineSnapshot | null) {
 const volatileFields = ['server_time', 'elapsed_seconds', 'focus_seconds']
 
 /** This JSON.stringify replacer leaves out the fields that change merely because time passes. */
-export const dropVolatileFields = (name: string, value: unknown) => (volatileFields.includes(name) ? undefined : value)
+const dropVolatileFields = (name: string, value: unknown) => (volatileFields.includes(name) ? undefined : value)
 
 let mergedRecord: StudyBootstrap | undefined
 /** The `server_time` of the last sync response that was merged. */
@@ -94,6 +95,7 @@ export async function mergeServerRecord(record: StudyBootstrap | undefined, rece
   // The student may have signed out during the request. The response must not refill the wiped device.
   await whenSessionClaimed()
   if (!isOwnerSignedIn()) return
+  keepHistory(record)
   const snapshot = await applyBootstrap(record, receivedAt)
   // A merge can fail, for example while another window holds the database or the phone is busy starting the app. The
   // response is only remembered after a success. Without another try, the student would see an empty plan until the next

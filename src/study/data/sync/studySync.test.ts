@@ -19,6 +19,7 @@ afterEach(() => vi.useRealTimers())
 
 const record = (more = {}) => ({ preferences: {}, today: {}, server_time: '2026-03-25T08:00:00.000Z', ...more })
 const task = { id: 'a', title: 'زیست', priority: 'med', estimated_pomodoros: 1, client_updated_at: '' }
+const tasksOf = (body: unknown) => (body as Sent).events.map(event => event.entity_id)
 const idsOf = (body: unknown) => (body as Sent).events.map(({ id }) => id)
 
 async function openWindow() {
@@ -76,6 +77,10 @@ test('before a sign-out everything is sent, out of sight too, for as long as the
   const server = fakeServer(({ body }) => ({ body: record({ acked_event_ids: idsOf(body).slice(0, taken) }) }))
   await window.sendAllStudyEvents()
   expect(server.calls.map(({ body }) => idsOf(body).length)).toEqual([100, 100, 50])
+  // The oldest change goes first.
+  expect(server.calls.flatMap(({ body }) => tasksOf(body))).toEqual(
+    Array.from({ length: 250 }, (_, number) => `task-${number}`),
+  )
   await window.queue(3)
   taken = 0
   expect(await window.countUnsentStudyEvents()).toBe(3)
@@ -120,6 +125,20 @@ test.each(['acknowledges nothing', 'cannot be merged'])(
     deleting.mockRestore()
   },
 )
+
+test('an event that the server does not take stops no other, and is not sent without pause', async () => {
+  const window = await openWindow()
+  await window.queue(101)
+  controlClock('2026-03-25T08:00:00Z')
+  const server = fakeServer(({ body }) => {
+    const taken = (body as Sent).events.filter(event => event.entity_id !== 'task-0')
+    return { body: record({ acked_event_ids: taken.map(({ id }) => id) }) }
+  })
+  void window.flushStudyOutbox()
+  await passTime(10)
+  expect((await window.readOutbox()).map(event => event.entity_id)).toEqual(['task-0'])
+  expect(server.calls.length).toBeLessThan(8)
+})
 
 test('an outbox that cannot be read does not count as empty before a sign-out', async () => {
   const window = await openWindow()

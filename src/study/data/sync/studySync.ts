@@ -37,7 +37,7 @@ const read = useStudyStore.getState
 const bootstrapKey = studyBootstrapQuery.queryKey
 const presenceKey = ['study', 'presence']
 
-export const isPageHidden = () => document.hidden
+const isPageHidden = () => document.hidden
 
 // Sending
 
@@ -253,7 +253,7 @@ interface SyncManager {
  * Registers a background sync, where the browser supports it. When the network is back, the service worker then tells
  * the open windows to flush the outbox.
  */
-export async function registerOutboxBackgroundSync() {
+async function registerOutboxBackgroundSync() {
   try {
     const worker = (await navigator.serviceWorker?.ready) as { sync?: SyncManager } | undefined
     await worker?.sync?.register('orvane-study-outbox')

@@ -27,7 +27,7 @@ interface FocusLock {
 const FocusLock = registerPlugin<FocusLock>('FocusLock')
 
 /** Adds up the pinned time of one round. A span is one unbroken stretch of counted time. */
-export interface FocusLockLedger {
+interface FocusLockLedger {
   sessionId: string
   /** The total length of the spans that have ended. */
   lockedMs: number
@@ -69,7 +69,7 @@ function keepLedger(ledger: FocusLockLedger | null) {
   else removeStored(ledgerKey)
 }
 
-export function accrueLockLedger(ledger: FocusLockLedger, now: number, open: boolean): FocusLockLedger {
+function accrueLockLedger(ledger: FocusLockLedger, now: number, open: boolean): FocusLockLedger {
   const spanMs = ledger.since === null ? 0 : Math.max(0, now - ledger.since)
   return { ...ledger, lockedMs: ledger.lockedMs + spanMs, since: open ? now : null }
 }

@@ -18,12 +18,12 @@ export const alertSoundLabels: Record<AlertSound, string> = {
 }
 
 /** The patterns are in Android's format, in which the first number is a pause. */
-export const focusAlertVibrations: Record<AlertKind, readonly number[]> = {
+const focusAlertVibrations: Record<AlertKind, readonly number[]> = {
   focus: [0, 400, 200, 400, 200, 600],
   break: [0, 250, 150, 250],
   checkin: [0, 200, 120, 200],
 }
-export const timerCueVibrations = { start: [20, 70, 32], pause: [18] }
+const timerCueVibrations = { start: [20, 70, 32], pause: [18] }
 
 /** A pattern of the web's Vibration API starts with a vibration, so the leading pause is dropped. */
 const webPattern = (kind: AlertKind) => focusAlertVibrations[kind].slice(1)

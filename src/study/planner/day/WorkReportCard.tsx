@@ -36,10 +36,12 @@ export function WorkReportCard({ report, today }: { report: DayReport; today: st
           {formatMinutesLong(report.minutes)}
         </strong>
       </CardHead>
-      <SubjectBars
-        subjects={report.subjects}
-        emptyText="هنوز دور تمرکزی ثبت نشده. روی یه کار «▶» بزن تا دقیقه‌هاش خودشون اینجا بیان."
-      />
+      {(report.subjects.length > 0 || report.minutes === 0) && (
+        <SubjectBars
+          subjects={report.subjects}
+          emptyText="هنوز دور تمرکزی ثبت نشده. روی یه کار «▶» بزن تا دقیقه‌هاش خودشون اینجا بیان."
+        />
+      )}
       <div className="flex flex-wrap gap-1.5">
         <ReportChip icon="check" text={countText(report.done, report.total, 'کار')} />
         {report.counts.map(({ unit, done, target }) => (

@@ -24,7 +24,7 @@ export function spillTasks(tasks: readonly StudyTask[], surplusMinutes: number, 
   return spill
 }
 
-export interface ExamGroup {
+interface ExamGroup {
   tag: ExamTag
   tasks: StudyTask[]
 }

@@ -7,7 +7,9 @@ import type { PlannerData } from '../data/usePlannerData'
 
 export interface DayReport {
   day: string
+  /** Only the rounds of this device have a subject. */
   subjects: SubjectMinutes[]
+  /** Includes what was studied on other devices, so it may be more than the subjects add up to. */
   minutes: number
   /** The goals of the day's tasks, added up by their unit. */
   counts: { unit: string; done: number; target: number }[]
@@ -22,8 +24,6 @@ export function buildDayReport(
 ): DayReport {
   const labelOf = (id: number) =>
     tasks.find(task => task.book_id === id && task.book_label)?.book_label ?? bookLabel(id)
-  const subjects = subjectMinutes(log, [day], labelOf)
-
   const counts = new Map<string, DayReport['counts'][number]>()
   for (const metric of tasks.flatMap(task => task.metrics)) {
     const unit = metricUnitLabel(metric)
@@ -32,8 +32,8 @@ export function buildDayReport(
   }
   return {
     day,
-    subjects,
-    minutes: subjects.reduce((total, { minutes }) => total + minutes, 0),
+    subjects: subjectMinutes(log, [day], labelOf),
+    minutes: log.studiedOn(day),
     counts: [...counts.values()],
     done: tasks.filter(task => task.is_completed).length,
     total: tasks.length,

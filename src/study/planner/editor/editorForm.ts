@@ -3,7 +3,7 @@ import type { StudyRoutine, StudyTask, TaskMetric } from '../../data/records/tas
 import { isSame } from '../../data/records/unchanged'
 import { taskTitleSchema } from '../plannerChoices'
 
-export interface EditorPrefill {
+interface EditorPrefill {
   title?: string
   bookRef?: string
   rounds?: number

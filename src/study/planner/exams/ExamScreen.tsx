@@ -21,7 +21,7 @@ interface ExamScreenProps {
   data: PlannerData
   onSwitch: (programId: string) => void
   /** Asks the tutor about a section. */
-  onAsk?: (section: ExamSection, sitting: ExamSitting) => void
+  onAsk: (section: ExamSection, sitting: ExamSitting) => void
 }
 
 /** The planner's view of one exam. */
@@ -65,13 +65,10 @@ export function ExamScreen({ exam, list, data, onSwitch, onAsk }: ExamScreenProp
           openExamWizard({ kind: 'add' })
         }}
         onChange={() => openExamWizard({ kind: 'edit', exam })}
-        onAsk={
-          onAsk &&
-          ((section, sitting) => {
-            trackEvent('exam_ask')
-            onAsk(section, sitting)
-          })
-        }
+        onAsk={(section, sitting) => {
+          trackEvent('exam_ask')
+          onAsk(section, sitting)
+        }}
         counsel={
           counsel && {
             price: counsel.price,

@@ -1,6 +1,6 @@
 // The day pager and the week bar's strip both keep three slides side by side, and rest on the middle one.
 
-export const slideCount = 3
+const slideCount = 3
 export const middleSlide = 1
 /** A strip that has had no scroll event for this long is at rest. Not every browser reports the end of a scroll. */
 export const restMs = 140

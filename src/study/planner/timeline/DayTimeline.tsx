@@ -79,7 +79,7 @@ function EntryRow({ day, entry }: { day: string; entry: TimelineEntry }) {
       state={state}
       start={start}
       end={formatClockMinutes(entry.end)}
-      timeLabel={`ساعت ${task.title}: ${start}، عوض کردن`}
+      timeLabel={`ساعت ${task.title}: ${toPersianDigits(start)}، عوض کردن`}
       onTime={() => openTime(task)}
     >
       <TaskCard task={task} hideTime />

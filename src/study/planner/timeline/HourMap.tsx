@@ -1,7 +1,7 @@
+import { pad2Persian } from '@/core/format/clock'
 import { toPersianDigits } from '@/core/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import { Badge } from '@/ui/surfaces/Badge'
-import { pad2Persian } from '../../shared/timerFormat'
 import { dayProgress, formatClockMinutes, minutesOfDay, sixOClock, startsBeforeSix } from '../plannerTime'
 import { useSubjectColor } from '../subjectColors'
 import { hourMapLanes, type SlotState, type TimelineSlot } from './buildTimeline'

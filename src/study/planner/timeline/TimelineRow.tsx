@@ -76,14 +76,17 @@ export function TimelineRow({ state, start, end, onTime, timeLabel, children }: 
   )
 }
 
-export const NowRow = ({ time }: { time: string }) => (
-  <RailItem dot={<span className={mergeClassNames('rounded-full', glow)} />}>
-    <p role="img" aria-label={`الان ${time}`} className="flex h-8 items-center gap-2 text-brand-text">
-      <span className="font-black text-[12.5px]">{`الان ${toPersianDigits(time)}`}</span>
-      <span className="h-px w-24 bg-linear-to-l from-brand-mark to-transparent" />
-    </p>
-  </RailItem>
-)
+export function NowRow({ time }: { time: string }) {
+  const text = `الان ${toPersianDigits(time)}`
+  return (
+    <RailItem dot={<span className={mergeClassNames('rounded-full', glow)} />}>
+      <p role="img" aria-label={text} className="flex h-8 items-center gap-2 text-brand-text">
+        <span className="font-black text-[12.5px]">{text}</span>
+        <span className="h-px w-24 bg-linear-to-l from-brand-mark to-transparent" />
+      </p>
+    </RailItem>
+  )
+}
 
 export const GapRow = ({ minutes, onAdd }: { minutes: number; onAdd: () => void }) => (
   <RailItem dashed>

@@ -25,7 +25,7 @@ export function WeekSummaryCard({ figures, today, onPickDay }: WeekSummaryCardPr
         </p>
         {change !== null && (
           <Badge tone={change >= 0 ? 'brand' : 'ember'} className="py-1 text-[11.5px]">
-            {`${change >= 0 ? '+' : '−'}${toPersianDigits(Math.abs(change))}٪ از هفتهٔ قبل`}
+            <bdi dir="ltr">{`${change >= 0 ? '+' : '−'}${toPersianDigits(Math.abs(change))}٪`}</bdi> از هفتهٔ قبل
           </Badge>
         )}
       </div>

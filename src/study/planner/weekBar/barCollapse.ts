@@ -3,7 +3,7 @@ import { clamp } from '@/core/clamp'
 import { springs } from '@/ui/motion/presets'
 import { findScrollFrame } from '@/ui/surfaces/findScrollFrame'
 
-export interface BarParts {
+interface BarParts {
   /** It has no height and stays where the bar would be if it didn't stick. */
   marker: HTMLElement
   card: HTMLElement

@@ -1,7 +1,6 @@
-import { useEffect, useState } from 'react'
+import { minutesSecondsText } from '@/core/format/clock'
+import { useClockTick } from '@/ui/activity/useClockTick'
 import { Icon } from '@/ui/icons/Icon'
-import { minutesSecondsText } from '../data/challenge'
-import { useScreenSeen } from '../presence/usePageVisible'
 
 interface ChallengeElapsedClockProps {
   startedAt: string | null
@@ -10,16 +9,7 @@ interface ChallengeElapsedClockProps {
 }
 
 export function ChallengeElapsedClock({ startedAt, skewMs }: ChallengeElapsedClockProps) {
-  const [now, setNow] = useState(Date.now)
-  const isSeen = useScreenSeen()
-  useEffect(() => {
-    if (!isSeen) return
-    const tick = () => setNow(Date.now())
-    tick()
-    const interval = setInterval(tick, 1000)
-    return () => clearInterval(interval)
-  }, [isSeen])
-
+  const now = useClockTick(1000)
   if (!startedAt) return null
   return (
     <span

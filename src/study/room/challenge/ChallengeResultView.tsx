@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { minutesSecondsText } from '@/core/format/clock'
 import { toPersianDigits } from '@/core/format/persian'
 import { quizAnswerLabel } from '@/quiz/quizAnswerLabel'
 import type { QuizCitation, QuizQuestion } from '@/quiz/quizRecords'
@@ -7,7 +8,7 @@ import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { CardText } from '@/zerivu/cards/CardText'
 import { AskZerivuChip } from '@/zerivu/entry/AskZerivuChip'
-import { type ChallengeResult, minutesSecondsText } from '../data/challenge'
+import type { ChallengeResult } from '../data/challenge'
 
 interface ReviewActions {
   onOpenPage?: (citation: QuizCitation) => void

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { quizQuestionSchema } from '@/quiz/quizRecords'
-import { challengeStateSchema, minutesSecondsText, withClockSkew } from '../data/challenge'
+import { challengeStateSchema, withClockSkew } from '../data/challenge'
 import {
   challengePhase,
   challengeRulesText,
@@ -21,7 +21,6 @@ test('a state without its lists, or of an unknown status, is a challenge that is
 
 test('a device that is ten minutes fast shows the time that the server counts', () => {
   expect(read({ status: 'ready', server_time: '2026-12-27T10:00:00Z' }).skew_ms).toBe(-600_000)
-  expect([minutesSecondsText(75), minutesSecondsText(-5), minutesSecondsText(3725)]).toEqual(['۱:۱۵', '۰:۰۰', '۶۲:۰۵'])
 })
 
 test.each([

@@ -1,9 +1,9 @@
 import { skipToken, useQuery } from '@tanstack/react-query'
 import { latePart } from '@/core/launch/latePart'
 import { type LoadState, queryLoadState } from '@/economy/walletSummary'
+import { usePageVisible } from '@/ui/env/signals'
 import type { ChallengeResult, ChallengeState } from '../data/challenge'
 import { challengeQueryKey } from '../data/challengeKey'
-import { usePageVisible } from '../presence/usePageVisible'
 
 /** Today's challenge as other screens than the study room show it. */
 export interface ChallengeSummary {

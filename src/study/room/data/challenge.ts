@@ -1,7 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query'
 import { z } from 'zod'
 import { avatarFieldSchema } from '@/avatar/data/avatar'
-import { toPersianDigits } from '@/core/format/persian'
 import { type QuizResponse, quizQuestionSchema } from '@/quiz/quizRecords'
 import { atLeastOne, count, counted, intOrNull, off, text, textOrNull } from '../../data/records/fields'
 import { challengeQueryKey } from './challengeKey'
@@ -96,10 +95,4 @@ export async function storeChallengeState(cache: QueryClient, state: ChallengeSt
   await cache.cancelQueries({ queryKey: challengeQueryKey, exact: true })
   cache.setQueryData(challengeQueryKey, state)
   if (state.finished) void cache.invalidateQueries({ queryKey: challengeBoardQueryKey })
-}
-
-/** As ۱:۱۵. */
-export function minutesSecondsText(seconds: number) {
-  const whole = Math.max(0, Math.floor(seconds))
-  return toPersianDigits(`${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, '0')}`)
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { roomPeopleSummary, studyTimeValue, todaySecondsNow } from './roomPeople'
+import { roomPeopleSummary, todaySecondsNow } from './roomPeople'
 
 const answeredAt = '2026-01-01T10:00:00Z'
 const now = Date.parse(answeredAt) + 61_500
@@ -11,11 +11,6 @@ it.each([
   ['bears an unreadable server time', { here: true, activity: 'focus' }, '', 100],
 ] as const)("a person's time %s", (_, person, serverTime, seconds) => {
   expect(todaySecondsNow({ ...person, today_seconds: 100 }, serverTime, now)).toBe(seconds)
-})
-
-it('writes minutes, and hours from the sixtieth minute on', () => {
-  expect(studyTimeValue(3599)).toEqual({ value: '۵۹', unit: 'دقیقه' })
-  expect(studyTimeValue(11_100)).toEqual({ value: '۳:۰۵', unit: 'ساعت' })
 })
 
 it('names two others and never counts the student as another', () => {

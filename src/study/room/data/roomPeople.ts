@@ -13,14 +13,6 @@ export function todaySecondsNow(person: StudyingPerson & { today_seconds: number
   return person.today_seconds + Math.max(0, since || 0)
 }
 
-/** Returns the time as minutes, and from an hour on as h:mm. */
-export function studyTimeValue(seconds: number) {
-  const minutes = Math.max(0, Math.floor(seconds / 60))
-  if (minutes < 60) return { value: toPersianDigits(minutes), unit: 'دقیقه' }
-  const rest = String(minutes % 60).padStart(2, '0')
-  return { value: toPersianDigits(`${Math.floor(minutes / 60)}:${rest}`), unit: 'ساعت' }
-}
-
 /** Leaves out the seconds of a minute that isn't full. */
 export const studyDurationText = (seconds: number) => formatMinutesLong(Math.floor(seconds / 60))
 

@@ -30,7 +30,7 @@ export function LeagueHeader({ tier, tiers, bars, subtitle }: LeagueHeaderProps)
         <div className="min-w-0 flex-1">
           <p className="font-bold text-[11.5px] text-faint">لیگ هفتگی</p>
           <h2 className="truncate font-black text-[20px] text-ink">لیگ {name}</h2>
-          <p className="truncate text-[12.5px] text-mut">{subtitle}</p>
+          <p className="text-pretty text-[12.5px] text-mut">{subtitle}</p>
         </div>
       </div>
       <TierPath tier={tier} tiers={tiers} bars={bars} />

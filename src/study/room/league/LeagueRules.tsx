@@ -94,7 +94,7 @@ interface LeagueRuleTileProps {
   tone: keyof typeof tones
   label: string
   value: ReactNode
-  note?: ReactNode
+  note: ReactNode
   /** Takes both columns. */
   wide?: boolean
 }

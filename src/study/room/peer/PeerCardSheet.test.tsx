@@ -35,7 +35,7 @@ const cardOf = (person: PeerPreview, rank: number) => ({
 const Room = ({ target, onClose = () => {} }: { target: PeerPreview | null; onClose?: () => void }) => (
   <QueryClientProvider client={client}>
     <SheetHost>
-      <PeerCardSheet target={target} onClose={onClose} onOpenFocus={() => {}} />
+      <PeerCardSheet target={target} onClose={onClose} onOpenFocus={() => {}} onAskFresh={() => {}} />
     </SheetHost>
   </QueryClientProvider>
 )

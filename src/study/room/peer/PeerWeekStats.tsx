@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { studyTimeValue } from '@/core/format/clock'
 import { toPersianDigits } from '@/core/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import { EmberFlame } from '@/ui/marks/EmberFlame'
@@ -6,7 +7,6 @@ import { mergeClassNames } from '@/ui/mergeClassNames'
 import { Card } from '@/ui/surfaces/Card'
 import { leagueTierName, newcomerTier } from '../data/leagueTiers'
 import type { RoomCard } from '../data/roomCard'
-import { studyTimeValue } from '../data/roomPeople'
 import { LeagueTierBadge } from '../league/LeagueTierBadge'
 import { StreakRunRow } from '../streak/StreakRunRow'
 import { peerWeek } from './peerWeek'
@@ -19,7 +19,7 @@ export function PeerWeekStats({ card }: { card: RoomCard }) {
   return (
     <Card tone="raised" role="group" aria-label="این هفته" className="flex flex-col gap-3.5">
       <h3 className="font-black text-[15px] text-ink">این هفته</h3>
-      <dl className="grid grid-cols-2 gap-2">
+      <div className="grid grid-cols-2 gap-2">
         <PeerStatTile
           icon={<EmberFlame size={20} tone={streak > 0 ? 'ember' : 'cold'} />}
           isWarm={streak > 0}
@@ -37,7 +37,7 @@ export function PeerWeekStats({ card }: { card: RoomCard }) {
           label="۷ روز اخیر"
           value={minutes > 0 ? <PeerStatValue {...weekTime} /> : 'هنوز نه'}
         />
-      </dl>
+      </div>
       <StreakRunRow run={run} streak={streak} reward={0} />
       <p className="text-center text-[12.5px] text-mut">
         {card.today_seconds > 0 ? (
@@ -91,10 +91,10 @@ const PeerStatTile = ({ icon, isWarm, label, value }: PeerStatTileProps) => (
     >
       {icon}
     </span>
-    <div className="flex min-w-0 flex-col-reverse">
+    <dl className="flex min-w-0 flex-col-reverse">
       <dt className="truncate text-[11px] text-faint">{label}</dt>
       <dd className="truncate font-bold text-[12px] text-faint">{value}</dd>
-    </div>
+    </dl>
   </div>
 )
 

@@ -1,8 +1,9 @@
+import { studyTimeValue } from '@/core/format/clock'
 import { toPersianDigits } from '@/core/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading'
 import type { BoardEntry } from '../../data/records/room'
-import { presenceStateColor, studyTimeValue, todaySecondsNow } from '../data/roomPeople'
+import { presenceStateColor, todaySecondsNow } from '../data/roomPeople'
 import { LazyDeskScene } from '../shared/LazyDeskScene'
 import { rowButtonProps } from '../shared/rowButtonProps'
 

@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
+import { useScreenSeen } from '@/ui/env/screenActive'
 import type { PresenceEntry } from '../../data/records/room'
 import { useStudyStore } from '../../data/store/studyStore'
 import { fetchPresencePage, liveRoomQuery, presenceQueryKey } from '../data/roomQueries'
 import { localSelfEntry, mergePresence, ownRoomActivity } from './ownPresence'
-import { useScreenSeen } from './usePageVisible'
 
 const firstPeople = 8
 

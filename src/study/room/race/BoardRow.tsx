@@ -1,4 +1,4 @@
-import { memo, type Ref } from 'react'
+import { memo } from 'react'
 import { ChallengeToDuelButton } from '@/duel/entry/ChallengeToDuelButton'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import type { BoardEntry, LeagueEntry } from '../../data/records/room'
@@ -13,7 +13,6 @@ import { RankBadge } from './RankBadge'
 import { StudyTimeBar, shineDelayOf, sweepDelayOf, timeShare } from './StudyTimeBar'
 
 interface BoardRowProps {
-  ref?: Ref<HTMLDivElement>
   item: BoardEntry | LeagueEntry
   serverTime: string
   now: number
@@ -25,15 +24,7 @@ interface BoardRowProps {
 }
 
 /** One person of a group's or a league's board, as a wide row. */
-export const BoardRow = memo(function BoardRow({
-  ref,
-  item,
-  serverTime,
-  now,
-  leader,
-  prize = 0,
-  points,
-}: BoardRowProps) {
+export const BoardRow = memo(function BoardRow({ item, serverTime, now, leader, prize = 0, points }: BoardRowProps) {
   const { is_self: isSelf, here, activity, rank } = item
   // A league mate who hides from the room must not be found out through a duel, which shows name and look.
   const isAnonymous = 'anonymous' in item && item.anonymous
@@ -45,7 +36,6 @@ export const BoardRow = memo(function BoardRow({
 
   return (
     <div
-      ref={ref}
       data-self={isSelf ? '' : undefined}
       data-live={isActive ? '' : undefined}
       className={mergeClassNames(

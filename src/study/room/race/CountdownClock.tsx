@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react'
+import { pad2Persian } from '@/core/format/clock'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { mergeClassNames } from '@/ui/mergeClassNames'
-import { pad2Persian } from '../../shared/timerFormat'
 import { onEachSecond } from '../../timer/secondTicks'
 
 interface CountdownClockProps {

@@ -72,7 +72,14 @@ export const DeskCard = memo(function DeskCard({ item, seconds, share, prize, hi
       />
       <div className="flex items-center gap-1 px-2 py-1.5">
         <div className="min-w-0 flex-1">
-          <p className={mergeClassNames('truncate font-bold text-[12px]', isLive || isSelf ? 'text-ink' : 'text-mut')}>
+          <p
+            className={mergeClassNames(
+              'truncate font-bold text-[12px]',
+              isLive || isSelf ? 'text-ink' : 'text-mut',
+              // Leaves room for the duel button.
+              !isSelf && 'pe-9',
+            )}
+          >
             {name}
           </p>
           <MinutesLabel
@@ -90,7 +97,7 @@ export const DeskCard = memo(function DeskCard({ item, seconds, share, prize, hi
           presenceId={item.presence_id}
           firstName={item.first_name}
           avatar={item.avatar}
-          className="absolute end-1 bottom-5 bg-surf inset-ring inset-ring-line"
+          className="absolute end-1 bottom-6 bg-surf inset-ring inset-ring-line"
         />
       )}
     </div>

@@ -4,7 +4,7 @@ import { mergeClassNames } from '@/ui/mergeClassNames'
 interface RankBadgeProps {
   rank: number
   /** In the brand's colours, for the student and for whoever leads. */
-  isBright?: boolean
+  isBright: boolean
   className?: string
 }
 

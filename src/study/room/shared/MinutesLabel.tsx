@@ -1,5 +1,5 @@
+import { studyTimeValue } from '@/core/format/clock'
 import { mergeClassNames } from '@/ui/mergeClassNames'
-import { studyTimeValue } from '../data/roomPeople'
 
 interface MinutesLabelProps {
   seconds: number

@@ -9,7 +9,8 @@ export function rowButtonProps(onOpen: (() => void) | null | undefined, label: s
     'aria-label': label,
     onClick: onOpen,
     onKeyDown(event: KeyboardEvent) {
-      if (event.key !== 'Enter' && event.key !== ' ') return
+      // The key may have been pressed on a button inside the row.
+      if (event.target !== event.currentTarget || (event.key !== 'Enter' && event.key !== ' ')) return
       event.preventDefault()
       onOpen()
     },

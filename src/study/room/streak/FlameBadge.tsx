@@ -8,7 +8,7 @@ export type FlameSize = keyof typeof flameSizes
 
 const center = 'grid shrink-0 place-items-center rounded-full'
 
-export function FlameBadge({ state, size = 'md' }: { state: FlameView['state']; size?: FlameSize }) {
+export function FlameBadge({ state, size }: { state: FlameView['state']; size: FlameSize }) {
   const { box, flame, ring } = flameSizes[size]
   const square = { width: box, height: box }
   if (state === 'pending') {

@@ -7,12 +7,12 @@ import type { RunDay } from './useStreakWeek'
 
 interface StreakRunStripProps {
   run: RunDay[]
-  pending?: boolean
+  pending: boolean
   className?: string
 }
 
 /** Seven days as flames. The flame row says the same in words. */
-export function StreakRunStrip({ run, pending = false, className }: StreakRunStripProps) {
+export function StreakRunStrip({ run, pending, className }: StreakRunStripProps) {
   return (
     <div aria-hidden className={mergeClassNames('grid grid-cols-7', className)}>
       {run.map((day, index) => (

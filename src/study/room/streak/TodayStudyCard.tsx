@@ -1,4 +1,5 @@
 import type { CSSProperties, ReactNode } from 'react'
+import { studyTimeValue } from '@/core/format/clock'
 import { toPersianDigits } from '@/core/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import { ProgressBar } from '@/ui/indicators/ProgressBar'
@@ -44,12 +45,11 @@ export function TodayStudyCard({ study }: { study: TodayStudyFigures }) {
 /** As ۲:۰۵ ساعت, or in minutes under an hour. */
 function TodayMinutesFigure({ minutes }: { minutes: number }) {
   if (minutes <= 0) return <p className="truncate font-bold text-[18px] text-mut leading-snug">هنوز شروع نکردی</p>
-  const hours = Math.floor(minutes / 60)
-  const figure = hours ? `${hours}:${String(minutes % 60).padStart(2, '0')}` : minutes
+  const { value, unit } = studyTimeValue(60 * minutes)
   return (
     <p className="flex items-baseline gap-1.5 leading-tight">
-      <span className="font-black text-[24px] text-ink">{toPersianDigits(figure)}</span>
-      <span className="font-bold text-[12px] text-mut">{hours ? 'ساعت' : 'دقیقه'}</span>
+      <span className="font-black text-[24px] text-ink">{value}</span>
+      <span className="font-bold text-[12px] text-mut">{unit}</span>
     </p>
   )
 }

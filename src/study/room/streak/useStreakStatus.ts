@@ -28,7 +28,7 @@ interface AheadDay {
   left: number
 }
 
-/** Null until both the device and the server have told, or the server has failed to. */
+/** Null until the device's data has been read and the server has answered or failed. */
 export function useStreakStatus(): StreakStatus | null {
   const hydrated = useStudyStore(state => state.hydrated)
   const sessions = useStudyStore(state => state.sessions)

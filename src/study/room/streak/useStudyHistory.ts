@@ -1,5 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
 import { queryLoadState } from '@/economy/walletSummary'
+import { readKeptHistory } from '../../data/days/keptHistory'
 import type { StudyBootstrap, StudyDay } from '../../data/records/replies'
 import { studyBootstrapQuery } from '../../data/sync/bootstrapQuery'
 import { useLocalDay } from './useLocalDay'
@@ -11,11 +13,12 @@ const pickHistory = ({ days, ever_focused, today }: StudyBootstrap) => ({
 })
 const nothing = { days: [] as StudyDay[], everFocused: false, todaySeconds: 0 }
 
-/** What the server knows of the student's days, and how far it has told. */
+/** What the server knows of the student's days, and whether it has answered yet. */
 export function useStudyHistory() {
   const today = useLocalDay()
   const query = useQuery({ ...studyBootstrapQuery, select: pickHistory })
-  const known = query.data ?? nothing
+  const [kept] = useState(readKeptHistory)
+  const known = query.data ?? { ...nothing, ...kept }
   return {
     ...known,
     today,

@@ -2,10 +2,10 @@ import { useState } from 'react'
 import { LateAvatarStudio } from '@/avatar/studio/LateAvatarStudio'
 import { toPersianDigits } from '@/core/format/persian'
 import { useIdleTask } from '@/core/time/idle'
+import { useClockTick } from '@/ui/activity/useClockTick'
 import { Icon } from '@/ui/icons/Icon'
 import type { PresenceEntry } from '../../data/records/room'
 import { useStudyStore } from '../../data/store/studyStore'
-import { useClockTick } from '../presence/useClockTick'
 import { PresenceAvatar } from '../shared/PresenceAvatar'
 
 /** The student's own desk, which opens the studio for it. */

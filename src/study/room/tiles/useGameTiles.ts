@@ -1,6 +1,6 @@
 import { useFeatureFlag } from '@/core/flags/useFeatureFlag'
-import { useClockTick } from '../presence/useClockTick'
-import { useScreenSeen } from '../presence/usePageVisible'
+import { useClockTick } from '@/ui/activity/useClockTick'
+import { useScreenSeen } from '@/ui/env/screenActive'
 import { buildGameTiles } from './gameTiles'
 import { useGameSummaries } from './useGameSummaries'
 

@@ -1,7 +1,7 @@
 import { Icon } from '@/ui/icons/Icon'
 import css from './FocusModeEntry.module.css'
 
-/** Opens under the controls while a focus round runs. */
+/** Appears under the controls while a focus round runs. */
 export function FocusModeEntry({ shown, onOpen }: { shown: boolean; onOpen: () => void }) {
   return (
     <div className={css.row} data-shown={shown || undefined} inert={!shown} aria-hidden={!shown || undefined}>

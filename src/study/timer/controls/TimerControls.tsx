@@ -47,7 +47,7 @@ interface ControlButtonProps {
   disabled: boolean
 }
 
-export function ControlButton({ icon, caption, onPress, disabled }: ControlButtonProps) {
+function ControlButton({ icon, caption, onPress, disabled }: ControlButtonProps) {
   return (
     <div
       className={mergeClassNames(

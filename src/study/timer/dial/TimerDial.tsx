@@ -1,12 +1,12 @@
 import { type ReactNode, useRef } from 'react'
 import { clamp } from '@/core/clamp'
+import { clockTimeText } from '@/core/format/clock'
 import { useInView } from '@/ui/activity/visibility'
 import { useReducedMotion } from '@/ui/env/signals'
 import { Icon } from '@/ui/icons/Icon'
 import { useChangeCount } from '@/ui/motion/useChangeCount'
 import type { TimerPhase } from '../../data/records/timer'
 import { dial } from '../../shared/timerDialGeometry'
-import { pad2Persian } from '../../shared/timerFormat'
 import { dialPhaseLabels } from '../../shared/timerKinds'
 import { type ClockMotion, useClockMotion } from '../clockMotion'
 import { SecondsHand } from '../SecondsHand'
@@ -19,13 +19,13 @@ import css from './TimerDial.module.css'
 
 export interface TimerDialProps {
   phase: TimerPhase
-  /** At the moment of drawing; from there on a running dial goes by itself. */
+  /** The seconds left at the time of the render. A running dial counts on by itself. */
   secondsLeft: number
   /** Of a full ring. */
   totalSeconds: number
   running: boolean
   paused: boolean
-  /** When the ring is empty, in ms; counts while running. */
+  /** When the ring will be empty, in ms since the epoch. Null unless the timer is running. */
   endsAt: number | null
   /** Dots under the time; 0 for none. */
   rounds: number
@@ -42,13 +42,8 @@ export interface TimerDialProps {
   fixed?: boolean
 }
 
-function clockTime(instant: number) {
-  const time = new Date(instant)
-  return `${pad2Persian(time.getHours())}:${pad2Persian(time.getMinutes())}`
-}
-
 function defaultStatus(endsAt: number | null, paused: boolean) {
-  if (endsAt !== null) return `تا ساعت ${clockTime(endsAt)}`
+  if (endsAt !== null) return `تا ساعت ${clockTimeText(endsAt)}`
   return paused ? 'متوقف شده' : 'برای شروع آماده‌ای؟'
 }
 

@@ -1,7 +1,7 @@
 import type { StudyTask } from '../../data/records/tasks'
 import { parseClockMinutes } from '../../planner/plannerTime'
 
-export interface TaskRow {
+interface TaskRow {
   task: StudyTask
   /** Left over from an earlier day. */
   late: boolean

@@ -9,7 +9,7 @@ export const linear = '0 0 1 1'
 const sway = '.45 0 .55 1'
 
 /** `at` is a share of the loop. `easing` is the cubic Bézier curve that leads to the next key. */
-export interface OutlineKey {
+interface OutlineKey {
   at: number
   body: string
   core: string

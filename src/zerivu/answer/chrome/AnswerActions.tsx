@@ -41,7 +41,11 @@ export function AnswerActions({ messageId, text, charged, speed, onRetry, deeper
   }
 
   return (
-    <m.div initial={{ opacity: 0 }} animate={{ opacity: 1, transition: { delay: 0.15 } }} className="grid gap-2.5">
+    <m.div
+      initial={{ opacity: 0 }}
+      animate={{ opacity: 1, transition: { delay: 0.15 } }}
+      className="grid grid-cols-1 gap-2.5"
+    >
       <div className="-ms-2 flex items-center gap-0.5 text-faint">
         <IconButton
           label="کپی جواب"

@@ -28,7 +28,7 @@ export function SourcesList({ sources, canOpen, onOpen }: SourcesListProps) {
   const isOneTitle = sources.every(({ title }) => title === first.title)
   const isMixed = sources.some(({ kind }) => kind !== first.kind)
   return (
-    <section aria-label="منابع" className="grid gap-2.5">
+    <section aria-label="منابع" className="grid grid-cols-1 gap-2.5">
       <div className="flex items-center gap-2 text-[12.5px] text-faint">
         <span className="font-extrabold">منابع</span>
         {isOneTitle && (

@@ -17,7 +17,7 @@ export function TipBox({ text }: { text: string }) {
   return (
     <aside
       aria-label={title}
-      className="relative grid gap-1.5 overflow-clip rounded-vm-lg bg-gold-quiet px-4 py-3.5 inset-ring inset-ring-gold/25"
+      className="relative grid grid-cols-1 gap-1.5 overflow-clip rounded-vm-lg bg-gold-quiet px-4 py-3.5 inset-ring inset-ring-gold/25"
     >
       <span className="flex items-center gap-1.5 font-extrabold text-[13px] text-gold-text">
         <Icon name="bulb" size={17} strokeWidth={2.2} />

@@ -3,7 +3,7 @@ import { emojiSource } from './emoji'
 
 // Changes to the parsed document of an answer, before it is drawn.
 
-export type DocumentElement = NonNullable<ExtraProps['node']>
+type DocumentElement = NonNullable<ExtraProps['node']>
 type Child = DocumentElement['children'][number]
 type Tree = Pick<DocumentElement, 'children'>
 type Source = { toString(): string }

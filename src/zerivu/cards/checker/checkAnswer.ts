@@ -12,7 +12,7 @@ import type { Verdict } from './verdict'
 // Judges a student's answer on the device. It is final where it says "right", "wrong" or "unit", so it says those only
 // when it is sure. An "unreadable" answer goes to the server's judge.
 
-export type ExpectedAnswer =
+type ExpectedAnswer =
   /** An option of a multiple-choice question, from 1 to 4. */
   | { kind: 'choice'; option: number }
   | ({ kind: 'number' } & Amount)
@@ -28,7 +28,7 @@ export interface AnswerTrap {
   why: string
 }
 
-export interface CheckResult {
+interface CheckResult {
   verdict: Verdict
   /** The trap that the student fell into. */
   trap?: AnswerTrap

@@ -64,7 +64,7 @@ function findUnit(text: string): UnitDef | null {
   return base && size ? { dim: base.dim, factor: base.factor * size } : null
 }
 
-export interface SplitAmount {
+interface SplitAmount {
   number: string
   unit: UnitDef | null
   /** The unit as it was written, also one that the table lacks; empty if there is none. */

@@ -15,8 +15,8 @@ interface MathAnswerFieldProps {
   placeholder: string
   label: string
   /** The keyboard offers the units that it speaks of. */
-  question?: string
-  disabled?: boolean
+  question: string
+  disabled: boolean
   /** The answer is expected in words, which need no formulas but more room. */
   words?: boolean
   /** Stands at the end of the field. */
@@ -32,8 +32,8 @@ export function MathAnswerField({
   onSubmit,
   placeholder,
   label,
-  question = '',
-  disabled = false,
+  question,
+  disabled,
   words = false,
   trailing,
 }: MathAnswerFieldProps) {

@@ -13,7 +13,7 @@ import {
 } from './keyboardKeys'
 import { unitHints } from './unitHints'
 
-export interface MathKeyboardLayout {
+interface MathKeyboardLayout {
   label: string
   tooltip: string
   rows: MathKeyboardKey[][]

@@ -248,7 +248,7 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
   function leave() {
     if (!run) return
     const own = run
-    // The server may keep the line open for a while after the last word.
+    // The server may keep the connection open for a while after the last word.
     if (isWhole(own.answer.message)) finish(own)
     else end(own, true, { status: 'ready', lastOutcome: 'stopped' })
     own.controller.abort()

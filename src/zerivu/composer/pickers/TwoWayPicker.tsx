@@ -16,18 +16,10 @@ interface TwoWayPickerProps<Id extends string> {
   value: Id
   onChange: (id: Id) => void
   disabled: boolean
-  className?: string
 }
 
 /** A small choice between two options. Any arrow key changes to the other one. */
-export function TwoWayPicker<Id extends string>({
-  label,
-  options,
-  value,
-  onChange,
-  disabled,
-  className,
-}: TwoWayPickerProps<Id>) {
+export function TwoWayPicker<Id extends string>({ label, options, value, onChange, disabled }: TwoWayPickerProps<Id>) {
   const onKeyDown = (event: KeyboardEvent<HTMLElement>) => {
     if (!event.key.startsWith('Arrow')) return
     event.preventDefault()
@@ -42,7 +34,7 @@ export function TwoWayPicker<Id extends string>({
       onKeyDown={disabled ? undefined : onKeyDown}
       // The press must not take the focus from the composer's field, which would close the keyboard.
       onMouseDown={event => event.preventDefault()}
-      className={mergeClassNames('rounded-full bg-ink/6 p-0.75', disabled && 'opacity-40', className)}
+      className={mergeClassNames('rounded-full bg-ink/6 p-0.75', disabled && 'opacity-40')}
     >
       <div className="relative grid grid-cols-2">
         <SlidingIndicator

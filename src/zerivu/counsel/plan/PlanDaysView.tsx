@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
 import { formatMinutesLong } from '@/core/format/times'
+import { sum } from '@/core/sum'
 import { persianDayNumber, weekdayIndex, weekdayShortNames } from '@/study/data/days/calendar'
 import { TimelineRow } from '@/study/planner/timeline/TimelineRow'
 import { Icon } from '@/ui/icons/Icon'
@@ -97,8 +98,6 @@ export function PlanDaysView({ plan, today, kept, view = false }: PlanDaysViewPr
     </div>
   )
 }
-
-const sum = (numbers: readonly number[]) => numbers.reduce((total, number) => total + number, 0)
 
 const viewCount = (tasks: number) => (tasks > 0 ? `${toPersianDigits(tasks)} کار` : 'کاری نیست')
 

@@ -1,3 +1,4 @@
+import { hoursMinutesText } from '@/core/format/clock'
 import { toPersianDigits } from '@/core/format/persian'
 import { daysBetween, persianDayNumber, persianMonthName, weekdayIndex, weekdayNames } from '@/study/data/days/calendar'
 
@@ -10,7 +11,7 @@ export const minutesToRounds = (minutes: number) => Math.min(8, Math.max(1, Math
 export function formatShortMinutes(minutes: number) {
   const whole = Math.max(0, Math.round(minutes))
   if (whole < 60) return `${toPersianDigits(whole)}′`
-  return toPersianDigits(`${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, '0')}`)
+  return hoursMinutesText(whole)
 }
 
 export function planDayLabel(day: string, today: string) {

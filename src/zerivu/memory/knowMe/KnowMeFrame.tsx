@@ -13,7 +13,7 @@ export const KnowMeFrame = ({ label, busy, onClose, children }: KnowMeFrameProps
     dir="rtl"
     aria-label={label}
     aria-busy={busy}
-    className="relative overflow-hidden rounded-vm-xl bg-surf p-4 text-start shadow-vm-card"
+    className="relative isolate overflow-hidden rounded-vm-xl bg-surf p-4 text-start shadow-vm-card"
   >
     <span
       aria-hidden

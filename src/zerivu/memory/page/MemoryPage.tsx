@@ -23,7 +23,7 @@ export function MemoryPage({ onBack }: { onBack: () => void }) {
   const [isDeckOpen, setDeckOpen] = useState(false)
   const [edited, setEdited] = useState<MemoryTrait | null>(null)
   return (
-    <main dir="rtl" className="mx-auto flex w-full max-w-[560px] flex-col gap-5 px-4.5 pt-2 pb-8">
+    <div dir="rtl" className="mx-auto flex w-full max-w-[560px] flex-col gap-5 px-4.5 pt-2 pb-8">
       <header className="flex items-center gap-2.5">
         <button
           type="button"
@@ -54,7 +54,7 @@ export function MemoryPage({ onBack }: { onBack: () => void }) {
       )}
       <KnowMeDeck open={isDeckOpen} onClose={() => setDeckOpen(false)} />
       <TraitEditorSheet item={edited} onClose={() => setEdited(null)} />
-    </main>
+    </div>
   )
 }
 

@@ -49,7 +49,8 @@ export function ZerivuSheetLayer({ open, docked, layer, onClose, children }: Zer
           ref={sheet}
           tabIndex={-1}
           aria-label="dazo"
-          role={docked ? 'complementary' : 'dialog'}
+          // Without `aria-modal`, a screen reader goes on reading the page under the sheet.
+          {...(docked ? { role: 'complementary' } : { role: 'dialog', 'aria-modal': true })}
           className={css.sheet}
         >
           <div className={css.grab} onPointerDown={drag} />

@@ -6,7 +6,7 @@ import { afterTwoFrames } from '@/ui/sheet/afterTwoFrames'
  * `parked` is closed and invisible, but still laid out. `skipped` is closed and left out of the layout too, which keeps
  * its scroll positions and costs nothing.
  */
-export type SheetPhase = 'parked' | 'skipped' | 'opening' | 'open' | 'leaving'
+type SheetPhase = 'parked' | 'skipped' | 'opening' | 'open' | 'leaving'
 
 const openingLimitMs = 570
 const closingLimitMs = 420

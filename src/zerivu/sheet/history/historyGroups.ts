@@ -3,7 +3,7 @@ import { toPersianDigits } from '@/core/format/persian'
 import { localDaysBetween } from '@/core/format/times'
 import type { ChatThread } from '../../chat/threads'
 
-export interface HistoryGroup {
+interface HistoryGroup {
   label: string
   threads: ChatThread[]
 }

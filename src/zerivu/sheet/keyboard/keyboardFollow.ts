@@ -1,7 +1,7 @@
 import type { KeyboardAnimation, KeyboardSurface } from '@/ui/sheet/keyboardInset'
 import { liftTransform, scrollAtOnce, setKeyboardRoom, topOf } from './keyboardRoom'
 
-export interface KeyboardParts {
+interface KeyboardParts {
   /** What holds the composer. */
   dock: HTMLElement
   /** The scrolling conversation, and what scrolls in it. */

@@ -14,7 +14,7 @@ import { ZerivuActionsSheet } from './ZerivuActionsSheet'
 export type ZerivuPanel = 'book' | 'teacher' | 'actions' | 'goal' | 'history' | null
 
 /** What the panels of the tutor's modes need. */
-export interface PanelModes {
+interface PanelModes {
   actions: readonly ZerivuAction[]
   exact: boolean
   onPickAction: (action: ZerivuAction) => void

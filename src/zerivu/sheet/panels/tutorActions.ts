@@ -19,7 +19,7 @@ export interface ZerivuAction {
   fresh?: boolean
 }
 
-export const guideCommand = {
+const guideCommand = {
   id: 'guide',
   label: 'راهنماییم کن',
   hint: 'جواب رو نگو؛ قدم‌به‌قدم خودم برسم',

@@ -2,8 +2,8 @@ import { trackEvent } from '@/core/telemetry/telemetry'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { BookOfferBar } from '../../teachers/BookOfferBar'
 import { ZerivuHeader } from '../ZerivuHeader'
+import { useBookOffer } from './book/useBookOffer'
 import { headerSubtitle } from './headerSubtitle'
-import { useBookOffer } from './useBookOffer'
 import type { Tutor } from './useTutor'
 
 /** The header of the tutor's sheet, with the offer to change the book. */

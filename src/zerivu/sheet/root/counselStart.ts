@@ -1,6 +1,6 @@
 import { counselHorizons, counselStarters } from '../../chat/tutorTables'
 
-export interface CounselStart {
+interface CounselStart {
   text: string
   /** The student adds a photo before sending. */
   photo: boolean

@@ -1,7 +1,7 @@
 import { type KeyboardEvent, useEffect, useLayoutEffect, useRef } from 'react'
+import { pad2Persian, twoDigits } from '@/core/format/clock'
 import { useReducedMotion } from '@/ui/env/signals'
 import { mergeClassNames } from '@/ui/mergeClassNames'
-import { pad2Persian } from '../../../shared/timerFormat'
 import { restMs } from '../../pager/slides'
 
 const rowHeight = 48
@@ -64,7 +64,7 @@ export function NumberWheel({ label, count, step, value, onChange }: NumberWheel
       aria-valuemin={0}
       aria-valuemax={(count - 1) * step}
       aria-valuenow={value}
-      aria-valuetext={String(value).padStart(2, '0')}
+      aria-valuetext={twoDigits(value)}
       data-base-ui-swipe-ignore
       onScroll={onScroll}
       onKeyDown={onKeyDown}

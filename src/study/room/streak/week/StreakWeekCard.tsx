@@ -12,11 +12,11 @@ import { StatFigure, WeekStatTile } from './WeekStatTile'
 interface StreakWeekCardProps {
   week: StreakWeek
   onOpenFocus: () => void
-  onOpenFreeze?: () => void
+  onOpenFreeze: () => void
   /** The afarin for seven lit days in a row. */
   streakReward?: number
   /** The length of the round that lights the flame. */
-  flameMinutes?: number
+  flameMinutes: number
 }
 
 /** The run, the time of the week, and what keeps the flame alight. */
@@ -69,7 +69,7 @@ export function StreakWeekCard({
         </WeekStatTile>
       </div>
       <StreakRunRow run={run} streak={streak} reward={streakReward} />
-      {onOpenFreeze && <IceCard freeze={freeze} onOpen={onOpenFreeze} />}
+      <IceCard freeze={freeze} onOpen={onOpenFreeze} />
       <DailyGoalButton
         minutes={flameMinutes}
         lit={todayMinutes > 0 || run.some(day => day.isToday && day.lit)}

@@ -98,7 +98,7 @@ const OfferStatCell = ({ icon, value, unit, label, alone }: OfferStatCellProps) 
   >
     <span className="flex items-center gap-1.5 font-extrabold text-[14px] text-ink">
       {icon}
-      <span dir="auto">{value}</span>
+      <bdi>{value}</bdi>
       {unit && <span className="text-[12px] text-mut">{unit}</span>}
     </span>
     <span className="text-[11px] text-mut">{label}</span>

@@ -1,6 +1,6 @@
-import type { ChatThread } from '../../chat/threads'
-import type { TutorMode } from '../../chat/tutorTables'
-import { normaliseMode } from '../../settings/tutorSettings'
+import type { ChatThread } from '../../../chat/threads'
+import type { TutorMode } from '../../../chat/tutorTables'
+import { normaliseMode } from '../../../settings/tutorSettings'
 
 const freshMs = 15 * 60_000
 

@@ -1,7 +1,8 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react'
+import { useTourRunning } from '@/guides/tour/tourEngine'
 import { requestNotifyAsk } from '@/ui/device/notifyAsk'
-import { setMode } from '../../settings/tutorSettings'
-import type { ZerivuPanel } from '../panels/ZerivuPanels'
+import { setMode } from '../../../settings/tutorSettings'
+import type { ZerivuPanel } from '../../panels/ZerivuPanels'
 
 /** The sheet has come to rest by then. */
 const bookPanelDelayMs = 420
@@ -31,11 +32,13 @@ export function useOpenTutor(tutor: OpenTutor) {
     if (!open) setPanel(() => null)
   }, [open])
 
+  // The book picker would cover what a guided tour points at, so it waits until the tour has ended.
+  const isTouring = useTourRunning()
   useEffect(() => {
-    if (!open || !needsBook) return
+    if (!open || !needsBook || isTouring) return
     const timer = setTimeout(() => setPanel(panel => panel ?? 'book'), bookPanelDelayMs)
     return () => clearTimeout(timer)
-  }, [open, needsBook])
+  }, [open, needsBook, isTouring])
 
   useEffect(() => {
     if (!open || (!draft && !quote)) return

@@ -1,3 +1,4 @@
+import { twoDigits } from '@/core/format/clock'
 import { toPersianDigits } from '@/core/format/persian'
 import type { Wallet } from '@/economy/economyRecords'
 
@@ -16,6 +17,5 @@ export function conversionBlock(wallet: Pick<Wallet, 'conversion' | 'afarin'> | 
 /** Days in Persian digits from two days on, else a clock in Latin digits. */
 export function refillCountdown(seconds: number) {
   if (seconds >= 172_800) return `${toPersianDigits(Math.ceil(seconds / 86_400))} روز`
-  const twoDigits = (value: number) => String(value).padStart(2, '0')
   return `${Math.floor(seconds / 3600)}:${twoDigits(Math.floor(seconds / 60) % 60)}:${twoDigits(seconds % 60)}`
 }

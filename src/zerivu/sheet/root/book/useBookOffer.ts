@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
-import type { ZerivuChat } from '../../chat/useZerivuChat'
-import type { TutorBookEntry } from '../../entry/tutorProps'
+import type { ZerivuChat } from '../../../chat/useZerivuChat'
+import type { TutorBookEntry } from '../../../entry/tutorProps'
 import { bookOfferOf } from './bookOffer'
 
 interface OfferHost {

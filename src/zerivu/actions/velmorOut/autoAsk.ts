@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { withWebLock } from '@/core/lock/webLock'
 import { readStored, writeStored } from '@/core/storage/localStore'
 import { wait } from '@/core/time/wait'
-import { readThreads } from '../chat/threads'
+import { readThreads } from '../../chat/threads'
 
 // A question that the student couldn't pay for asks itself again when the velmor has come. That spends velmor without a
 // tap, so it has to happen once, however many windows show the conversation.

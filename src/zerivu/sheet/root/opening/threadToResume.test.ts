@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { ChatThread } from '../../chat/threads'
+import type { ChatThread } from '../../../chat/threads'
 import { threadToResume } from './threadToResume'
 
 const now = 1_800_000_000_000

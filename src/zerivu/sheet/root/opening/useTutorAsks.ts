@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import type { ZerivuSendInput } from '../../chat/useZerivuChat'
-import type { ComposerBox } from '../../composer/useComposerBox'
-import type { ZerivuAsk } from '../../entry/tutorProps'
-import { setMode } from '../../settings/tutorSettings'
+import type { ZerivuSendInput } from '../../../chat/useZerivuChat'
+import type { ComposerBox } from '../../../composer/useComposerBox'
+import type { ZerivuAsk } from '../../../entry/tutorProps'
+import { setMode } from '../../../settings/tutorSettings'
 
 interface AskHost {
   open: boolean

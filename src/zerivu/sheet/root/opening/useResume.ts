@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
-import type { ChatThreads } from '../../chat/useChatThreads'
-import { normaliseMode, useModeStore } from '../../settings/tutorSettings'
+import type { ChatThreads } from '../../../chat/useChatThreads'
+import { normaliseMode, useModeStore } from '../../../settings/tutorSettings'
 import { threadToResume } from './threadToResume'
 
 interface Resuming {

@@ -19,7 +19,7 @@ interface PageLayerProps {
   isActive: boolean
   isLeaving: boolean
   canSwipe: boolean
-  onRefresh?: () => Promise<unknown>
+  onRefresh: () => Promise<unknown>
   /** Called when the page's content has rendered, so that its entry animation can start. */
   onFilled: () => void
   onAnimationEnd: () => void

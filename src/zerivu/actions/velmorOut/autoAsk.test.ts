@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { ChatMessage } from '../chat/messages'
-import { saveThreads } from '../chat/threads'
+import type { ChatMessage } from '../../chat/messages'
+import { saveThreads } from '../../chat/threads'
 
 const message = (id: string, role: ChatMessage['role'] = 'assistant'): ChatMessage => ({ id, role, parts: [] })
 const save = (...messages: ChatMessage[]) => saveThreads([{ id: 't', title: '', updatedAt: 1, messages }])

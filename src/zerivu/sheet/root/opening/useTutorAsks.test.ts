@@ -1,8 +1,8 @@
 import { act, renderHook } from '@testing-library/react'
 import { beforeEach, expect, test } from 'vitest'
-import type { ComposerBox } from '../../composer/useComposerBox'
-import type { ZerivuAsk } from '../../entry/tutorProps'
-import { useModeStore } from '../../settings/tutorSettings'
+import type { ComposerBox } from '../../../composer/useComposerBox'
+import type { ZerivuAsk } from '../../../entry/tutorProps'
+import { useModeStore } from '../../../settings/tutorSettings'
 import { useTutorAsks } from './useTutorAsks'
 
 type Host = Parameters<typeof useTutorAsks>[0]

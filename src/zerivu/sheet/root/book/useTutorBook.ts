@@ -1,6 +1,6 @@
 import { bookShortTitle } from '@/books/store/bookLookup'
-import { useStudyContext, useUpdateStudyContext } from '../../entry/studyContext'
-import type { TutorBookEntry } from '../../entry/tutorProps'
+import { useStudyContext, useUpdateStudyContext } from '../../../entry/studyContext'
+import type { TutorBookEntry } from '../../../entry/tutorProps'
 
 interface BookInputs {
   books: readonly TutorBookEntry[]

@@ -1,7 +1,7 @@
 import { wait } from '@/core/time/wait'
 
 /** How far the disc must travel, in px, before releasing it starts a refresh. */
-export const armedPull = 72
+const armedPull = 72
 const longestPull = 128
 const slop = 8
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import type { ChatMessage } from '../../chat/messages'
-import type { TutorBookEntry } from '../../entry/tutorProps'
+import type { ChatMessage } from '../../../chat/messages'
+import type { TutorBookEntry } from '../../../entry/tutorProps'
 import { bookOfferOf } from './bookOffer'
 
 const books = [1, 2].map(id => ({ id, meta: '' }) as TutorBookEntry)

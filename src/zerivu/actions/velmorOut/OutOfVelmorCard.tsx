@@ -7,14 +7,14 @@ import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { m } from '@/ui/motion/m'
 import { Card } from '@/ui/surfaces/Card'
-import { cardEntranceContext } from '../answer/CardEntrance'
-import type { VelmorOut } from './cardRecords'
+import { cardEntranceContext } from '../../answer/CardEntrance'
+import type { VelmorOut } from '../cardRecords'
 import { convertedVelmor, refillCountdown } from './velmorOutRules'
 
-export interface OutOfVelmorCardProps {
+interface OutOfVelmorCardProps {
   out: VelmorOut
   /** The question's photos are gone, so it can't be asked again. */
-  photosGone?: boolean
+  photosGone: boolean
   /** The velmor that the student can spend. */
   available: number
   /** How much of it are gifts that expire. */
@@ -38,7 +38,7 @@ export interface OutOfVelmorCardProps {
 /** Takes the place of an answer that the student couldn't pay for. */
 export function OutOfVelmorCard({
   out: { needed, wallet },
-  photosGone = false,
+  photosGone,
   available,
   gift = 0,
   asking,

@@ -1,10 +1,6 @@
-import { useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { usePageVisible } from '@/ui/env/signals'
 import { claimAutoAsk } from './autoAsk'
-
-function subscribeVisibility(onChange: () => void) {
-  document.addEventListener('visibilitychange', onChange)
-  return () => document.removeEventListener('visibilitychange', onChange)
-}
 
 interface AutoAsk {
   messageId: string
@@ -16,7 +12,7 @@ interface AutoAsk {
 /** Asks once as soon as the question is ready. Returns true while it does. A hidden window waits until it is seen. */
 export function useAutoAsk({ messageId, ready, onAsk }: AutoAsk) {
   const [asking, setAsking] = useState(false)
-  const isSeen = useSyncExternalStore(subscribeVisibility, () => document.visibilityState === 'visible')
+  const isSeen = usePageVisible()
   const ask = useEffectEvent(onAsk)
 
   useEffect(() => {

@@ -1,7 +1,7 @@
-import { type ChatMessage, findDataPart } from '../../chat/messages'
-import type { TutorBookEntry } from '../../entry/tutorProps'
+import { type ChatMessage, findDataPart } from '../../../chat/messages'
+import type { TutorBookEntry } from '../../../entry/tutorProps'
 
-export interface BookOffer {
+interface BookOffer {
   /** The message that made the offer. */
   messageId: string
   entry: TutorBookEntry
