@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { holdTours } from './support/holdTours'
 import { desktop, openWorld } from './support/world'
 
 const world = await openWorld()
@@ -39,7 +40,9 @@ test.each([
   async (_, options) => {
     await world.control.reset()
     await forgetTour()
-    const page = await world.open('/#/home', { mobile, ...options })
+    const page = await world.open('/manifest.json', { mobile, ...options })
+    await holdTours(page)
+    await page.goto('/#/home')
     // The app has to start first.
     await card(page).waitFor({ timeout: 30_000 })
     await seeStep(page, 'سلام، به ولمور خوش اومدی!')
@@ -48,7 +51,7 @@ test.each([
     await checkPlace(page, 'home.stats')
     await press(page, 'بعدی')
     await seeStep(page, 'یه ضربه روی ولمور')
-    await page.locator('[data-coach="wallet.velmor"]').click()
+    await page.locator('[data-coach="wallet.velmor"]').first().click()
     await seeStep(page, 'یه پلن رایگان همیشگی داری')
     await page.locator('[data-coach="wallet.velmor.sheet"]').waitFor()
     await press(page, 'بعدی')
@@ -85,11 +88,13 @@ test.each([
 test('a tour goes back past a sheet that has closed, and Back ends it together with the sheet that it opened', async () => {
   await world.control.reset()
   await forgetTour()
-  const page = await world.open('/#/home', { mobile, ...phone })
+  const page = await world.open('/manifest.json', { mobile, ...phone })
+  await holdTours(page)
+  await page.goto('/#/home')
   const sheet = page.locator('[data-slot="drawer-popup"]')
   async function openSheet() {
     await seeStep(page, 'یه ضربه روی ولمور')
-    await page.locator('[data-coach="wallet.velmor"]').tap()
+    await page.locator('[data-coach="wallet.velmor"]').first().tap()
     await seeStep(page, 'یه پلن رایگان همیشگی داری')
     await sheet.waitFor()
   }

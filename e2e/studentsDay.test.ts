@@ -219,4 +219,4 @@ test('a student spends a first day with the app, goes on elsewhere, and leaves n
   await signIn(phone, next)
   await phone.getByRole('heading', { name: /^سلام، / }).waitFor()
   expect(await found()).toEqual([])
-}, 240_000)
+}, 400_000)

@@ -4,6 +4,7 @@ import { triedMobile } from '../server/auth/students'
 import { builtInTours } from '../src/guides/builtInTours'
 import { beginQuietly } from './support/beginQuietly'
 import { fingersOn } from './support/fingers'
+import { holdTours } from './support/holdTours'
 import { openWorld, waitForApp } from './support/world'
 
 const world = await openWorld()
@@ -21,6 +22,8 @@ const card = (page: Page) => page.locator('[data-coach-layer]').getByRole('dialo
 
 /** Asks for a tour in the list of guides, which opens its screen. */
 async function startTour(page: Page, summary: string) {
+  await holdTours(page)
+  await page.goto('/#/profile')
   await waitForApp(page)
   await page.getByRole('button', { name: 'راهنمای ولمور' }).tap()
   await page.getByRole('dialog', { name: 'راهنمای ولمور' }).getByRole('button', { name: summary }).last().tap()
@@ -32,7 +35,7 @@ test.each(builtInTours.map(tour => [tour.title, tour] as const))(
   async (_, tour) => {
     await beginQuietly(control, triedMobile)
     const begunAt = Date.now()
-    const page = await world.open('/#/profile', { mobile: triedMobile, ...smallPhone })
+    const page = await world.open('/manifest.json', { mobile: triedMobile, ...smallPhone })
     await startTour(page, tour.summary)
     for (const { title, target, advance } of tour.steps) {
       await card(page).getByRole('heading', { name: title, exact: true }).waitFor()
@@ -61,7 +64,6 @@ test('the tour of the profile is spoken, and goes on in writing where a recordin
   const { summary, steps } = builtInTours.find(({ id }) => id === 'profile')!
   const page = await world.open('/manifest.json', { mobile: triedMobile, ...smallPhone })
   await page.route(`**/guides/voice/${steps[1]!.id}`, route => route.abort())
-  await page.goto('/#/profile')
   await startTour(page, summary)
   const press = (name: string) => card(page).getByRole('button', { name, exact: true }).tap()
 

@@ -99,6 +99,16 @@ test('beside the page of a wide window the tutor stays as it is when the window 
   await logOf(page).getByRole('button', { name: /^صفحهٔ/ }).first().click()
   await page.locator('[data-page] canvas:not([width="0"])').first().waitFor()
   expect(await docked.isVisible()).toBe(true)
+
+  // The book's outline gives its place to the tutor. As a sheet it would cover what the student has just asked for.
+  const outline = page.getByRole('complementary', { name: 'فهرست کتاب' })
+  await press(page, 'بستن dazo')
+  await press(page, 'فهرست و صفحه‌ها')
+  await outline.waitFor()
+  await press(page, 'از dazo بپرس')
+  await docked.waitFor()
+  await outline.waitFor({ state: 'detached' })
+  expect(await page.getByRole('dialog').count()).toBe(0)
 })
 
 test.each([

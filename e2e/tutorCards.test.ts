@@ -27,10 +27,10 @@ async function prepareAnswer(parts: Part[], text: string, state = {}) {
   await control.scriptAnswer({ chunks })
 }
 
-async function ask(page: Page) {
+async function ask(page: Page, question = 'از فیزیک بپرس') {
   page.setDefaultTimeout(45_000)
   await waitForApp(page)
-  await page.getByRole('textbox', { name: 'سؤالت' }).fill('از فیزیک بپرس')
+  await page.getByRole('textbox', { name: 'سؤالت' }).fill(question)
   await page.getByRole('button', { name: 'فرستادن', exact: true }).last().click()
 }
 
@@ -175,6 +175,22 @@ test('a problem of the physics book is solved with the math keyboard, also offli
   await cards.last().getByText('نه دقیقاً.').waitFor()
   await typeFormula(page, cards.last(), ['۱'])
   await cards.last().getByText('حلش کردی!').waitFor()
+}, 180_000)
+
+test('a passage is explained piece by piece, and its long labels fit a narrow phone', async () => {
+  await beginQuietly(control, mobile, { zerivu: { book_id: physics }, economy: { free: 60, reserve: 0 } })
+  const viewport = { width: 360, height: 640 }
+  const page = await world.open('/#/ai', { mobile, permissions: ['notifications'], viewport })
+  await ask(page, 'میدان الکتریکی رو خط به خط بگو')
+  const next = page.getByRole('button', { name: /^ادامه: / })
+  await next.waitFor()
+  const overflow = await page
+    .locator('[data-message-row]')
+    .last()
+    .evaluate(row => row.scrollWidth - row.clientWidth)
+  expect(overflow).toBe(0)
+  await next.click()
+  await page.getByText(/تکهٔ ۲ از/).waitFor()
 }, 180_000)
 
 test('on Android an answer is written in sight, and Back hides the math keyboard before the tutor', async () => {
