@@ -2,6 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query'
 import { z } from 'zod'
 import { apiFetch } from '@/core/api/apiFetch'
 import { failsAtOnce } from '@/core/api/failsAtOnce'
+import { readStored, writeStored } from '@/core/storage/localStore'
 
 // The school system: what a student can choose.
 
@@ -30,8 +31,20 @@ const stageSchema = z.object({ grades: z.array(gradeSchema), branches: z.array(b
 const catalogSchema = z.object({ school: stageSchema, konkur: stageSchema })
 export type OnboardingCatalog = z.infer<typeof catalogSchema>
 
-const fetchOnboardingCatalog = async () =>
-  catalogSchema.parse(await apiFetch('/api/v1/catalog/onboarding', { auth: 'public' }))
+const storedKey = 'velmor.school-catalog:v1'
+
+/** If the server can't be reached, the last answer is returned: without it, no screen can name a grade or a major. */
+export async function fetchOnboardingCatalog(): Promise<OnboardingCatalog> {
+  try {
+    const catalog = catalogSchema.parse(await apiFetch('/api/v1/catalog/onboarding', { auth: 'public' }))
+    writeStored(storedKey, catalog)
+    return catalog
+  } catch (error) {
+    const stored = readStored(storedKey, catalogSchema)
+    if (!stored) throw error
+    return stored
+  }
+}
 
 export const onboardingCatalogQuery = queryOptions({
   queryKey: ['auth', 'onboarding-catalog'],

@@ -10,6 +10,7 @@ import type { ZerivuProps } from '@/zerivu/entry/tutorProps'
 import { LateSectionPage } from './books/LateSectionPage'
 import { HomeSkeleton } from './home/HomeSkeleton'
 import type { HomeScreenProps } from './home/homeProps'
+import { LatePageSkeleton } from './pages/LatePageSkeleton'
 import { LateReaderPage } from './pages/LateReaderPage'
 import { PageFailure } from './pages/PageFailure'
 import type { pageFiles } from './pages/pageFiles'
@@ -89,16 +90,17 @@ const latePage = <Kind extends keyof typeof pageFiles>(
 export const pages: { [Kind in Exclude<NavKind, 'tab' | 'ai'>]: ComponentType<PageProps<Kind>> } = {
   book: lateComponent(() => import('./books/BookEntryPage').then(file => file.BookEntryPage), {
     when: 'idle',
+    StandIn: LatePageSkeleton,
     Failure: PageFailure,
   }),
   bookSection: LateSectionPage,
   duel: latePage('duel', { StandIn: DuelStandIn }),
   duels: latePage('duels', { StandIn: DuelStandIn }),
   focus: latePage('focus'),
-  memory: latePage('memory'),
-  occasion: latePage('occasion'),
+  memory: latePage('memory', { StandIn: LatePageSkeleton }),
+  occasion: latePage('occasion', { StandIn: LatePageSkeleton }),
   reader: LateReaderPage,
-  studyCrowd: latePage('studyCrowd'),
+  studyCrowd: latePage('studyCrowd', { StandIn: LatePageSkeleton }),
 }
 
 export const tutor: { load: () => Promise<ComponentType<ZerivuProps>> } = {

@@ -46,7 +46,10 @@ export function teachLesson(request: CardRequest): TutorAnswer | null {
 
 /** A label is plain text, so it passes over the formulas. */
 const pieceLabel = (block: BookBlock) => {
-  const words = explanationOf(block).replace(/\$[^$]*\$/g, '').match(/\S+/g) ?? []
+  const words =
+    explanationOf(block)
+      .replace(/\$[^$]*\$/g, '')
+      .match(/\S+/g) ?? []
   return `صفحهٔ ${toPersianDigits(block.place.page)}: ${words.slice(0, 5).join(' ')}…`
 }
 

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
 import { useReducedMotion } from '@/ui/env/signals'
 import { m } from '@/ui/motion/m'
 import { StudyDrawer } from '@/ui/sheet/StudyDrawer'
@@ -21,10 +21,20 @@ const columns = { start: 'w-80 border-e', end: 'w-90 border-s' }
 
 export function PanelContainer({ docked, open, side, title, maxHeight, onClose, children }: PanelContainerProps) {
   const isStill = useReducedMotion()
+
+  // When the tutor opens beside the reader, a docked panel may lose its place. It closes then, because as a sheet it would
+  // cover the tutor that the student has just asked for.
+  const [wasDocked, setWasDocked] = useState(docked)
+  const close = useEffectEvent(onClose)
+  useEffect(() => {
+    setWasDocked(docked)
+    if (wasDocked && !docked) close()
+  }, [wasDocked, docked])
+
   if (!docked) {
     return (
       <StudyDrawer
-        open={open}
+        open={open && !wasDocked}
         onOpenChange={next => !next && onClose()}
         title={title}
         layer={200}

@@ -4,6 +4,7 @@ import { lateComponent } from '@/core/launch/lateComponent'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import type { NavEntry } from '@/core/nav/navEntry'
 import { pages } from '../mounts'
+import { LatePageSkeleton } from '../pages/LatePageSkeleton'
 import { PageFailure } from '../pages/PageFailure'
 import type { PageProps } from '../pages/pageProps'
 import type { StackPage } from '../pages/stack/stackState'
@@ -13,6 +14,7 @@ import { FlagGate } from './FlagGate'
 
 const BookStatusGate = lateComponent(() => import('@/books/status/BookStatusGate').then(file => file.BookStatusGate), {
   when: 'idle',
+  StandIn: LatePageSkeleton,
   Failure: PageFailure,
 })
 

@@ -64,6 +64,7 @@ export function TabPager({ active, instant, render, onSettle, onRefresh }: TabPa
           shown={tab === active}
           far={isFarTab(index, settledIndex, activeIndex)}
           reachable={tab === active || index === settledIndex}
+          isBuilt={built.includes(tab)}
           onRefresh={built.includes(tab) ? onRefresh : undefined}
         >
           {built.includes(tab) ? (

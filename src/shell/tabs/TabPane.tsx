@@ -1,4 +1,5 @@
-import { type ReactNode, useRef } from 'react'
+import { type ReactNode, useEffect, useRef } from 'react'
+import { runWhenIdle } from '@/core/time/idle'
 import { ScreenActiveContext, useScreenActive } from '@/ui/env/screenActive'
 import { useLoopHold } from '@/ui/motion/useLoopHold'
 import { PageScroller } from '../pages/stack/PageScroller'
@@ -10,14 +11,17 @@ interface TabPaneProps {
   far: boolean
   /** True for the active tab and for the tab on which the strip last settled. All other tabs are inert. */
   reachable: boolean
+  /** False while only the tab's skeleton is there. */
+  isBuilt: boolean
   onRefresh?: () => Promise<unknown>
   children: ReactNode
 }
 
-export function TabPane({ shown, far, reachable, onRefresh, children }: TabPaneProps) {
+export function TabPane({ shown, far, reachable, isBuilt, onRefresh, children }: TabPaneProps) {
   const root = useRef<HTMLElement>(null)
   const isActive = useScreenActive() && shown
   useLoopHold(root, shown, 'data-pane-loop-held')
+  useEffect(() => (isBuilt ? runWhenIdle(() => layOut(root.current!)) : undefined), [isBuilt])
   return (
     <section
       ref={root}
@@ -35,3 +39,9 @@ export function TabPane({ shown, far, reachable, onRefresh, children }: TabPaneP
     </section>
   )
 }
+
+/**
+ * The browser leaves out the layout of a tab that is far away, and does it when a tap shows the tab. Asking for the place
+ * of something inside does it ahead of time.
+ */
+const layOut = (pane: HTMLElement) => pane.querySelector('[data-scroll-frame] *')?.getBoundingClientRect()
