@@ -16,6 +16,7 @@ import { measureStudyData } from './bench/studyData'
 import { measureTaps } from './bench/taps'
 import { measureTimer, measureWeakTimer } from './bench/timer'
 import { measureTutor } from './bench/tutor'
+import { measureWalk } from './bench/walk'
 import { compressBuild } from './compress.mjs'
 import { bin, ensureChromium, root, run } from './prepare.mjs'
 
@@ -37,6 +38,7 @@ const measures = {
   scene: measureScene,
   avatar: measureAvatar,
   room: measureRoom,
+  walk: measureWalk,
 }
 const asked = process.argv.slice(2)
 

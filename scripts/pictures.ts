@@ -11,8 +11,19 @@ import { bin, ensureChromium, root, run } from './prepare.mjs'
 
 const views = [
   { name: 'home', address: '/#/home', theme: 'dark' },
-  { name: 'reader', address: '/#/book/bio-11/read?p=7', theme: 'light' },
-  { name: 'tutor', address: '/#/ai', theme: 'dark', question: 'میتوز چند مرحله دارد؟' },
+  {
+    name: 'reader',
+    address: '/#/book/bio-11/read?p=7',
+    theme: 'light',
+    shown: '[data-page="7"] canvas:not([width="0"])',
+  },
+  {
+    name: 'tutor',
+    address: '/#/ai',
+    theme: 'dark',
+    question: 'میتوز چند مرحله دارد؟',
+    shown: 'button[aria-label="کپی جواب"]',
+  },
   { name: 'room', address: '/#/study/crowd', theme: 'light' },
 ]
 
@@ -25,7 +36,7 @@ const browser = await chromium.launch({ executablePath: ensureChromium() })
 const control = createControl(server.port)
 await beginQuietly(control, triedMobile)
 
-for (const { name, address, theme, question } of views) {
+for (const { name, address, theme, question, shown } of views) {
   const context = await browser.newContext({
     baseURL: `http://app.localhost:${server.port}`,
     locale: 'fa-IR',
@@ -46,9 +57,9 @@ for (const { name, address, theme, question } of views) {
   if (question) {
     await page.getByRole('textbox', { name: 'سؤالت' }).fill(question)
     await page.getByRole('button', { name: 'فرستادن', exact: true }).last().click()
-    await page.getByRole('button', { name: 'کپی جواب' }).waitFor()
   }
-  // Pictures and pages of the book are drawn a moment later.
+  if (shown) await page.locator(shown).first().waitFor({ timeout: 60_000 })
+  // Art and pictures arrive a moment later.
   await page.waitForTimeout(4000)
   await page.screenshot({ path: path.join(folder, `${name}.jpg`), type: 'jpeg', quality: 82 })
   await context.close()

@@ -29,7 +29,7 @@ export function findChromium() {
   return null
 }
 
-/** Finds Chromium, or installs it where that takes no more than the system's package manager and the right to use it. */
+/** Finds Chromium, or installs it: with the system's package manager where that may be used, or else a copy of its own. */
 export function ensureChromium() {
   const found = findChromium()
   if (found) return found
@@ -39,9 +39,14 @@ export function ensureChromium() {
     execFileSync('apt-get', ['update', '-qq'], { stdio: 'inherit', env })
     execFileSync('apt-get', ['install', '-y', '-qq', 'chromium'], { stdio: ['ignore', 'ignore', 'inherit'], env })
   }
-  const installed = findChromium()
-  if (!installed) throw new Error('The browser tests need Chromium: install it, or name it in CHROMIUM.')
-  return installed
+  return findChromium() ?? installOwnChromium()
+}
+
+function installOwnChromium() {
+  const printPath = "console.log(require('playwright-core').chromium.executablePath())"
+  const own = String(execFileSync(process.execPath, ['-e', printPath], { cwd: root })).trim()
+  if (!existsSync(own)) run(bin('playwright-core'), ['install', 'chromium'])
+  return own
 }
 
 /** Runs a command in the project's folder and ends this process with its code if it fails. */

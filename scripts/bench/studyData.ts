@@ -25,19 +25,17 @@ export async function measureStudyData({ context, control }: Bench) {
   await page.evaluate(storeRounds, 10_000)
 
   await slowDown(page)
-  await page.addInitScript(shownDay => {
-    const mark = (name: string, part: string) => {
-      if (!performance.getEntriesByName(name).length && document.querySelector(part)) performance.mark(name)
-    }
-    const watch = new MutationObserver(() => {
-      mark('drawn', '#device-screen')
-      mark('read', `${shownDay} article`)
-      if (performance.getEntriesByName('read').length) watch.disconnect()
-    })
-    watch.observe(document, { subtree: true, childList: true })
-  }, shownDay)
+  await page.addInitScript(() => {
+    new MutationObserver((_, watch) => {
+      const isDrawn = performance.getEntriesByName('drawn').length > 0
+      if (!isDrawn && document.getElementById('device-screen')) performance.mark('drawn')
+      if (!document.querySelector('[data-day-pane] article')) return
+      performance.mark('read')
+      watch.disconnect()
+    }).observe(document, { subtree: true, childList: true })
+  })
   await page.reload()
-  await page.waitForFunction(() => performance.getEntriesByName('read').length > 0, null, { timeout: 60_000 })
+  await page.waitForFunction(() => performance.getEntriesByName('read').length > 0, null, { timeout: 180_000 })
   const [drawn, read] = await page.evaluate(() =>
     ['drawn', 'read'].map(name => performance.getEntriesByName(name)[0]!.startTime),
   )
@@ -59,11 +57,12 @@ export async function measureStudyData({ context, control }: Bench) {
     `${shownDay} [aria-label="باز کردن دوباره"]`,
   )
   const sent = await page.evaluate(async () => {
-    const findAnswer = () =>
-      performance.getEntriesByType('resource').find(({ name }) => name.endsWith('/api/v1/study/sync'))
-    while (!findAnswer()) await new Promise(resolve => setTimeout(resolve, 50))
-    const { responseEnd } = findAnswer() as PerformanceResourceTiming
-    return responseEnd - performance.getEntriesByName('tapped')[0]!.startTime
+    let answer: PerformanceEntry | undefined
+    while (!answer) {
+      await new Promise(resolve => setTimeout(resolve, 50))
+      answer = performance.getEntriesByType('resource').find(({ name }) => name.endsWith('/api/v1/study/sync'))
+    }
+    return answer.startTime + answer.duration - performance.getEntriesByName('tapped')[0]!.startTime
   })
   await page.waitForTimeout(3000)
   const standstills = await page.evaluate(() =>

@@ -11,6 +11,7 @@ const pageOf = (kind: string) => `[data-page-key*="${kind}"] h1, [data-page-key*
 /** The taps that students make most, each for the first time since the start. */
 export async function measureTaps({ context, control }: Bench) {
   await beginQuietly(control, mobile)
+  await context.grantPermissions(['notifications'])
   const page = await openWeakPage(context)
   await signInPage(page, control, mobile)
   await page.goto('/#/home')
@@ -41,12 +42,14 @@ export async function measureTaps({ context, control }: Bench) {
   await tap('the study tab again', nav('study'), tab('study'))
   await tapAndReturn('a new task', button('کار تازه'), sheet)
   await tap('the timer', page.locator('[data-coach="study.timer"]'), '[role="timer"]')
-  await tapAndReturn('the focus scene', button(/^حالت تمرکز/), '[data-page-key*="focus"] [role="timer"]')
-  await tap('start a round', button('شروع'), sheet)
+  await tap('start a round', button(/^شروع$/), sheet)
   await tap('… without a book', page.locator(sheet).getByRole('button', { name: 'مطالعهٔ آزاد' }), '[aria-label="توقف"]')
 
   await tap('the library tab again', nav('library'), tab('library'))
-  await tap('a book', button(/^زیست یازدهم/), pageOf('book'))
+  await tapAndReturn('a book', button(/^زیست یازدهم/), pageOf('book'))
+
+  await tap('the study tab with a running round', nav('study'), tab('study'))
+  await tap('the focus scene', button(/^حالت تمرکز/), '[data-page-key*="focus"] [role="timer"]')
   return times
 }
 
