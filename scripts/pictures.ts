@@ -19,7 +19,7 @@ const views = [
   },
   {
     name: 'tutor',
-    address: '/#/ai',
+    address: '/#/book/bio-11/ai',
     theme: 'dark',
     question: 'میتوز چند مرحله دارد؟',
     shown: 'button[aria-label="کپی جواب"]',

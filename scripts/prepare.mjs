@@ -29,7 +29,10 @@ export function findChromium() {
   return null
 }
 
-/** Finds Chromium, or installs it: with the system's package manager where that may be used, or else a copy of its own. */
+/**
+ * Finds Chromium, or installs it: with the system's package manager if this user may do that, and otherwise as a copy
+ * that only the browser tests use.
+ */
 export function ensureChromium() {
   const found = findChromium()
   if (found) return found

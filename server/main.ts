@@ -18,7 +18,7 @@ const server = await startServer({
 console.log(`
 Velmor is at ${server.url}
 No SMS is sent: sign-in codes appear here.
-${triedMobile} is a student with a history; any other number begins anew.
+${triedMobile} is a student with a history; a number that nobody has begins anew.
 `)
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {

@@ -19,6 +19,7 @@ const characters = ranges.split(',').map(range => {
 const font = readFileSync(path.join(root, 'node_modules/vazirmatn/fonts/webfonts/Vazirmatn[wght].woff2'))
 const part = await subsetFont(font, characters.join(''), {
   targetFormat: 'woff2',
+  // The app uses no thinner weight.
   variationAxes: { wght: { min: 400, max: 900 } },
 })
 writeFileSync(path.join(root, 'src/ui/styles/persian.woff2'), part)

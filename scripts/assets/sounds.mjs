@@ -1,5 +1,5 @@
 // Synthesises the app's sounds into public/sounds. The encoder is needed only here:
-//   npm install --no-save wasm-media-encoders && node scripts/assets/sounds.mjs
+//   node scripts/assets/sounds.mjs
 import { mkdirSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import { createMp3Encoder } from 'wasm-media-encoders'
