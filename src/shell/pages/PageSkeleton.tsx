@@ -3,7 +3,7 @@ import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
 import { Skeleton } from '@/ui/indicators/Skeleton'
 
-/** Stands for a page while its code loads. On a slow line that takes a while, and the student may want to turn back. */
+/** Shown while a page's code loads. On a slow connection that takes a while, so it has a button that leads back. */
 export function PageSkeleton() {
   const back = useNavStack(nav => nav.back)
   return (

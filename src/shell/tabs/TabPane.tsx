@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useRef } from 'react'
 import { runWhenIdle } from '@/core/time/idle'
 import { ScreenActiveContext, useScreenActive } from '@/ui/env/screenActive'
+import { useHasKeyboard } from '@/ui/env/signals'
 import { useLoopHold } from '@/ui/motion/useLoopHold'
 import { PageScroller } from '../pages/stack/PageScroller'
 import styles from './tabPager.module.css'
@@ -9,7 +10,7 @@ interface TabPaneProps {
   shown: boolean
   /** True when the tab is too far away to be seen, even while the strip scrolls. */
   far: boolean
-  /** True for the active tab and for the tab on which the strip last settled. All other tabs are inert. */
+  /** True for the active tab and for the tab on which the strip last settled. Keys can't get into the others. */
   reachable: boolean
   /** False while only the tab's skeleton is there. */
   isBuilt: boolean
@@ -19,6 +20,7 @@ interface TabPaneProps {
 
 export function TabPane({ shown, far, reachable, isBuilt, onRefresh, children }: TabPaneProps) {
   const root = useRef<HTMLElement>(null)
+  const hasKeyboard = useHasKeyboard()
   const isActive = useScreenActive() && shown
   useLoopHold(root, shown, 'data-pane-loop-held')
   useEffect(() => (isBuilt ? runWhenIdle(() => layOut(root.current!)) : undefined), [isBuilt])
@@ -29,7 +31,7 @@ export function TabPane({ shown, far, reachable, isBuilt, onRefresh, children }:
       data-paused={!shown || undefined}
       data-far={far || undefined}
       aria-hidden={!shown || undefined}
-      inert={!reachable}
+      inert={hasKeyboard && !reachable}
     >
       <ScreenActiveContext value={isActive}>
         <PageScroller padTop onRefresh={isActive ? onRefresh : undefined}>
@@ -41,7 +43,7 @@ export function TabPane({ shown, far, reachable, isBuilt, onRefresh, children }:
 }
 
 /**
- * The browser leaves out the layout of a tab that is far away, and does it when a tap shows the tab. Asking for the place
- * of something inside does it ahead of time.
+ * The browser skips the layout of a tab that is far away, until a tap shows the tab. Reading the position of something
+ * inside makes it do that work ahead of time.
  */
 const layOut = (pane: HTMLElement) => pane.querySelector('[data-scroll-frame] *')?.getBoundingClientRect()

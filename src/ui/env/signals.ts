@@ -25,6 +25,27 @@ export function useCanHover() {
   return useSyncExternalStore(hover.subscribe, hover.matches, no)
 }
 
+let hasTabbed = false
+
+function subscribeTabbing(onChange: () => void) {
+  function notice({ key }: KeyboardEvent) {
+    if (key !== 'Tab') return
+    hasTabbed = true
+    onChange()
+  }
+  window.addEventListener('keydown', notice, { capture: true })
+  return () => window.removeEventListener('keydown', notice, { capture: true })
+}
+
+/**
+ * True where keys may move the focus. Only there does a screen that is out of sight have to be `inert`: setting it makes the
+ * browser restyle everything inside, which takes a weak phone a fifth of a second with each tap on a tab.
+ */
+export function useHasKeyboard() {
+  const hasMouse = useCanHover()
+  return useSyncExternalStore(subscribeTabbing, () => hasTabbed, no) || hasMouse
+}
+
 const never = () => () => {}
 const isMarkedLow = () => document.documentElement.hasAttribute('data-lowfx')
 

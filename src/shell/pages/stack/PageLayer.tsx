@@ -1,5 +1,6 @@
 import { Activity, type ReactNode, useDeferredValue, useEffect, useRef } from 'react'
 import { ScreenActiveContext } from '@/ui/env/screenActive'
+import { useHasKeyboard } from '@/ui/env/signals'
 import { useLoopHold } from '@/ui/motion/useLoopHold'
 import { Frozen } from './Frozen'
 import { PageScroller } from './PageScroller'
@@ -29,6 +30,7 @@ export function PageLayer(props: PageLayerProps) {
   const { page, order, animation, isVisible, isWarm, isActive, isLeaving, canSwipe, onFilled } = props
   const root = useRef<HTMLDivElement>(null)
   useLoopHold(root, isActive)
+  const hasKeyboard = useHasKeyboard()
 
   // An entering page renders its content in a deferred, interruptible pass, so that the screen stays responsive.
   const isFilled = useDeferredValue(true, animation === null)
@@ -51,7 +53,7 @@ export function PageLayer(props: PageLayerProps) {
       data-paused={flag(!isActive)}
       data-leaving={flag(isLeaving)}
       aria-hidden={flag(!isActive)}
-      inert={!isVisible}
+      inert={hasKeyboard && !isVisible}
       onAnimationEnd={event => {
         if (event.target === event.currentTarget) props.onAnimationEnd()
       }}
