@@ -110,5 +110,7 @@ test('a tour goes back past a sheet that has closed, and Back ends it together w
   await page.evaluate(() => history.back())
   await card(page).waitFor({ state: 'detached' })
   await sheet.waitFor({ state: 'hidden' })
-  expect(await page.evaluate(() => [location.hash, history.state?.studyDrawer])).toEqual(['#/home', undefined])
+  await expect
+    .poll(() => page.evaluate(() => [location.hash, history.state?.studyDrawer]))
+    .toEqual(['#/home', undefined])
 })

@@ -36,7 +36,7 @@ export function createApi(options: ApiOptions): Api {
   })
   app.notFound(c => refuse(c, new Refusal(404, 'NOT_FOUND')))
 
-  // The catalogue alone is 100 kB, half a second of a slow line.
+  // The catalogue alone is 100 kB, which takes half a second on a slow connection.
   app.use('/api/*', compress({ contentTypeFilter: /^application\/json/ }))
   app.use('/api/*', async (c, next) => {
     await next()

@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 
 /**
- * Keeps the page's requests for an address waiting, before they reach routes made earlier. Returns the function that lets
- * them go on, and all later ones at once.
+ * Keeps the page's requests for an address waiting. Returns a function that lets them go on to the routes made earlier,
+ * and every later one at once.
  */
 export async function hold(page: Page, address: string) {
   let release = () => {}

@@ -25,6 +25,8 @@ export function ProfileHeader({ onEdit, onDecorate }: ProfileHeaderProps) {
   const user = session.data?.user
   const isLoading = session.isPending && !user
   const mobile = maskMobile(user?.mobile)
+  // The name of the grade comes from the catalogue, which may be missing without a network.
+  const education = student?.label ?? (user?.grade_id ? 'مسیر تحصیلی' : undefined)
 
   return (
     <RoomProfileCard
@@ -49,11 +51,7 @@ export function ProfileHeader({ onEdit, onDecorate }: ProfileHeaderProps) {
         )
       }
     >
-      {isLoading ? (
-        <Skeleton className="h-7 w-44 rounded-full" />
-      ) : (
-        <EducationChip label={student?.label ?? (user?.grade_id ? 'مسیر تحصیلی' : undefined)} />
-      )}
+      {isLoading ? <Skeleton className="h-7 w-44 rounded-full" /> : <EducationChip label={education} />}
       {mobile && (
         <span dir="ltr" className="text-[12px] text-faint tabular-nums">
           {mobile}

@@ -16,9 +16,9 @@ export function firstModulesOf(path: string) {
 
 /**
  * By default the build splits the code that the first screens share into about a hundred small files. Each costs a
- * request on a slow network, and small files compress badly. This plugin groups the code into chunks: the
- * packages, which seldom change between versions, the code that every page needs, the home screen's own code, and what
- * loads the student's data.
+ * request on a slow network, and small files compress badly. This plugin groups the code into chunks: the packages,
+ * which seldom change between versions, the code that every page needs, the home screen's own code, and what loads the
+ * student's data.
  */
 export function startScripts(): Plugin {
   let app = new Set<string>()

@@ -39,7 +39,7 @@ async function launch(client: QueryClient) {
   // On a slow connection the check for an update takes seconds. A browser's page that is ready before that opens. If
   // its script is missing, it went away with an older version, and only the update brings it back.
   const settled = firstPage.then(() => waitForAppSettled(client, showLoadShare))
-  const isReady = firstPage.then(isThere => (isThere ? settled : update)).catch(() => update)
+  const isReady = firstPage.then(isThere => (isThere ? settled : update))
   const mustWait = isNativePlatform() || settings.launchPreview !== ''
   await (mustWait ? update : Promise.race([update, isReady]))
   if (getLaunchState().stage !== 'check') await update

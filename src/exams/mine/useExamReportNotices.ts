@@ -9,7 +9,7 @@ import { buildExamReportNotices } from './examReports'
 export function useExamReportNotices(userId: string | null) {
   const hasExams = useFeatureFlag('exam_prep')
   const hasModes = useFeatureFlag('zerivu_modes')
-  // The notices are for later days, and what the splash waits for comes first.
+  // These notices aren't urgent, so their request must not slow down those that the splash waits for.
   const isStarted = useSplashDone()
   const isOn = hasExams && hasModes && userId !== null && isStarted
   const exams = useMyExams(isOn).data?.exams

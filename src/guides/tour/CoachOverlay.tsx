@@ -25,12 +25,7 @@ interface CoachOverlayProps {
 }
 
 /** Shows the running tour over whatever screen is open. */
-export function CoachOverlay({
-  labels,
-  zIndex = 400,
-  container = document.body,
-  resolveAudio = src => src,
-}: CoachOverlayProps) {
+export function CoachOverlay({ labels, zIndex = 400, container = document.body, resolveAudio }: CoachOverlayProps) {
   const run = useActiveTour()
   if (!run) return null
   const texts = { ...coachLabels, ...labels }

@@ -22,8 +22,8 @@ const columns = { start: 'w-80 border-e', end: 'w-90 border-s' }
 export function PanelContainer({ docked, open, side, title, maxHeight, onClose, children }: PanelContainerProps) {
   const isStill = useReducedMotion()
 
-  // When the tutor opens beside the reader, a docked panel may lose its place. It closes then, because as a sheet it would
-  // cover the tutor that the student has just asked for.
+  // When the tutor opens beside the reader, a docked panel may lose its place. It closes then, because as a sheet it
+  // would cover the tutor that the student has just asked for.
   const [wasDocked, setWasDocked] = useState(docked)
   const close = useEffectEvent(onClose)
   useEffect(() => {

@@ -41,7 +41,7 @@ const StudyRoomCard = lateComponent(() => import('../room/tiles/StudyRoomCard').
 
 interface TimerViewProps extends StudyPageLinks {
   choice: TaskChooser
-  /** Absent where there is no focus scene. */
+  /** Opens the focus scene. */
   onFocusMode: () => void
 }
 

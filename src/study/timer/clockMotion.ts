@@ -2,8 +2,8 @@ import { type RefObject, useLayoutEffect } from 'react'
 import { useAmbientRest, useReducedMotion } from '@/ui/env/signals'
 import { onEachSecond } from './secondTicks'
 
-// A round lasts long, and painting the page is what costs the phone most. So everything that moves with a running timer
-// is animated by the compositor, without painting. The script only keeps the animations in time.
+// A round takes a long time, and painting the page is what costs the phone most. So everything that moves with a
+// running timer is animated by the compositor, without painting. The script only keeps the animations in time.
 
 /** A repeating animation that completes a repetition at the very moment at which the timer ends. */
 export interface ClockMotion {

@@ -9,7 +9,9 @@ interface ProgressBarProps {
   color?: string
   track?: string
   className?: string
-  /** The accessible name. A bar without one stands beside a text that says the same, and is hidden from screen readers. */
+  /**
+   * The accessible name. A bar without one is hidden from screen readers, because a text beside it says the same.
+   */
   label?: string
 }
 

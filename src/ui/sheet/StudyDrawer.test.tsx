@@ -1,6 +1,7 @@
 import { act, render, screen } from '@testing-library/react'
 import { useState } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { closeTopDrawer } from '@/core/history/drawerHistory'
 import { announceTourStep } from '../activity/coachTarget'
 import { StudyDrawer, type StudyDrawerProps } from './StudyDrawer'
 import { useScreenCovered } from './screenCover'
@@ -65,6 +66,16 @@ test('the two sheets closed last keep their content as it was', async () => {
   for (const name of names) expect(await openSheet(name)).toBe('0')
   expect(await openSheet('b')).toBe('1')
   expect(await openSheet('a')).toBe('0')
+})
+
+test('a sheet that refused to close is asked again at the next Back', async () => {
+  render(<Frame sheets={[{ title: 'a', open: true, onOpenChange: close }]} />)
+  await pass(100)
+  for (const times of [1, 2]) {
+    act(() => void closeTopDrawer())
+    await pass(100)
+    expect(close).toHaveBeenCalledTimes(times)
+  }
 })
 
 test('a sheet closes when the tour goes from it to something else', async () => {

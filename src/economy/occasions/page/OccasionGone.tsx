@@ -9,7 +9,7 @@ export const OccasionLoading = () => (
   </div>
 )
 
-export function OccasionGone({ onBack, offline = false }: { onBack: () => void; offline: boolean }) {
+export function OccasionGone({ onBack, offline }: { onBack: () => void; offline: boolean }) {
   return (
     <div className="grid min-h-full place-items-center">
       <EmptyState

@@ -8,7 +8,7 @@ import { redeemErrorText, useRedeemCode } from './useRedeemCode'
 const shortestCode = 4
 
 /** The card is the sheet's last one, so its error would appear under the edge of a small screen. */
-const bringInSight = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'nearest' })
+const bringIntoView = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'nearest' })
 
 export function RedeemCodeCard() {
   const [isOpen, setIsOpen] = useState(false)
@@ -76,7 +76,7 @@ export function RedeemCodeCard() {
         </form>
       )}
       {error && (
-        <p ref={bringInSight} role="alert" className="scroll-mb-8 font-bold text-[12px] text-danger">
+        <p ref={bringIntoView} role="alert" className="scroll-mb-8 font-bold text-[12px] text-danger">
           {redeemErrorText(error)}
         </p>
       )}

@@ -40,7 +40,7 @@ export function useBookStudySummary(ref: string | null | undefined): {
   data: BookStudySummary | null
   /** Some round of the book has not reached the server yet. */
   pending: boolean
-  /** No total is known yet: the first answer is on its way, or can't come without a network. */
+  /** No total is known: the server hasn't answered yet or is out of reach, and this device has no round of the book. */
   isLoading: boolean
 } {
   const allSessions = useStudyStore(state => state.sessions)

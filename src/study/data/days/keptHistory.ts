@@ -8,10 +8,7 @@ import { type StudyBootstrap, studyDaySchema } from '../records/replies'
 const storedKey = 'study.history'
 const storedSchema = z.object({ days: z.array(studyDaySchema), everFocused: z.boolean() })
 
-/** As far back as the streak is counted. */
-const keptDays = 120
-
 export const keepHistory = ({ days, ever_focused }: StudyBootstrap) =>
-  writeStored(storedKey, { days: days.slice(-keptDays), everFocused: ever_focused })
+  writeStored(storedKey, { days, everFocused: ever_focused })
 
 export const readKeptHistory = () => readStored(storedKey, storedSchema)

@@ -1,6 +1,7 @@
 import { deleteDB } from 'idb'
 import { beforeAll, beforeEach, describe, expect, test } from 'vitest'
 import { defaultAvatar } from '@/avatar/data/avatar'
+import { readKeptHistory } from '../days/keptHistory'
 import { bootstrapSchema, syncResultSchema } from '../records/replies'
 import type { StudyTask } from '../records/tasks'
 import { createIdleTimer, type TimerState } from '../records/timer'
@@ -111,6 +112,14 @@ test('a round counts as known to the server once its event is acknowledged', asy
   expect((await page.applySyncResult(reply([start!], open)))?.pendingCount).toBe(rest.length)
   expect((await page.loadOfflineState())?.sessions).toMatchObject([{ synced: false }])
   expect(await page.applySyncResult(reply(rest))).toMatchObject({ sessions: [{ synced: true }], pendingCount: 0 })
+})
+
+test('the whole history is kept for a start without a network', async () => {
+  const page = await openTestWindow()
+  await page.hydrating
+  const days = Array.from({ length: 400 }, (_, index) => ({ date: `day ${index}`, focus_seconds: 60, lit: true }))
+  await page.applySyncResult(syncResultSchema.parse({ ...empty, days, ever_focused: true }))
+  expect(readKeptHistory()).toEqual({ days, everFocused: true })
 })
 
 test('unsent settings and an unsent look win, each for itself', async () => {

@@ -1,4 +1,5 @@
 import { randomId } from '@/core/randomId'
+import { keepHistory } from '../days/keptHistory'
 import { type OfflineSnapshot, readDevice, rememberLists } from '../device/deviceRecord'
 import { callStudyDatabase, type StudyTransaction } from '../device/studyConnection'
 import { putEvents } from '../device/studyDatabase'
@@ -157,6 +158,7 @@ async function mergeReply(
       const isLate = isOvertaken(reply.server_time, meta?.server_time)
       if (isLate && !settled.length) throw new Error('A later record has been merged')
       const merged = isLate ? local : await mergeSnapshot(transaction, local, { unsent, settled }, reply, receivedAt)
+      if (!isLate) keepHistory(reply)
       if (merged.timer && isRoundOn(merged.timer) && merged.timer.sessionId !== local.timer?.sessionId) {
         noteTakenOver(merged.timer)
       }

@@ -1,5 +1,4 @@
 import { isOwnerSignedIn, whenSessionClaimed } from '@/core/owner/accountOwner'
-import { keepHistory } from '../days/keptHistory'
 import type { OfflineSnapshot } from '../device/deviceRecord'
 import { loadOfflineState } from '../device/studyDatabase'
 import { studyWriteQueue } from '../device/writeQueue'
@@ -95,7 +94,6 @@ export async function mergeServerRecord(record: StudyBootstrap | undefined, rece
   // The student may have signed out during the request. The response must not refill the wiped device.
   await whenSessionClaimed()
   if (!isOwnerSignedIn()) return
-  keepHistory(record)
   const snapshot = await applyBootstrap(record, receivedAt)
   // A merge can fail, for example while another window holds the database or the phone is busy starting the app. The
   // response is only remembered after a success. Without another try, the student would see an empty plan until the next

@@ -17,7 +17,7 @@ const nothing = { days: [] as StudyDay[], everFocused: false, todaySeconds: 0 }
 export function useStudyHistory() {
   const today = useLocalDay()
   const query = useQuery({ ...studyBootstrapQuery, select: pickHistory })
-  const [kept] = useState(readKeptHistory)
+  const [kept] = useState(() => (query.data ? null : readKeptHistory()))
   const known = query.data ?? { ...nothing, ...kept }
   return {
     ...known,
