@@ -1,5 +1,4 @@
-// Synthesises the app's sounds into public/sounds. The encoder is needed only here:
-//   node scripts/assets/sounds.mjs
+// Synthesises the app's sounds into public/sounds: node scripts/assets/sounds.mjs
 import { mkdirSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import { createMp3Encoder } from 'wasm-media-encoders'
