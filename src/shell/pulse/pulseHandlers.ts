@@ -26,7 +26,7 @@ type PulseHandler = (client: QueryClient, source: SectionChangeSource) => void
  * so they ignore this window's own changes: those are there already, and pulling them would only make open windows
  * trigger each other.
  */
-const pulseHandlers: Partial<Record<PulseSection, PulseHandler>> = {
+const pulseHandlers: Record<PulseSection, PulseHandler> = {
   wallet: (client, source) => {
     void invalidateWallet(client)
     if (source === 'server') void invalidateInviteNews(client)
@@ -78,5 +78,5 @@ const pulseHandlers: Partial<Record<PulseSection, PulseHandler>> = {
 export const handleSectionChanges =
   (client: QueryClient): SectionChangeHandler =>
   (sections, source) => {
-    for (const section of sections) pulseHandlers[section]?.(client, source)
+    for (const section of sections) pulseHandlers[section](client, source)
   }
