@@ -81,7 +81,16 @@ test('the figure’s style sheet fails for some seconds: the app stays, and the 
 })
 
 test('a tab that is opened without a network says so, and comes by itself when the network returns', async () => {
-  const page = await firstVisit('/', page => page.route('**/assets/StudyPage-*.js', route => route.abort()))
+  let lastArrival = Date.now()
+  const page = await firstVisit('/', async page => {
+    await page.route('**/assets/StudyPage-*.js', route => route.abort())
+    page.on('requestfinished', request => {
+      if (request.url().includes('/assets/')) lastArrival = Date.now()
+    })
+  })
+  // A page whose requests are intercepted has no cache. The parts of the start that are still being imported would fail for
+  // good, and take along the files that they share with the tab.
+  await expect.poll(() => Date.now() - lastArrival, patience).toBeGreaterThan(2000)
   await page.context().setOffline(true)
   await openTab(page, 'study')
   await page.getByRole('heading', { name: 'این بخش هنوز نرسیده' }).waitFor()

@@ -199,7 +199,7 @@ test('a student spends a first day with the app, goes on elsewhere, and leaves n
   await laptop.goto('/#/study/tasks')
   await laptop.getByRole('article', { name: 'ادامهٔ زیست یازدهم' }).getByText('۱ از ۲ دور').waitFor()
   await laptop.goto('/#/study/duels')
-  await laptop.getByText('بردی').waitFor()
+  await laptop.getByText('بردی!', { exact: true }).waitFor()
   await laptop.goto('/#/profile')
   await laptop.getByRole('region', { name: 'حساب من' }).locator('[data-widget="clock"]').waitFor()
 

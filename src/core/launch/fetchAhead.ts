@@ -1,8 +1,8 @@
 import { isNativePlatform } from '../android/platform'
 import { ChunkLoadError } from './chunkLoadError'
 
-/** Parts share files, and each call of `fetch` costs a weak phone milliseconds. */
-const fetched = new Map<string, Promise<void>>()
+/** Parts that load at the same time share files, and each call of `fetch` costs a weak phone milliseconds. */
+const underWay = new Map<string, Promise<void>>()
 
 /**
  * Brings files into the HTTP cache before they are imported; the build calls it ahead of every `import()`. Browsers
@@ -17,8 +17,8 @@ export async function fetchAhead(files: string[] = []) {
 }
 
 function fetchOnce(file: string) {
-  const fetching = fetched.get(file) ?? fetchFile(file)
-  fetched.set(file, fetching)
+  const fetching = underWay.get(file) ?? fetchFile(file).finally(() => underWay.delete(file))
+  underWay.set(file, fetching)
   return fetching
 }
 
@@ -29,6 +29,5 @@ async function fetchFile(file: string) {
     // Waiting doesn't bring back a file that is gone, so the import is left to fail.
     if (answer.ok || answer.status === 404) return
   } catch {}
-  fetched.delete(file)
   throw new ChunkLoadError(`Failed to load chunk ${file}`)
 }

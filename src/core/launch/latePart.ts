@@ -62,6 +62,12 @@ export function latePart<Part extends object>(fetchPart: () => Promise<Part>, wh
     return fetching
   }
 
+  /** The first try after the network has returned often comes too early, and then the next one should follow soon. */
+  function startOver() {
+    failures = 0
+    return load()
+  }
+
   function keep(part: Part) {
     useLate.setState({ part, trouble: null })
     return part
@@ -71,7 +77,7 @@ export function latePart<Part extends object>(fetchPart: () => Promise<Part>, wh
     lastError = error
     if (isChunkLoadError(error)) {
       fetching = undefined
-      cancelRetry = retryLater(load, ++failures)
+      cancelRetry = retryLater(load, startOver, ++failures)
       if (failures >= failuresUntilStalled || !navigator.onLine) useLate.setState({ trouble: 'stalled' })
     } else {
       reportFault(error, 'late_part')
@@ -112,13 +118,13 @@ export function latePart<Part extends object>(fetchPart: () => Promise<Part>, wh
 }
 
 /** Calls back when the network returns, or after a pause if the device seems to be online. Returns its cleanup. */
-function retryLater(retry: () => void, failures: number) {
+function retryLater(retry: () => void, onOnline: () => void, failures: number) {
   const pauseMs = Math.min(longestPauseMs, firstPauseMs * 1.5 ** (failures - 1))
   const timer = navigator.onLine ? setTimeout(retry, pauseMs) : undefined
-  window.addEventListener('online', retry)
+  window.addEventListener('online', onOnline)
   return () => {
     clearTimeout(timer)
-    window.removeEventListener('online', retry)
+    window.removeEventListener('online', onOnline)
   }
 }
 
