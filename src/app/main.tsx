@@ -1,5 +1,8 @@
 import '@/ui/styles/global.css'
 import { createRoot } from 'react-dom/client'
+import { ignoreAnimationRounds } from './ignoreAnimationRounds'
+
+ignoreAnimationRounds()
 
 const root = createRoot(document.getElementById('app')!)
 

@@ -9,7 +9,7 @@ import { ScreenFailure } from '@/ui/surfaces/ScreenFailure'
 import { Frozen } from '../pages/stack/Frozen'
 import { TabPane } from './TabPane'
 import { TabSkeleton } from './TabSkeleton'
-import { isFarTab, nextTabToBuild, tabOrder } from './tabOrder'
+import { nextTabToBuild, tabOrder } from './tabOrder'
 import styles from './tabPager.module.css'
 import { createTabStrip } from './tabStrip'
 
@@ -62,9 +62,7 @@ export function TabPager({ active, instant, render, onSettle, onRefresh }: TabPa
         <TabPane
           key={tab}
           shown={tab === active}
-          far={isFarTab(index, settledIndex, activeIndex)}
           reachable={tab === active || index === settledIndex}
-          isBuilt={built.includes(tab)}
           onRefresh={built.includes(tab) ? onRefresh : undefined}
         >
           {built.includes(tab) ? (
