@@ -42,6 +42,9 @@ const screenOf = (path: string): ReturnType<typeof screen> | undefined =>
 /** Resolves when the first page's script has loaded, to false if it failed to. The splash waits for this. */
 export const loadFirstPage = async () => (await (screenOf(location.pathname) ?? rootScreen).load()) !== null
 
+// Without this it would be fetched only once React has rendered a spinner in its place.
+void loadFirstPage()
+
 /** Fetches the pages that sign-in and onboarding lead to, so that they open at once. */
 function fetchNextPages() {
   void onboarding.load()

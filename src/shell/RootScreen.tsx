@@ -3,14 +3,17 @@ import { type CSSProperties, useEffect } from 'react'
 import { RequireSignIn } from '@/auth/session/guards'
 import { sessionQuery, useSession } from '@/auth/session/sessionQuery'
 import { AvatarContext } from '@/avatar/data/AvatarContext'
+import { isNativePlatform } from '@/core/android/platform'
 import { latePart } from '@/core/launch/latePart'
 import { selectAiDockOpen, selectAiOpen, selectCurrentTab, useNavStack } from '@/core/nav/navStack'
+import { getAccountOwner } from '@/core/owner/accountOwner'
 import { afarinQuery } from '@/economy/afarinQuery'
 import { economyQuery } from '@/economy/economyConfig'
 import { walletQuery } from '@/economy/walletQuery'
 import { toBookRecords } from '@/library/data/bookRecords'
 import { catalogQuery, useLibraryBooks } from '@/library/data/libraryQueries'
 import { onboardingCatalogQuery } from '@/onboarding/catalog'
+import { studyBootstrapQuery } from '@/study/data/sync/bootstrapQuery'
 import { useStudyAvatar } from '@/study/shared/studyPageState'
 import { useLowEffects } from '@/ui/env/signals'
 import { useSplashDone } from '@/ui/env/splashDone'
@@ -55,9 +58,13 @@ export function RootPage() {
  * a second to render it.
  */
 async function fetchFirstData(client: QueryClient) {
-  const session = await client.fetchQuery(sessionQuery).catch(() => null)
-  if (!session || session.onboarding_required) return
+  // In the shell the session's answer brings the token that these requests need.
+  if (isNativePlatform() || !getAccountOwner()) {
+    const session = await client.fetchQuery(sessionQuery).catch(() => null)
+    if (!session || session.onboarding_required) return
+  }
   await Promise.all([
+    client.prefetchQuery(studyBootstrapQuery),
     client.prefetchQuery(catalogQuery),
     client.prefetchQuery(economyQuery),
     client.prefetchQuery(onboardingCatalogQuery),

@@ -61,24 +61,24 @@ export function LaunchSplash({ readProgress, label, ready }: LaunchSplashProps) 
       if (shown === 1) fullAt = now + moveMs
     }
 
-    let leaving: ReturnType<typeof setTimeout> | undefined
+    let timer: ReturnType<typeof setTimeout> | undefined
     const tick = () => {
       const now = performance.now()
       move(now, isReady() || now - start > longestWaitMs)
-      if (now < fullAt) return
-      setPhase('full')
-      if (now < fullAt + fullMs || now < start + leastShownMs) return
-      clearInterval(ticking)
-      setPhase('leaving')
-      markSplashDone()
-      leaving = setTimeout(() => setPhase('gone'), leaveMs)
+      const leaveAt = Math.max(fullAt + fullMs, start + leastShownMs)
+      if (now >= fullAt) setPhase('full')
+      if (now >= leaveAt) {
+        setPhase('leaving')
+        markSplashDone()
+        timer = setTimeout(() => setPhase('gone'), leaveMs)
+        return
+      }
+      // Once the bar fills, nothing else moves, and the student only waits for the next of these two moments.
+      const due = now < fullAt ? fullAt : leaveAt
+      timer = setTimeout(tick, Number.isFinite(due) ? due - now : tickMs)
     }
-    const ticking = setInterval(tick, tickMs)
     tick()
-    return () => {
-      clearInterval(ticking)
-      clearTimeout(leaving)
-    }
+    return () => clearTimeout(timer)
   }, [])
 
   if (phase === 'gone') return null

@@ -23,5 +23,7 @@ export function rollPercent(strip: HTMLElement, percent: number) {
 /** Animates from the element's current transform, so that interrupting a running animation causes no jump. */
 function glide(element: HTMLElement, transform: string, easing: string) {
   const from = getComputedStyle(element).transform
+  // An earlier animation that holds its end would keep this one off the compositor.
+  for (const earlier of element.getAnimations()) earlier.cancel()
   element.animate([{ transform: from }, { transform }], { duration: moveMs, easing, fill: 'forwards' })
 }
