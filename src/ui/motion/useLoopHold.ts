@@ -27,14 +27,18 @@ function createLoopHolder(root: Element, attribute: string) {
   let cancelSearch = () => {}
   let frame = requestAnimationFrame(searchSoon)
 
+  function forgetRemoved() {
+    for (const element of loops) if (!root.contains(element)) loops.delete(element)
+  }
+
   function mark() {
-    for (const element of loops) {
-      if (!root.contains(element)) loops.delete(element)
-      else element.toggleAttribute(attribute, isHeld)
-    }
+    forgetRemoved()
+    for (const element of loops) element.toggleAttribute(attribute, isHeld)
   }
 
   function search() {
+    // Only a root that gets hidden is marked. One that stays in view would keep every element that ever moved in it.
+    forgetRemoved()
     for (const { target, isRunning } of scanLoopAnimations()) {
       if (isRunning && target !== root && root.contains(target)) loops.add(target)
     }
