@@ -1,6 +1,7 @@
 import { createRoot } from 'react-dom/client'
 import type { AvatarConfig } from '@/avatar/data/avatar'
 import { FramedAvatarScene } from '@/avatar/scene/FramedAvatarScene'
+import { nextFrame } from '@/core/time/nextFrame'
 import { wait } from '@/core/time/wait'
 import { getNativeWidgetArtKey, setNativeWidgetArt } from '../timer/nativeTimer'
 
@@ -13,8 +14,6 @@ const height = 267
 
 /** The exported SVG has no access to the page's style sheets, so these properties are copied into inline styles. */
 const carriedStyles = ['opacity', 'visibility', 'display', 'transform', 'transform-origin', 'transform-box', 'color']
-
-const nextFrame = () => new Promise(resolve => requestAnimationFrame(resolve))
 
 async function renderWidgetArtSvg(config: AvatarConfig, activity: Activity): Promise<string> {
   const container = document.createElement('div')

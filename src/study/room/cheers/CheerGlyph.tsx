@@ -1,4 +1,4 @@
-import { memo, useId } from 'react'
+import { memo } from 'react'
 import { cheerGlyph } from './cheerGlyphs'
 
 interface CheerGlyphProps {
@@ -7,20 +7,23 @@ interface CheerGlyphProps {
   color?: string
 }
 
+/** A room shows hundreds of these. They do without a mask, which the browser would composite apart from all else. */
 export const CheerGlyph = memo(function CheerGlyph({ kind, size = 20, color = 'currentColor' }: CheerGlyphProps) {
-  // React's ids hold characters that an address within a page may not.
-  const mask = `cg${useId().replace(/[^a-z0-9]/gi, '')}`
-  const { solid, lines, cut } = cheerGlyph(kind)
+  const { solid = '', lines, cut } = cheerGlyph(kind)
   return (
-    <svg width={size} height={size} viewBox="0 0 24 24" aria-hidden>
-      <mask id={mask} maskUnits="userSpaceOnUse" x="0" y="0" width="24" height="24">
-        <g fill="none" stroke="#fff" strokeLinecap="round" strokeLinejoin="round">
-          {solid && <path d={solid} fill="#fff" />}
-          {lines && <path d={lines} strokeWidth="3" />}
-        </g>
-        {cut && <path d={cut} />}
-      </mask>
-      <rect width="24" height="24" fill={color} mask={`url(#${mask})`} />
+    <svg
+      width={size}
+      height={size}
+      viewBox="0 0 24 24"
+      fill="none"
+      stroke={color}
+      strokeLinecap="round"
+      strokeLinejoin="round"
+      aria-hidden
+    >
+      {solid && <path d={solid + (cut ?? '')} fill={color} fillRule="evenodd" stroke="none" />}
+      {solid && <path d={solid} />}
+      {lines && <path d={lines} strokeWidth="3" />}
     </svg>
   )
 })

@@ -46,7 +46,7 @@ export const DeskCard = memo(function DeskCard({ item, seconds, share, prize, hi
     >
       <div className="relative overflow-hidden rounded-t-vm-lg">
         <LazyDeskScene avatar={item.avatar} activity={item.activity} spread={30} className="peer" />
-        {!isLive && !isSelf && <span className="absolute inset-0 bg-[#070A0E]/30 peer-empty:hidden" />}
+        {!isLive && !isSelf && <span className="absolute inset-0 bg-[#070A0E]/30 peer-data-empty:bg-transparent" />}
         <RankBadge rank={rank} isBright={isSelf} className="absolute start-1 top-1" />
         <span className="absolute end-1 top-1 flex">
           <CheerStack

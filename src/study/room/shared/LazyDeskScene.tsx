@@ -1,9 +1,10 @@
-import { startTransition, useEffect, useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import type { AvatarConfig } from '@/avatar/data/avatar'
 import { FramedAvatarScene } from '@/avatar/scene/FramedAvatarScene'
+import { pictureOfScene } from '@/avatar/scene/still/pictureOfScene'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import type { BoardEntry } from '../../data/records/room'
-import { deferredSceneReveal, type SceneStage } from './deferredSceneReveal'
+import { deferredSceneReveal } from './deferredSceneReveal'
 
 interface LazyDeskSceneProps {
   avatar: AvatarConfig
@@ -13,38 +14,49 @@ interface LazyDeskSceneProps {
   className?: string
 }
 
-/** A student at the desk. The picture is drawn only when it is near the viewport, or in an idle moment. */
+/** For a picture whose place is hidden, and so has no width yet. */
+const usualWidth = 120
+
+/** A student at the desk. The picture is made only when it is near the viewport, or in an idle moment. */
 export function LazyDeskScene({ avatar, activity, spread = 0, className }: LazyDeskSceneProps) {
   const box = useRef<HTMLSpanElement>(null)
-  const [stage, setStage] = useState<SceneStage | null>(null)
+  const [picture, setPicture] = useState<string | null>(null)
+  const [hasFailed, setFailed] = useState(false)
+  const isAway = activity !== 'focus'
 
-  useEffect(
-    () =>
-      deferredSceneReveal(box.current!, next => {
-        // While React is busy it would put off one transition after the other, and then draw all their scenes together.
-        if (next === 'shown') setStage(next)
-        else startTransition(() => setStage(next))
-      }),
-    [],
-  )
+  useEffect(() => {
+    const place = box.current!
+    let isWanted = true
+    const forget = deferredSceneReveal(place, () =>
+      pictureOfScene({ config: avatar, away: isAway, margin: spread }, place.clientWidth || usualWidth).then(
+        address => isWanted && setPicture(address),
+        () => isWanted && setFailed(true),
+      ),
+    )
+    return () => {
+      isWanted = false
+      forget()
+    }
+  }, [avatar, isAway, spread])
 
+  const needsDrawing = hasFailed && !picture
   return (
     <span
       ref={box}
-      className={mergeClassNames('relative block w-full overflow-hidden bg-sunk', className)}
-      style={{ aspectRatio: `${240 + 2 * spread} / 200` }}
+      // As the box's own background, a picture that arrives changes no layout.
+      className={mergeClassNames('relative block w-full bg-size-[100%_100%] bg-sunk', className)}
+      style={{ aspectRatio: `${240 + 2 * spread} / 200`, backgroundImage: picture ? `url(${picture})` : undefined }}
+      data-empty={(!picture && !needsDrawing) || undefined}
     >
-      {stage && (
-        <span className={mergeClassNames('absolute inset-0', stage === 'ready' && '[content-visibility:hidden]')}>
-          <FramedAvatarScene
-            config={avatar}
-            activity={activity ?? 'paused'}
-            animated={false}
-            radius={0}
-            wide={spread}
-            className="size-full"
-          />
-        </span>
+      {needsDrawing && (
+        <FramedAvatarScene
+          config={avatar}
+          activity={isAway ? 'paused' : 'focus'}
+          animated={false}
+          radius={0}
+          wide={spread}
+          className="absolute inset-0 size-full"
+        />
       )}
     </span>
   )

@@ -1,48 +1,51 @@
 import { runWhenIdle } from '@/core/time/idle'
+import { wait } from '@/core/time/wait'
 import { findScrollFrame } from '@/ui/surfaces/findScrollFrame'
 
+type Reveal = () => Promise<unknown>
+
 const nearbyMargin = '1200px 0px'
+const revealsWhenIdle = 4
+/** While one scene's picture is compressed on another thread, the next ones are painted. */
+const revealsAtOnce = 3
 
-/**
- * A scene that is ready has its elements, but the browser neither lays them out nor paints them. Left to itself it would do
- * so for a whole row of desks at once, when the row comes near the screen.
- */
-export type SceneStage = 'ready' | 'shown'
+/** Boxes that wait for an idle moment, in the order in which they were added. */
+const waiting = new Map<Element, Reveal>()
+/** Boxes whose turn has come. */
+const due = new Map<Element, Reveal>()
+let isIdleAwaited = false
+let running = 0
 
-/** Takes some of those that wait, in the order in which they were added, whenever `schedule` says so. */
-function createQueue(atOnce: number, take: (job: () => void) => void, schedule: (drain: () => void) => void) {
-  const waiting = new Set<() => void>()
-  let isScheduled = false
-
-  function scheduleDrain() {
-    if (isScheduled || waiting.size === 0) return
-    isScheduled = true
-    schedule(drain)
-  }
-  function drain() {
-    isScheduled = false
-    for (const job of [...waiting].slice(0, atOnce)) {
-      waiting.delete(job)
-      take(job)
-    }
-    scheduleDrain()
-  }
-  return {
-    add(job: () => void) {
-      waiting.add(job)
-      scheduleDrain()
-    },
-    remove: (job: () => void) => waiting.delete(job),
-  }
+function awaitIdle() {
+  if (isIdleAwaited || waiting.size === 0) return
+  isIdleAwaited = true
+  runWhenIdle(takeWaiting, { quietMs: 400, maxWaitMs: 1200 })
 }
 
-/** A scene costs a cheap phone most of a frame, so no frame gets two of them. */
-const nextFrames = createQueue(
-  1,
-  job => job(),
-  drain => requestAnimationFrame(drain),
-)
-const idleMoments = createQueue(4, nextFrames.add, drain => runWhenIdle(drain, { quietMs: 400, maxWaitMs: 1200 }))
+function takeWaiting() {
+  isIdleAwaited = false
+  for (const [box, reveal] of [...waiting].slice(0, revealsWhenIdle)) makeDue(box, reveal)
+  awaitIdle()
+}
+
+function makeDue(box: Element, reveal: Reveal) {
+  waiting.delete(box)
+  due.set(box, reveal)
+  if (running < revealsAtOnce) void revealDue()
+}
+
+async function revealDue() {
+  running += 1
+  // A task for each, so that frames and taps come in between.
+  for (await wait(0); due.size > 0; await wait(0)) await due.get(nearestToMiddle([...due.keys()]))!()
+  running -= 1
+}
+
+/** After a fling or a jump, the scenes on the screen come before those that were only passed. */
+function nearestToMiddle(boxes: Element[]) {
+  const distances = boxes.map(box => Math.abs(box.getBoundingClientRect().top - window.innerHeight / 2))
+  return boxes[distances.indexOf(Math.min(...distances))]!
+}
 
 /** The boxes that are watched, by the frame that scrolls them: a margin only reaches beyond the observer's own root. */
 const watches = new WeakMap<Element, ReturnType<typeof watchFrame>>()
@@ -75,30 +78,26 @@ function watchOf(box: Element) {
 }
 
 /**
- * Says when the scene in the box may be built, which is in an idle moment, and when it is to be shown, which is when the
- * box comes near the viewport. A board has dozens of scenes, and a cheap phone freezes if they are all drawn together.
- * Returns its cleanup.
+ * Calls `reveal` once, when the box comes near the viewport, or earlier in an idle moment. A board has dozens of scenes,
+ * and a cheap phone freezes if they are all painted together. Returns its cleanup.
  */
-export function deferredSceneReveal(box: Element, onStage: (stage: SceneStage) => void) {
+export function deferredSceneReveal(box: Element, reveal: Reveal) {
   if (typeof IntersectionObserver === 'undefined') {
-    onStage('shown')
+    void reveal()
     return () => {}
   }
   const watch = watchOf(box)
-  const makeReady = () => onStage('ready')
-  function show() {
-    forget()
-    onStage('shown')
-  }
   function forget() {
     watch.remove(box)
-    for (const job of [makeReady, show]) {
-      idleMoments.remove(job)
-      nextFrames.remove(job)
-    }
+    waiting.delete(box)
+    due.delete(box)
   }
-  // After a fling or a jump, the scenes that were only passed would be drawn before those on the screen.
-  watch.add(box, isNear => (isNear ? nextFrames.add(show) : nextFrames.remove(show)))
-  idleMoments.add(makeReady)
+  function revealOnce() {
+    forget()
+    return reveal()
+  }
+  watch.add(box, isNear => (isNear ? makeDue(box, revealOnce) : due.delete(box)))
+  waiting.set(box, revealOnce)
+  awaitIdle()
   return forget
 }
