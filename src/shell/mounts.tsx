@@ -45,7 +45,8 @@ const DuelStandIn = lateComponent<Pick<PageProps, 'entry' | 'actions'>>(
 export const tabs: { [Tab in TabId]: TabMount<TabProps[Tab]> } = {
   home: {
     Screen: lateComponent(() => import('./home/HomeScreen').then(file => file.HomeScreen), {
-      when: 'use',
+      // So that it is there when a new student has finished the onboarding.
+      when: 'idle',
       StandIn: HomeSkeleton,
       Failure: ScreenFailure,
     }),

@@ -6,6 +6,8 @@ export const PasswordVisibilityToggle = ({ visible, onToggle }: { visible: boole
     label={visible ? 'پنهان کردن رمز' : 'نمایش رمز'}
     tone="plain"
     className={visible ? 'text-brand-text' : 'opacity-60'}
+    // The field keeps its focus, so that a phone's keyboard stays open.
+    onMouseDown={event => event.preventDefault()}
     onClick={onToggle}
   >
     <Icon name="eye" />

@@ -9,11 +9,12 @@ import { apiFetch } from '@/core/api/apiFetch'
 import { leaveSteps } from '@/core/history/router'
 import { userSchema } from '@/core/session/records'
 import { trackEvent, trackImportantEvent } from '@/core/telemetry/telemetry'
+import { wait } from '@/core/time/wait'
 import { readPendingGroupCode } from '@/economy/pendingCodes'
 import { applyRewards } from '@/economy/rewards'
 import { setLibraryTab } from '@/library/libraryTab'
 import { armInstallNudge } from '@/profile/install/installNudge'
-import { saveStudyAvatar } from '@/study/data/store/studyActions'
+import { hydrateStudyStore, saveStudyAvatar } from '@/study/data/store/studyActions'
 import { studyBootstrapQuery } from '@/study/data/sync/bootstrapQuery'
 import { showToast } from '@/ui/toast/toast'
 import { armWidgetOffer } from '@/widget/widgetOffer'
@@ -22,6 +23,8 @@ import { claimPendingInviteGift } from './inviteGift'
 
 /** The last page is still mounted while the app opens, and would send a student without a draft back to the start. */
 const draftLingersMs = 1500
+/** A database that another window holds must not keep the student out. The look is then stored later. */
+const lookPatienceMs = 500
 
 /** Sends the profile, puts the books on the shelf and opens the app. */
 export function useFinishOnboarding() {
@@ -44,6 +47,7 @@ export function useFinishOnboarding() {
       setBusy(false)
     })
     if (!user) return
+    await Promise.race([storeLook(draft), wait(lookPatienceMs)])
 
     applyRewards(user.rewards, null, sentAt)
     trackEvent('onboarding_done')
@@ -60,8 +64,6 @@ export function useFinishOnboarding() {
     if (session) sessionCache.set({ ...session, user, onboarding_required: false })
     void claimPendingInviteGift()
     void client.invalidateQueries({ queryKey: studyBootstrapQuery.queryKey })
-    // Kept once the study data is open; the look can be chosen again at any time.
-    if (draft.gender) saveStudyAvatar(avatarForGender(draft.gender)).catch(() => {})
     setLibraryTab(libraryTab)
 
     await leaveSteps(destinationOf(draft))
@@ -69,6 +71,13 @@ export function useFinishOnboarding() {
   }
 
   return { finish, busy }
+}
+
+/** The app would open the study data only after its first screen, which would greet a girl with a boy's face. */
+async function storeLook({ gender }: OnboardingDraft) {
+  if (!gender) return
+  void hydrateStudyStore()
+  await saveStudyAvatar(avatarForGender(gender)).catch(() => {})
 }
 
 async function sendProfile({ firstName, lastName, gender, gradeId, majorId }: OnboardingDraft) {

@@ -45,6 +45,7 @@ export function pageForEntry(entry: NavEntry, index: number, context: PageContex
       key: `${index}/${keyOf(entry, book)}`,
       motion: rises ? 'rise' : 'slide',
       scroll: !rises,
+      dark: entry.kind === 'focus',
       element: (
         // A closed page stays mounted for a while. Reopening it creates a new entry, which clears an earlier error.
         <ErrorBoundary

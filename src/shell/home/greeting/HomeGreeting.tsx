@@ -2,12 +2,14 @@ import type { ReactNode } from 'react'
 import type { AvatarConfig } from '@/avatar/data/avatar'
 import { AvatarPortrait } from '@/avatar/scene/AvatarPortrait'
 import { Logo } from '@/ui/brand/Logo'
+import { Skeleton } from '@/ui/indicators/Skeleton'
 import { GreetingLine, type GreetingLineProps } from './GreetingLine'
 import css from './homeGreeting.module.css'
 
 interface HomeGreetingProps extends GreetingLineProps {
   name?: string
-  avatar: AvatarConfig
+  /** Null while the student's look is not known yet. */
+  avatar: AvatarConfig | null
   /** The balances, which are shown below the greeting, or beside it if there is room. */
   children: ReactNode
 }
@@ -15,7 +17,11 @@ interface HomeGreetingProps extends GreetingLineProps {
 export function HomeGreeting({ name, avatar, children, ...line }: HomeGreetingProps) {
   return (
     <header className={css.header}>
-      <AvatarPortrait config={avatar} size={46} className="rounded-full" />
+      {avatar ? (
+        <AvatarPortrait config={avatar} size={46} className="rounded-full" />
+      ) : (
+        <Skeleton rounded="full" className="size-11.5" />
+      )}
       <div className={css.texts}>
         <h1 className="max-w-full truncate font-black text-[17px] text-ink leading-snug">
           {name ? `سلام، ${name}` : 'سلام'}

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { useSession } from '@/auth/session/sessionQuery'
+import { defaultStudyPreferences } from '@/study/data/records/preferences'
 import { useStudyAvatar } from '@/study/shared/studyPageState'
 import { useSplashDone } from '@/ui/env/splashDone'
 import type { HomeLineInput } from '@/zerivu/homeLine'
@@ -25,7 +26,8 @@ export function HomeLineGreeting({ input, isInputReady, onAsk, children }: HomeL
   return (
     <HomeGreeting
       name={name}
-      avatar={avatar}
+      // On a new device the store starts with the default boy, who should not greet a girl.
+      avatar={avatar === defaultStudyPreferences.avatar ? null : avatar}
       line={data?.line || (failed ? 'یه سؤال، یه dazo؛ بزن بریم' : '')}
       write={!fromCache}
       writeReady={isSplashDone}

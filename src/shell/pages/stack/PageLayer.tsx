@@ -1,6 +1,7 @@
 import { Activity, type ReactNode, useDeferredValue, useEffect, useRef } from 'react'
 import { ScreenActiveContext } from '@/ui/env/screenActive'
 import { useHasKeyboard } from '@/ui/env/signals'
+import { mergeClassNames } from '@/ui/mergeClassNames'
 import { useLoopHold } from '@/ui/motion/useLoopHold'
 import { Frozen } from './Frozen'
 import { PageScroller } from './PageScroller'
@@ -21,8 +22,8 @@ interface PageLayerProps {
   isLeaving: boolean
   canSwipe: boolean
   onRefresh: () => Promise<unknown>
-  /** Called when the page's content has rendered, so that its entry animation can start. */
-  onFilled: () => void
+  /** Given to an entering page. Called when its content has rendered, so that the animations can start. */
+  onFilled?: () => void
   onAnimationEnd: () => void
 }
 
@@ -35,7 +36,7 @@ export function PageLayer(props: PageLayerProps) {
   // An entering page renders its content in a deferred, interruptible pass, so that the screen stays responsive.
   const isFilled = useDeferredValue(true, animation === null)
   useEffect(() => {
-    if (isFilled && animation) onFilled()
+    if (isFilled && animation) onFilled?.()
   }, [isFilled, animation, onFilled])
 
   const isRendered = isVisible || isWarm
@@ -43,7 +44,7 @@ export function PageLayer(props: PageLayerProps) {
   return (
     <div
       ref={root}
-      className={styles.layer}
+      className={mergeClassNames(styles.layer, page.dark && 'dark')}
       style={{ zIndex: order }}
       data-page-key={page.key}
       data-anim={animation ?? undefined}

@@ -67,7 +67,8 @@ export function PageStack({ pages, instant, onRefresh, onBack }: PageStackProps)
           {...layer}
           canSwipe={canSwipe}
           onRefresh={onRefresh}
-          onFilled={onFilled}
+          // The leaving page has its content already. If it answered, the new page would slide in empty.
+          onFilled={layer.page.key === transition?.plan.enter ? onFilled : undefined}
           onAnimationEnd={() => {
             if (layer.endsTransition) end()
           }}

@@ -7,6 +7,8 @@ export interface StackPage {
   motion: PageMotion
   /** Wraps the page in a scrolling frame, which can be pulled to refresh. */
   scroll: boolean
+  /** Dark in both themes, also while its content is on its way. */
+  dark?: boolean
   element: ReactNode
 }
 
