@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
+import { placeOfCard } from './card/useReturnToCard'
 import { QuizCard, type QuizCardProps } from './QuizCard'
 import { testAnswer, testQuestion, testQuiz } from './testQuiz'
 
@@ -49,4 +50,13 @@ test('an answer that could not be sent is kept, says why, and can be sent again'
     expect(screen.getByRole('alert').textContent).toBe('الان کافی نیست.')
   }
   expect(onAnswer).toHaveBeenLastCalledWith(quiz.questions[0], { text: 'چون داغ است' }, send)
+})
+
+test.each([
+  ['short', 300, true, 'nearest'],
+  ['long', 450, true, 'start'],
+  ['too long, with a new question', 600, false, 'start'],
+  ['too long, with a verdict at its end', 600, true, 'end'],
+])('a card that is %s is brought back to the part that counts', (_, height, newAtEnd, place) => {
+  expect(placeOfCard(height, 500, newAtEnd)).toBe(place)
 })

@@ -37,7 +37,7 @@ export function QuizCard({ quiz, live, studentName, onAnswer, onExplain, onRetry
   const card = useRef<HTMLElement>(null)
   const question = questions[index]
   const isGraded = Boolean(question?.answer)
-  useReturnToCard(card, `${index}:${isGraded}:${wantsReport}`, live)
+  useReturnToCard(card, { key: `${index}:${isGraded}:${wantsReport}`, newAtEnd: isGraded && !wantsReport }, live)
   if (!question) return null
 
   async function submit(response: QuizResponse, element: HTMLElement | null) {

@@ -82,15 +82,19 @@ function PickerTabs({ books, currentBookId, onSelect, emptyLabel, describe, onAd
   const addToShelf = useShelfStore(shelf => shelf.add)
   const others = books.filter(book => !shelfIds.includes(book.id))
   const shelved = books.length - others.length
-  const [tab, setTab] = useState<PickerTab>(shelved > 0 || currentBookId ? 'shelf' : 'explore')
+  // The books may still be loading when the sheet opens, so only the student's own choice is kept.
+  const [chosenTab, setChosenTab] = useState<PickerTab | null>(null)
+  const tab = chosenTab ?? (shelved > 0 || currentBookId ? 'shelf' : 'explore')
   const [query, setQuery] = useState('')
 
   function switchTab(next: PickerTab) {
     if (next === 'explore' && tab !== next) trackEvent('book_picker_explore')
-    setTab(next)
+    setChosenTab(next)
   }
 
   function take(book: BookRecord) {
+    // The first book on the shelf would otherwise switch the tab under the student's finger.
+    setChosenTab(tab)
     if (!shelfIds.includes(book.id)) {
       addToShelf(book.id)
       trackEvent('shelf_add')

@@ -2,6 +2,8 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { toBookRecord } from '@/library/data/bookRecords'
 import { makeBook } from '@/library/data/testBooks'
+import { useShelfStore } from '../store/shelf'
+import { BookPickerSheet } from './BookPickerSheet'
 import { ChapterList } from './ChapterList'
 import { exploreRowLine, groupBooksByGrade, pickableBooks } from './pickerLists'
 
@@ -41,4 +43,14 @@ test('the outline opens on the active goftar, keeps one chapter expanded, and pi
   expect(screen.queryByText('goftar b')).toBeNull()
   fireEvent.click(screen.getByText('goftar a'))
   expect(onPick.mock.calls).toEqual([['a1']])
+})
+
+test('the sheet shows the shelf, also when the books load after it has opened', async () => {
+  document.body.innerHTML = '<div id="device-screen"></div>'
+  useShelfStore.setState({ ids: ['ten'] })
+  const sheetOf = (shown: typeof books) => <BookPickerSheet open books={shown} onSelect={vi.fn()} onClose={vi.fn()} />
+  const { rerender } = render(sheetOf([]))
+  await screen.findByRole('tab', { name: 'کاوش', selected: true })
+  rerender(sheetOf(books))
+  screen.getByRole('tab', { name: /قفسهٔ من/, selected: true })
 })

@@ -4,13 +4,19 @@ import { useReducedMotion } from '@/ui/env/signals'
 /** The new part of the card has come in by then, and has its height. */
 const settledMs = 320
 
-/** Whenever `step` changes, brings the conversation back to the card, and so the focus if its button is gone. */
-export function useReturnToCard(card: RefObject<HTMLElement | null>, step: string, enabled: boolean) {
+interface CardStep {
+  key: string
+  /** What is new stands at the card's end, as the verdict on an answer does, with the button that leads on. */
+  newAtEnd: boolean
+}
+
+/** Whenever the step changes, brings the conversation back to the card, and so the focus if its button is gone. */
+export function useReturnToCard(card: RefObject<HTMLElement | null>, { key, newAtEnd }: CardStep, enabled: boolean) {
   const still = useReducedMotion()
-  const shown = useRef(step)
+  const shown = useRef(key)
   useEffect(() => {
-    if (shown.current === step || !enabled) return
-    shown.current = step
+    if (shown.current === key || !enabled) return
+    shown.current = key
     const clock = setTimeout(() => {
       const element = card.current
       if (!element) return
@@ -21,11 +27,17 @@ export function useReturnToCard(card: RefObject<HTMLElement | null>, step: strin
       // The tutor's header and composer lie over the conversation.
       const covered =
         pixels(getComputedStyle(log).scrollPaddingTop) + pixels(getComputedStyle(element).scrollMarginBottom)
-      const isTall = element.offsetHeight > 0.8 * (log.clientHeight - covered)
-      element.scrollIntoView({ block: isTall ? 'start' : 'nearest', behavior: still ? 'auto' : 'smooth' })
+      const block = placeOfCard(element.offsetHeight, log.clientHeight - covered, newAtEnd)
+      element.scrollIntoView({ block, behavior: still ? 'auto' : 'smooth' })
     }, settledMs)
     return () => clearTimeout(clock)
-  }, [step, enabled])
+  }, [key, enabled])
+}
+
+/** A question is read from its top. Of a card that doesn't fit, the verdict and the way on matter more. */
+export function placeOfCard(height: number, freeHeight: number, newAtEnd: boolean): ScrollLogicalPosition {
+  if (newAtEnd && height > freeHeight) return 'end'
+  return height > 0.8 * freeHeight ? 'start' : 'nearest'
 }
 
 const pixels = (length: string) => Number.parseFloat(length) || 0
