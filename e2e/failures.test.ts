@@ -138,7 +138,8 @@ test('a page that throws offers the way back, and gets a new try when it is open
     page
       .getByRole('main')
       .getByRole('button', { name: /^زیست یازدهم/ })
-      .click()
+      // A click that is retried on a moving page scrolls the pager to another tab.
+      .press('Enter')
   await openBook()
   await failure(page).waitFor()
   await press(page, 'بازگشت')

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useDeferredValue, useEffect, useState } from 'react'
 import { BookCover } from '@/books/covers/BookCover'
 import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
 import { lateComponent } from '@/core/launch/lateComponent'
@@ -56,6 +56,8 @@ export function TimerView({ choice, onFocusMode, ...links }: TimerViewProps) {
   const target = useTimerTarget(timer, books)
   const [picker, setPicker] = useState<PickerRequest | null>(null)
   const [isCustomOpen, setCustomOpen] = useState(false)
+  // A weak phone takes as long for the cards below the timer as for the timer itself.
+  const hasCards = useDeferredValue(true, false)
   useWorkDay()
 
   const { status, phase, mode } = timer
@@ -113,23 +115,25 @@ export function TimerView({ choice, onFocusMode, ...links }: TimerViewProps) {
           </div>
         </div>
         <div className={css.side}>
-          <ErrorBoundary place="timer_cards">
-            <AfterRoundQuiz
-              timer={timer}
-              books={books}
-              entities={catalogue}
-              onAskDraft={onAskDraft}
-              onOpenCitation={onOpenCitation}
-              canOpenCitation={canOpenCitation}
-            />
-            {/* It is empty until there is music. */}
-            <div {...coachAttr('focus.music')} className="empty:hidden">
-              <FocusMusicMiniPlayer onAskDraft={onAskDraft} />
-            </div>
-            <div {...coachAttr('focus.crowd')}>
-              <StudyRoomCard />
-            </div>
-          </ErrorBoundary>
+          {hasCards && (
+            <ErrorBoundary place="timer_cards">
+              <AfterRoundQuiz
+                timer={timer}
+                books={books}
+                entities={catalogue}
+                onAskDraft={onAskDraft}
+                onOpenCitation={onOpenCitation}
+                canOpenCitation={canOpenCitation}
+              />
+              {/* It is empty until there is music. */}
+              <div {...coachAttr('focus.music')} className="empty:hidden">
+                <FocusMusicMiniPlayer onAskDraft={onAskDraft} />
+              </div>
+              <div {...coachAttr('focus.crowd')}>
+                <StudyRoomCard />
+              </div>
+            </ErrorBoundary>
+          )}
         </div>
       </div>
 
