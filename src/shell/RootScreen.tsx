@@ -7,6 +7,7 @@ import { isNativePlatform } from '@/core/android/platform'
 import { latePart } from '@/core/launch/latePart'
 import { selectAiDockOpen, selectAiOpen, selectCurrentTab, useNavStack } from '@/core/nav/navStack'
 import { getAccountOwner } from '@/core/owner/accountOwner'
+import { isLogoutPending } from '@/core/session/pendingLogout'
 import { afarinQuery } from '@/economy/afarinQuery'
 import { economyQuery } from '@/economy/economyConfig'
 import { walletQuery } from '@/economy/walletQuery'
@@ -58,8 +59,9 @@ export function RootPage() {
  * a second to render it.
  */
 async function fetchFirstData(client: QueryClient) {
-  // In the shell the session's answer brings the token that these requests need.
-  if (isNativePlatform() || !getAccountOwner()) {
+  // A device that has an owner asks together with the session. In the shell the session's answer brings the token that
+  // these requests need. During a pending sign-out they could renew the session that is about to be ended.
+  if (isNativePlatform() || !getAccountOwner() || isLogoutPending()) {
     const session = await client.fetchQuery(sessionQuery).catch(() => null)
     if (!session || session.onboarding_required) return
   }
