@@ -27,6 +27,7 @@ export function useFloatingMenu<Action extends string>(onAction: (action: Action
     if (!button || !menu.current?.contains(button) || (event.type === 'click' && event.detail > 0)) return
     event.preventDefault()
     event.stopPropagation()
+    if (event.type === 'pointerdown') ignoreClickOfPress()
     onAction(button.dataset.action as Action)
   })
   useEffect(() => {
@@ -37,6 +38,25 @@ export function useFloatingMenu<Action extends string>(onAction: (action: Action
     return () => listening.abort()
   }, [])
   return menu
+}
+
+/**
+ * The press is followed by a click once the finger lifts. By then the action may have opened a sheet under the finger,
+ * and the click would close it again.
+ */
+function ignoreClickOfPress() {
+  const listening = new AbortController()
+  const options = { capture: true, signal: listening.signal }
+  const ignore = (event: MouseEvent) => {
+    // A click without a count belongs to no press.
+    if (event.detail === 0) return
+    listening.abort()
+    event.preventDefault()
+    event.stopImmediatePropagation()
+  }
+  document.addEventListener('click', ignore, options)
+  // A press that became a drag has no click.
+  document.addEventListener('pointerdown', () => listening.abort(), options)
 }
 
 function placeFloatingMenu(menu: HTMLElement) {
