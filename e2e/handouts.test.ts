@@ -39,7 +39,8 @@ test('with too little the student is led to the wallet; with enough the handout 
 
   await control.changeAccount(mobile, { economy: { reserve: 100 } })
   await press(page, 'جزوه‌های بیشتر')
-  await page.getByRole('button', { name: 'زبان یاخته‌ها' }).click()
+  // A click on a tile that is still entering is retried with scrolls that move the pager to another tab.
+  await page.getByRole('button', { name: 'زبان یاخته‌ها' }).press('Enter')
   await press(page, 'باز کردن با ۳۰ ولمور')
   await reads(page, 'مال تو شد، برای همیشه.')
 
@@ -54,9 +55,8 @@ test('with too little the student is led to the wallet; with enough the handout 
   await page.goBack()
   await page.locator('[data-page-key*="reader:"]').waitFor({ state: 'hidden' })
   await page.getByRole('searchbox').fill('زیست یازدهم')
-  // A click on the tile while it is still entering is retried with scrolls that move the pager to another tab.
   await page.getByRole('button', { name: 'دیدن زیست‌شناسی یازدهم' }).press('Enter')
-  await page.getByRole('dialog').getByRole('button', { name: 'زبان یاخته‌ها' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'زبان یاخته‌ها' }).press('Enter')
   await page.getByRole('dialog', { name: 'زیست‌شناسی یازدهم' }).waitFor({ state: 'detached' })
   await page.waitForURL(inReader)
   await page.goBack()
