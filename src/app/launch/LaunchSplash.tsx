@@ -36,6 +36,7 @@ export function LaunchSplash({ readProgress, label, ready }: LaunchSplashProps) 
   const bar = useRef<HTMLDivElement>(null)
   const fill = useRef<HTMLDivElement>(null)
   const digits = useRef<HTMLDivElement>(null)
+  const tickNow = useRef<() => void>(undefined)
   const isReady = useEffectEvent(() => ready)
   const progress = useEffectEvent(readProgress)
 
@@ -63,6 +64,7 @@ export function LaunchSplash({ readProgress, label, ready }: LaunchSplashProps) 
 
     let timer: ReturnType<typeof setTimeout> | undefined
     const tick = () => {
+      clearTimeout(timer)
       const now = performance.now()
       move(now, isReady() || now - start > longestWaitMs)
       const leaveAt = Math.max(fullAt + fullMs, start + leastShownMs)
@@ -70,6 +72,7 @@ export function LaunchSplash({ readProgress, label, ready }: LaunchSplashProps) 
       if (now >= leaveAt) {
         setPhase('leaving')
         markSplashDone()
+        tickNow.current = undefined
         timer = setTimeout(() => setPhase('gone'), leaveMs)
         return
       }
@@ -77,9 +80,15 @@ export function LaunchSplash({ readProgress, label, ready }: LaunchSplashProps) 
       const due = now < fullAt ? fullAt : leaveAt
       timer = setTimeout(tick, Number.isFinite(due) ? due - now : tickMs)
     }
+    tickNow.current = tick
     tick()
     return () => clearTimeout(timer)
   }, [])
+
+  // A student who waits for the app gains the rest of a tick.
+  useEffect(() => {
+    if (ready) tickNow.current?.()
+  }, [ready])
 
   if (phase === 'gone') return null
   return (

@@ -5,22 +5,15 @@ const stored = new Response('stored')
 vi.stubGlobal('caches', { match: async () => stored })
 const { isPage, openPage } = await import('./pages')
 
-const after = (delayMs: number, status: number) =>
-  new Promise<Response>(resolve => setTimeout(resolve, delayMs, new Response('fresh', { status })))
-
 test.each([
-  ['in time', () => after(1500, 200), 'fresh'],
-  ['with its own refusal', () => after(0, 404), 'fresh'],
-  ['in trouble', () => after(0, 502), 'stored'],
-  ['too late', () => after(2500, 200), 'stored'],
-  ['not at all', () => Promise.reject(new TypeError('offline')), 'stored'],
-])('a network that answers %s', async (_, network, page) => {
-  vi.useFakeTimers()
-  vi.stubGlobal('fetch', network)
-  const answer = openPage({ request: new Request('http://app/'), waitUntil: () => {} } as unknown as FetchEvent)
-  await vi.runAllTimersAsync()
-  expect(await (await answer).clone().text()).toBe(page)
-  vi.useRealTimers()
+  ['the site, at once', 'velmor.ir', () => new Promise(() => {}), 'stored'],
+  ["the developer's own machine, from its server", 'localhost', async () => new Response('fresh'), 'fresh'],
+  ["the developer's own machine, if its server is off", 'localhost', () => Promise.reject(new TypeError()), 'stored'],
+])('a stored page opens on %s', async (_, hostname, fetch, page) => {
+  vi.stubGlobal('location', { hostname, origin: location.origin })
+  vi.stubGlobal('fetch', fetch)
+  const answer = await openPage({ request: new Request('http://app/'), waitUntil: () => {} } as unknown as FetchEvent)
+  expect(await answer.clone().text()).toBe(page)
 })
 
 test.each([

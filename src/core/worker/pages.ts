@@ -1,4 +1,4 @@
-import { wait } from '../time/wait'
+import { isOwnMachine } from '../updates/isOwnMachine'
 
 declare const self: ServiceWorkerGlobalScope
 /** The build injects this hash, which changes whenever the page or a precached file does. */
@@ -8,7 +8,6 @@ declare const buildId: string
 // page at install time, together with its scripts. A page cached from a later navigation could belong to another build
 // and refer to scripts that are not on the device.
 const pagesCache = `pages-precache-${buildId}`
-const longestWaitMs = 2000
 
 /** Caches the HTML page. Every path is rendered from the same page, so one copy serves them all. */
 export async function storePage() {
@@ -28,15 +27,16 @@ export function isPage({ request, url }: { request: Request; url: URL }) {
   return request.destination === 'document' && url.origin === self.location.origin && !isFile
 }
 
-/** Returns the page from the network, or the cached one if the network fails, returns a 5xx or is too slow. */
+/**
+ * Returns the cached page at once. The launch brings a newer build behind the splash, and on a bad network a student
+ * would otherwise wait for a page that is already on the device. On the developer's own machine there are no updates,
+ * so the network comes first there.
+ */
 export async function openPage(event: FetchEvent): Promise<Response> {
   const fresh = Promise.resolve(event.preloadResponse).then(response => response ?? fetch(event.request))
   const stored = await caches.match('/', { cacheName: pagesCache })
   if (!stored) return fresh
+  // The browser complains about a preloaded answer that nobody awaits.
   event.waitUntil(fresh.catch(() => {}))
-  const answer = fresh.then(
-    response => (response.status < 500 ? response : stored),
-    () => stored,
-  )
-  return Promise.race([answer, wait(longestWaitMs).then(() => stored)])
+  return isOwnMachine() ? fresh.catch(() => stored) : stored
 }
