@@ -97,7 +97,12 @@ test('a week is planned and studied without a network, and then a second device 
     await press(page, 'ساعت ۱۱:۵۵ باشه')
     await press(editor, 'تست')
   })
-  await addTask(page, 'خلاصهٔ شیمی', editor => editor.getByRole('textbox', { name: 'دور' }).fill('۴'))
+  await addTask(page, 'خلاصهٔ شیمی', async editor => {
+    const rounds = editor.getByRole('textbox', { name: 'دور' })
+    await rounds.fill('۴')
+    // This ends the typing, and not the editing.
+    await rounds.press('Enter')
+  })
   await addTask(page, 'لغت', editor => press(editor, 'هر روز'))
   await heading(page, 'امروز: ۳ کار مونده')
 

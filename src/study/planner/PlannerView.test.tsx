@@ -67,7 +67,7 @@ test('an autosave keeps the book without a catalogue, and what a round has logge
   const place = { book_id: 4, book_ref: 'bio', book_label: 'زیست', topic_id: 't1', topic_label: 'حواس' }
   await openEditor({ ...place, metrics: pages(0) })
   typeTitle('typed')
-  await act(() => changeTask('task', () => ({ metrics: pages(12), startTime: '08:00' })))
+  await act(() => changeTask(stored()[0]!, () => ({ metrics: pages(12), startTime: '08:00' })))
   receiveSync()
   await press('صفحه بیشتر')
   await waitFor(() => expect(stored()[0]).toMatchObject({ title: 'typed', metrics: pages(12, 11) }), { timeout: 5000 })
@@ -93,7 +93,7 @@ test.each([
 test('a goal that another device has added survives an edit of the other goals', async () => {
   await openEditor({ metrics: pages(0) })
   const tests: TaskMetric = { kind: 'tests', target: 20, done: 7, label: '' }
-  await act(() => changeTask('task', () => ({ metrics: [...pages(0), tests] })))
+  await act(() => changeTask(stored()[0]!, () => ({ metrics: [...pages(0), tests] })))
   await press('صفحه بیشتر')
   await press('بستن')
   await written()
@@ -124,7 +124,7 @@ test.each([
   { meanwhile: 'nothing', change: async () => {}, tasks: [{ is_completed: true }] },
   {
     meanwhile: 'it is finished elsewhere',
-    change: () => changeTask('task', () => ({ isCompleted: true })),
+    change: () => changeTask(stored()[0]!, () => ({ isCompleted: true })),
     tasks: [{ is_completed: true }],
   },
   { meanwhile: 'it is deleted', change: () => deleteTask('task'), tasks: [] },

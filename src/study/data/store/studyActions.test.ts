@@ -20,7 +20,7 @@ test('a hundred quick edits keep all that the screen has confirmed', async () =>
   await page.hydrating
   const task = await page.saveTask(draft)
   const edits = Array.from({ length: 100 }, (_, index) =>
-    index % 2 ? page.changeTask(task.id, tick) : page.saveTask({ ...draft, title: `کار ${index}` }),
+    index % 2 ? page.changeTask(task, tick) : page.saveTask({ ...draft, title: `کار ${index}` }),
   )
   await edits[60]
   const confirmed = page.read().tasks
@@ -48,7 +48,7 @@ test('tasks that are added again keep what was done to them in another window', 
     { ...draft, id: 'second' },
   ]
   await other.addTasks(plan.slice(0, 1))
-  await other.changeTask('first', tick)
+  await other.changeTask(other.read().tasks[0]!, tick)
   await page.addTasks(plan)
   const { tasks, pendingCount } = (await page.loadOfflineState())!
   expect(tasks).toMatchObject([{ id: 'first', is_completed: true }, { id: 'second' }])
@@ -125,7 +125,7 @@ test('after the clock was set back a change still comes later than the one befor
   const routine = await page.saveRoutine(routineDraft)
   await page.setPresenceEnabled(false)
   vi.setSystemTime('2026-03-25T07:00:00Z')
-  await page.changeTask(task.id, tick)
+  await page.changeTask(task, tick)
   await page.deleteTask(task.id)
   await page.saveRoutine({ ...routineDraft, id: routine.id, isActive: false })
   await page.deleteRoutine(routine.id)
@@ -192,6 +192,7 @@ test('task actions that overlap run in order, each on the result of the one befo
     page.saveTask({ ...draft, id: archived.id, title: 'نو', priority: 'high' }),
     page.saveTask({ ...draft, id: deleted.id, title: 'نو' }),
     page.deleteTask(deleted.id),
+    page.archiveTask(deleted),
   ])
   expect((await page.loadOfflineState())?.tasks).toMatchObject([{ title: 'نو', priority: 'high', is_skipped: true }])
 })

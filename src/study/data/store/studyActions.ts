@@ -101,16 +101,14 @@ export const addTasks = (drafts: readonly (TaskDraft & { id: string })[]) =>
   })
 
 /** Changes some fields of a task. `change` gets the newest record, so the other fields keep their stored values. */
-export function changeTask(task: StudyTask | string, change: (draft: TaskDraft) => Partial<TaskDraft>) {
-  const [id, shown] = typeof task === 'string' ? [task] : [task.id, task]
-  return inTaskTurn(id, async () => {
-    // A routine's task of the day may not be stored yet.
-    const current = storedTask(id) ?? shown
+export const changeTask = (shown: StudyTask, change: (draft: TaskDraft) => Partial<TaskDraft>) =>
+  inTaskTurn(shown.id, async () => {
+    // A routine's task of the day may not be stored yet. Any other missing task was deleted, and must not come back.
+    const current = storedTask(shown.id) ?? (shown.routine_id ? shown : undefined)
     if (!current) return
     const draft = taskToDraft(current)
     await putTask({ ...draft, ...change(draft) })
   })
-}
 
 /** Stores a routine's task of a day, unless it is stored already. */
 export const materializeTask = (task: StudyTask) =>

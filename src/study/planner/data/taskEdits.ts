@@ -6,15 +6,13 @@ import { keepSpareTask, readSpareTask } from './spareTasks'
 // A screen may show an outdated task: a sync, a finished round or an autosave can change it at any moment. So each edit
 // names only the fields that it means, and the store applies it to the newest record.
 
-/**
- * A routine's occurrence may not be stored yet, so the store needs its record. Any other task is named by its id, so
- * that a late edit can't bring it back after it was deleted.
- */
 export function editTask(task: StudyTask, change: (stored: TaskDraft) => Partial<TaskDraft>) {
   const newest = readSpareTask(task.id) ?? storedTask(task.id) ?? task
   const draft = taskToDraft(newest)
   const dropSpare = keepSpareTask(taskFromDraft(task.id, { ...draft, ...change(draft) }, newest, Date.now()))
-  return changeTask(task.routine_id ? task : task.id, change).finally(dropSpare)
+  const edit = changeTask(task, change)
+  void edit.then(dropSpare)
+  return edit
 }
 
 /** Unlike a toggle, this can't reopen a task that was finished elsewhere in the meantime. */

@@ -1,8 +1,9 @@
-import { type KeyboardEvent, useId, useState } from 'react'
+import { useId, useState } from 'react'
 import { foldDigits } from '@/core/format/foldDigits'
 import { toPersianDigits } from '@/core/format/persian'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
+import { leaveOnEnter } from '../../shared/leaveOnEnter'
 
 interface NumberStepperFieldProps {
   label: string
@@ -39,12 +40,6 @@ export function NumberStepperField({
   function commit() {
     setTyped(null)
     if (typed) set(Number(typed))
-  }
-
-  function leaveOnEnter(event: KeyboardEvent<HTMLInputElement>) {
-    if (event.key !== 'Enter') return
-    event.preventDefault()
-    event.currentTarget.blur()
   }
 
   return (

@@ -5,6 +5,7 @@ import { Icon } from '@/ui/icons/Icon'
 import { metricUnitLabel } from '../../../data/days/calendar'
 import type { TaskMetric } from '../../../data/records/tasks'
 import { useStudyStore } from '../../../data/store/studyStore'
+import { leaveOnEnter } from '../../../shared/leaveOnEnter'
 import { maxMetricCount, metricKinds } from '../../plannerChoices'
 import { type FormProps, mostGoals } from '../editorForm'
 import { EditorSection } from './EditorSection'
@@ -80,6 +81,7 @@ function GoalRow({ goal, onChange, onRemove }: GoalRowProps) {
           aria-label="چی رو می‌شمری"
           placeholder="چی؟ مثلاً لغت"
           onChange={event => onChange({ ...goal, label: event.target.value })}
+          onKeyDown={leaveOnEnter}
           className="h-9 w-0 flex-1 rounded-vm-sm bg-field px-2.5 text-[13px] text-ink inset-ring inset-ring-line-strong placeholder:text-faint"
         />
       ) : (

@@ -3,6 +3,7 @@ import { foldDigits } from '@/core/format/foldDigits'
 import { toPersianDigits } from '@/core/format/persian'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
+import { leaveOnEnter } from '../../../shared/leaveOnEnter'
 
 interface NumberStepperProps {
   value: number
@@ -28,11 +29,13 @@ export function NumberStepper({ value, min, max, step, label, onChange }: Number
       </IconButton>
       <input
         inputMode="numeric"
+        enterKeyHint="done"
         aria-label={label}
         value={toPersianDigits(value)}
         onChange={event => reportTyped(event.target.value)}
         // The field can't be emptied, so typing has to replace the number.
         onFocus={event => event.target.select()}
+        onKeyDown={leaveOnEnter}
         className="h-9 w-14 rounded-vm-sm bg-transparent text-center font-black text-[16px] text-ink"
       />
       <IconButton label={`${label} بیشتر`} size={36} disabled={value >= max} onClick={() => report(value + step)}>
