@@ -80,7 +80,7 @@ export function FocusScreen({ onExit, onOpenRoom }: FocusScreenProps) {
           <TimerCheckin />
         </div>
         <footer className="flex justify-center">
-          <div className={`${css.glass} flex max-w-full items-center gap-1.5 rounded-full p-1.5`}>
+          <div className={`${css.glass} ${css.buttons} flex max-w-full items-center gap-1.5 rounded-full p-1.5`}>
             <BackdropButton />
             <FocusMusicButton />
             <TimerActions onEnd={onExit} />

@@ -1,3 +1,5 @@
+import { isRecord } from '@/core/api/readBody'
+
 /** A smaller difference is left alone, since it may come from a slow network and would change with every answer. */
 const noticeableMs = 5_000
 
@@ -29,5 +31,3 @@ function shiftField(key: string, field: unknown) {
   const instant = isMoved(key) ? Date.parse(field) : Number.NaN
   return Number.isNaN(instant) ? field : new Date(instant + skewMs).toISOString()
 }
-
-const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null

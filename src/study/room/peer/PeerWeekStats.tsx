@@ -81,11 +81,11 @@ interface PeerStatTileProps {
 }
 
 const PeerStatTile = ({ icon, isWarm, label, value }: PeerStatTileProps) => (
-  <div className="flex min-w-0 items-center gap-2.5 rounded-vm-lg bg-sunk p-2.5">
+  <div className="flex min-w-0 items-center gap-2 rounded-vm-lg bg-sunk px-2 py-2.5">
     <span
       aria-hidden
       className={mergeClassNames(
-        'grid size-9 shrink-0 place-items-center rounded-full text-mut',
+        'grid size-8 shrink-0 place-items-center rounded-full text-mut',
         isWarm ? 'bg-ember-quiet' : 'bg-hover',
       )}
     >
