@@ -31,7 +31,7 @@ export function LessonWalkCard({ lesson, live, busy, resume, onStep }: LessonWal
   const walk = isWalk(lesson)
   const { title, current, steps } = lesson
   const next = current < steps.length ? current + 1 : null
-  const nextLabel = next ? steps[next - 1]!.label : ''
+  const nextLabel = steps[current]?.label ?? ''
   const icon = walk ? 'book' : 'layers'
   const place = toPersianDigits(`${walk ? 'تکهٔ' : 'قدم'} ${current} از ${steps.length}`)
 

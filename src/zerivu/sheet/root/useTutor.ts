@@ -151,7 +151,7 @@ export function useTutor(props: ZerivuProps) {
     busy,
     needsBook,
     box,
-    send: chat.send,
+    send,
     startNew,
   })
 
