@@ -1,13 +1,15 @@
 import { type QueryClient, queryOptions, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import type { Session } from '@/core/session/records'
-import { authClearedEvent, loadSession, saveSessionSnapshot } from '@/core/session/session'
+import { authClearedEvent, loadSession, openSnapshot, saveSessionSnapshot } from '@/core/session/session'
+import { wait } from '@/core/time/wait'
 
 const sessionQueryKey = ['auth', 'session'] as const
+const patienceMs = 3000
 
 export const sessionQuery = queryOptions({
   queryKey: sessionQueryKey,
-  queryFn: loadSession,
+  queryFn: ({ client }) => loadWithPatience(client),
   staleTime: 30_000,
   gcTime: 300_000,
   retry: false,
@@ -15,6 +17,19 @@ export const sessionQuery = queryOptions({
   networkMode: 'always',
   refetchInterval: query => (query.state.data?.offline ? 20_000 : false),
 })
+
+/**
+ * On a line that is connected but dead, the server's answer takes until its time limit. The device knows who is signed
+ * in, so the app opens with that, and a late answer takes its place.
+ */
+async function loadWithPatience(client: QueryClient) {
+  const loading = loadSession()
+  const session = await Promise.race([loading, wait(patienceMs).then(async () => (await openSnapshot()) ?? loading)])
+  const replace = (late: Session | null) =>
+    client.setQueryData<Session | null>(sessionQueryKey, shown => (shown?.offline ? late : shown))
+  if (session?.offline) loading.then(replace, () => {})
+  return session
+}
 
 /** Who is signed in: a session, null for nobody, undefined while that is not known. */
 export function useSession() {

@@ -2,6 +2,7 @@ import { isNativePlatform } from '../android/platform'
 import { sessionSchema } from '../session/records'
 import {
   clearSession,
+  countClearings,
   countRefreshes,
   getAccessToken,
   refreshSession,
@@ -37,6 +38,7 @@ export async function apiFetch(path: string, options: ApiFetchOptions = {}): Pro
   if (body !== undefined && !headers.has('Content-Type')) headers.set('Content-Type', 'application/json')
   const signal = timeoutSignal(timeoutMs, init.signal)
   const refreshesBefore = countRefreshes()
+  const clearingsBefore = countClearings()
   const startedAt = performance.now()
 
   const response = await fetch(apiBaseUrl + path, {
@@ -66,7 +68,8 @@ export async function apiFetch(path: string, options: ApiFetchOptions = {}): Pro
     throw new ApiError(response.status, answer, message, readRetryAfter(response), requestId)
   }
   if (!isRecord(answer) || !('user' in answer && 'onboarding_required' in answer)) return answer
-  await storeSession(sessionSchema.parse(answer))
+  // A late answer must not bring a session back after the student has signed out.
+  if (auth === 'public' || countClearings() === clearingsBefore) await storeSession(sessionSchema.parse(answer))
   return stripSessionTokens(answer)
 }
 

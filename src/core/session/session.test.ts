@@ -91,16 +91,20 @@ test('sign-out sends first, then empties the device, and holds back every sync u
   expect(claimed).not.toHaveBeenCalled()
 })
 
-test('a refresh that was on its way at sign-out does not bring the session back', async () => {
+test('answers that were on their way at sign-out do not bring the session back', async () => {
   secrets.set('orvane.auth.refresh.v1', 'refresh-1')
   const page = await openPage({ native: true })
-  let answer = (_: object) => {}
-  fakeServer(() => new Promise(resolve => (answer = resolve)))
+  let send = () => {}
+  const signOut = new Promise<void>(resolve => (send = resolve))
+  const late = { body: sessionOf('a', { access_token: 'access', refresh_token: 'refresh-2' }) }
+  fakeServer(() => signOut.then(() => late))
   const refresh = page.refreshSession()
-  await vi.waitFor(() => expect(fetch).toHaveBeenCalled())
+  const change = page.apiFetch('/api/v1/me/security/password', { method: 'POST' })
+  await vi.waitFor(() => expect(fetch).toHaveBeenCalledTimes(2))
   await page.clearSession()
-  answer({ body: sessionOf('a', { access_token: 'access', refresh_token: 'refresh-2' }) })
+  send()
   expect(await refresh).toBe(null)
+  await change
   expect([secrets.size, page.getAccessToken()]).toEqual([0, null])
 })
 

@@ -32,7 +32,6 @@ const tokensSchema = z.object({ access_token: tokenSchema, refresh_token: tokenS
 let accessToken: string | null = null
 let running: Promise<Session | null> | null = null
 let refreshes = 0
-/** Counts the calls of `clearSession`, so that a request can detect a sign-out that happened while it was in flight. */
 let clearings = 0
 
 export const getAccessToken = () => accessToken
@@ -42,6 +41,9 @@ export const getAccessToken = () => accessToken
  * that call needs only a retry, not another refresh.
  */
 export const countRefreshes = () => refreshes
+
+/** Returns how often the session was cleared. If the count changed while a call was in flight, its session is over. */
+export const countClearings = () => clearings
 
 /** Refreshes the session. Concurrent callers share one request. Resolves to null if there is no session. */
 export function refreshSession(): Promise<Session | null> {
@@ -103,10 +105,9 @@ export async function loadSession(): Promise<Session | null> {
   try {
     session = isNativePlatform() ? await refreshSession() : await checkSession()
   } catch (error) {
-    const snapshot = error instanceof TransientAuthError ? readSnapshot() : null
-    if (!snapshot) throw error
-    await claimAccountOwner(snapshot)
-    return { ...snapshot, offline: true }
+    const kept = error instanceof TransientAuthError ? await openSnapshot() : null
+    if (!kept) throw error
+    return kept
   }
   if (!session || clearings !== clearingsBefore) return null
   await claimAccountOwner(session)
@@ -153,9 +154,12 @@ export function saveSessionSnapshot({ user, onboarding_required, password_enable
   writeStored(snapshotKey, { user, onboarding_required, password_enabled, saved_at: Date.now() })
 }
 
-function readSnapshot() {
+/** Returns the session that the device last knew, or null if it belongs to nobody here. */
+export async function openSnapshot(): Promise<Session | null> {
   const snapshot = readStored(snapshotKey, snapshotSchema)
-  return snapshot?.user.id === getAccountOwner() ? snapshot : null
+  if (!snapshot || snapshot.user.id !== getAccountOwner()) return null
+  await claimAccountOwner(snapshot)
+  return { ...snapshot, offline: true }
 }
 
 export async function clearSession() {

@@ -1,0 +1,27 @@
+import { QueryClient } from '@tanstack/react-query'
+import { expect, test, vi } from 'vitest'
+import { fakeServer, openPage, sessionOf } from '@/core/testPage'
+
+test('on a dead line the app opens with what the device knows, until the server answers after all', async () => {
+  const page = await openPage()
+  fakeServer(() => ({ body: sessionOf('a') }))
+  await page.loadSession()
+
+  const { sessionQuery } = await import('./sessionQuery')
+  const client = new QueryClient()
+  const shown = () => client.getQueryData(sessionQuery.queryKey)
+  vi.useFakeTimers()
+  let answer = (_: { status?: number; body?: unknown }) => {}
+  fakeServer(() => new Promise(resolve => (answer = resolve)))
+  void client.prefetchQuery(sessionQuery)
+  await vi.advanceTimersByTimeAsync(2900)
+  expect(shown()).toBeUndefined()
+  await vi.advanceTimersByTimeAsync(200)
+  expect(shown()).toMatchObject({ user: { id: 'a' }, offline: true })
+
+  answer({ body: sessionOf('a', { password_enabled: false }) })
+  await vi.advanceTimersByTimeAsync(100)
+  expect(shown()).toMatchObject({ password_enabled: false })
+  expect(shown()).not.toHaveProperty('offline')
+  vi.useRealTimers()
+})
