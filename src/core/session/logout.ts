@@ -18,6 +18,8 @@ import { clearSession } from './session'
 type UnsentCount = () => number | Promise<number>
 
 const longestFlushMs = 3000
+/** How long a dead line may hold up a sign-out. The student has already agreed to lose what can't be sent. */
+const longestSendMs = 20_000
 
 const unsentCounts = new Set<UnsentCount>()
 
@@ -47,11 +49,11 @@ export async function logout() {
   trackEvent('logout')
   // Once the session has ended, the server takes no more events of this student.
   await Promise.race([flushUsageEvents(), wait(longestFlushMs)])
-  await runPreLogoutHooks()
+  await Promise.race([runPreLogoutHooks(), wait(longestSendMs)])
   // The sign-out is recorded before the request, because the page may be closed before the response arrives.
   if (!isNativePlatform()) rememberPendingLogout()
   try {
-    const answer = await apiFetch('/api/v1/auth/logout', { method: 'POST' })
+    const answer = await apiFetch('/api/v1/auth/logout', { method: 'POST', timeoutMs: 15_000 })
     if (isLogoutConfirmed(200, answer)) forgetPendingLogout()
   } catch (error) {
     if (error instanceof ApiError && isLogoutConfirmed(error.status, error.body)) forgetPendingLogout()
