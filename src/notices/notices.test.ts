@@ -15,7 +15,7 @@ vi.mock('@/core/android/appLifecycle', () => ({
   },
 }))
 vi.mock('./nativeNotices', () => shell)
-vi.mock('./pushes', () => ({ receivePushes: () => {} }))
+vi.mock('./pushes', () => ({ receivePushes: async () => {} }))
 
 const { initNotices, resetNotices, setNoticeGroup } = await import('./notices')
 

@@ -36,7 +36,7 @@ export function initNotices(studentId: string, openRoute: (route: string) => voi
   forgetRegistration()
   if (!isListening) {
     isListening = true
-    receivePushes()
+    receivePushes().catch(() => {})
     onAppActiveChange(active => {
       if (active) void refreshNotices()
     })

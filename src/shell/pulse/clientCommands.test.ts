@@ -46,3 +46,13 @@ test('a wipe that fails is tried again', async () => {
   await runClientCommands()
   expect([reported(), reloadApp.mock.calls.length]).toEqual([['a'], 1])
 })
+
+test('a wiped page is loaded anew although the next wipe fails', async () => {
+  wipeLocalData.mockResolvedValueOnce(undefined).mockRejectedValueOnce(new Error('busy'))
+  serve([
+    { id: 'a', kind: 'wipe' },
+    { id: 'b', kind: 'wipe' },
+  ])
+  await runClientCommands()
+  expect([reported(), reloadApp.mock.calls.length]).toEqual([['a'], 1])
+})

@@ -22,20 +22,25 @@ let isRunning = false
 export async function runClientCommands(): Promise<void> {
   if (isRunning) return
   isRunning = true
+  let hasWiped = false
   try {
     const seen = getSeenClientCommands()
     const commands = commandsSchema.parse(await apiFetch('/api/v1/me/client/commands')) ?? []
     const fresh = commands.filter(({ id }) => !seen.has(id))
     for (const command of fresh) {
-      if (command.kind === 'wipe') await wipe(command)
+      if (command.kind === 'wipe') {
+        await wipe(command)
+        hasWiped = true
+      }
       markClientCommandSeen(command.id)
       await report(command).catch(() => {})
     }
-    if (fresh.some(({ kind }) => kind === 'wipe')) reloadApp()
   } catch {
   } finally {
     isRunning = false
   }
+  // A page that was wiped stores nothing any more, so it is replaced even if a later command failed.
+  if (hasWiped) reloadApp()
 }
 
 async function wipe({ scopes }: ClientCommand) {
