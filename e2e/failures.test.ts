@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { beginQuietly } from './support/beginQuietly'
+import { hold } from './support/hold'
 import { openWorld } from './support/world'
 
 // A part that can't be fetched or drawn takes only itself down.
@@ -123,6 +124,22 @@ test('a card that throws leaves the tab bar and a running round working, and can
 
   await openTab(page, 'home')
   await mend(page)
+})
+
+test('the tutor asked for before its code has come dims the screen at once, and opens when it is there', async () => {
+  let send = () => {}
+  const page = await firstVisit('/', async page => void (send = await hold(page, '**/assets/TutorHost-*.js')))
+  // The button floats, and so it never stands still for the click.
+  const ask = () => page.locator('[data-coach="nav.ai"]').click({ force: true })
+  const veil = page.locator('#device-screen > button[aria-label="بستن"]')
+  await ask()
+  await veil.click()
+  await veil.waitFor({ state: 'detached' })
+  await ask()
+  await veil.waitFor()
+  send()
+  await page.getByRole('dialog', { name: 'dazo', exact: true }).waitFor()
+  expect(await veil.count()).toBe(0)
 })
 
 test('a tutor that throws stays inside its panel', async () => {

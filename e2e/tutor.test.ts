@@ -74,8 +74,14 @@ test('a passage of the book leads to an answer, and the answer back to its page'
   // The student reads on, and comes back to the conversation.
   const pageField = page.getByRole('textbox', { name: 'شمارهٔ صفحه' })
   const isOnPage = (printed: string) => expect.poll(() => pageField.inputValue(), patience).toBe(printed)
+  const movements = await page.evaluateHandle(() => {
+    const names: string[] = []
+    document.addEventListener('animationstart', ({ animationName }) => names.push(animationName))
+    return names
+  })
   await page.goBack()
   await tutorOf(page).waitFor({ state: 'hidden' })
+  expect(await movements.jsonValue()).toContainEqual(expect.stringContaining('drop'))
   await pageField.fill('20')
   await pageField.press('Enter')
   await isOnPage('20')

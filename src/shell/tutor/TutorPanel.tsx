@@ -1,10 +1,8 @@
 import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
-import type { FailureProps } from '@/core/launch/lateComponent'
+import { lateComponent } from '@/core/launch/lateComponent'
 import { latePart } from '@/core/launch/latePart'
-import { ScreenFailure } from '@/ui/surfaces/ScreenFailure'
 import type { TutorFrame } from '@/zerivu/entry/tutorProps'
 import { tutor } from '../mounts'
-import { PlainTutorFrame } from './PlainTutorFrame'
 
 const tutorModule = latePart(loadTutorModule, 'idle')
 
@@ -13,22 +11,16 @@ async function loadTutorModule() {
   return { TutorHost, Zerivu }
 }
 
+const TutorStandIn = lateComponent(() => import('./TutorStandIn').then(file => file.TutorStandIn), { when: 'start' })
+
 /** Mounts the tutor as soon as its code has loaded, whether or not it is open. */
 export function TutorPanel(frame: TutorFrame) {
   const module = tutorModule.usePart(frame.open)
   const trouble = tutorModule.useTrouble()
-  if (!module) return trouble && <TutorFailure {...frame} trouble={trouble} onRetry={tutorModule.retry} />
+  if (!module) return <TutorStandIn {...frame} trouble={trouble} onRetry={tutorModule.retry} />
   return (
-    <ErrorBoundary place="tutor" fallback={retry => <TutorFailure {...frame} trouble="broken" onRetry={retry} />}>
+    <ErrorBoundary place="tutor" fallback={retry => <TutorStandIn {...frame} trouble="broken" onRetry={retry} />}>
       <module.TutorHost Zerivu={module.Zerivu} {...frame} />
     </ErrorBoundary>
-  )
-}
-
-function TutorFailure({ trouble, onRetry, ...frame }: TutorFrame & FailureProps) {
-  return (
-    <PlainTutorFrame {...frame}>
-      <ScreenFailure trouble={trouble} onRetry={onRetry} />
-    </PlainTutorFrame>
   )
 }

@@ -14,9 +14,10 @@ export interface ZerivuSheetProps extends TutorFrame {
  */
 export function ZerivuSheetHost(props: ZerivuSheetProps) {
   const [isMounted, setMounted] = useState(props.open)
+  const [wasAwaited] = useState(props.open)
   if (props.open && !isMounted) setMounted(true)
   useEffect(() => {
     if (!isMounted) return runWhenIdle(() => startTransition(() => setMounted(true)))
   }, [isMounted])
-  return isMounted && <ZerivuSheetLayer {...props} />
+  return isMounted && <ZerivuSheetLayer {...props} wasAwaited={wasAwaited} />
 }

@@ -8,13 +8,18 @@ import { isShut, useSheetPhase } from './useSheetPhase'
 import type { ZerivuSheetProps } from './ZerivuSheetHost'
 import css from './zerivuSheet.module.css'
 
+interface ZerivuSheetLayerProps extends ZerivuSheetProps {
+  /** True if the tutor was opened before its code had come. The screen is dimmed already then, and needn't fade. */
+  wasAwaited: boolean
+}
+
 const dragLimits = { elasticity: 0.7, distance: 140, speed: 700 }
 
 /**
  * The tutor's sheet. It rises over the app or, when docked, slides in as a column beside it. Both are the same elements,
  * so that turning the phone or resizing the window keeps everything inside.
  */
-export function ZerivuSheetLayer({ open, docked, layer, onClose, children }: ZerivuSheetProps) {
+export function ZerivuSheetLayer({ open, docked, layer, onClose, wasAwaited, children }: ZerivuSheetLayerProps) {
   const [element, setElement] = useState<HTMLElement | null>(null)
   const frame = useRef<HTMLDivElement>(null)
   const scrim = useRef<HTMLDivElement>(null)
@@ -24,6 +29,9 @@ export function ZerivuSheetLayer({ open, docked, layer, onClose, children }: Zer
   const isClosed = isShut(phase)
   const isMoving = phase === 'opening' || phase === 'leaving'
   useSheetCover(!isClosed && !docked)
+  useLayoutEffect(() => {
+    if (wasAwaited) scrim.current?.getAnimations?.()[0]?.finish()
+  }, [wasAwaited])
   const drag = useDragClose(frame, dragLimits, onClose, open && !docked)
 
   useLayoutEffect(() => {

@@ -57,7 +57,9 @@ const animationOf = (element: HTMLElement | null) => element?.getAnimations?.()[
 /** Returns a function that takes the closing back, for a sheet that opens again meanwhile. */
 function leave(element: HTMLElement | null) {
   const animation = animationOf(element)
-  if (animation?.playState === 'running' && Number(animation.currentTime) < reversibleMs) {
+  const playedMs = Number(animation?.currentTime)
+  // After a finished opening, the phase itself has just started that animation anew, and nothing of it has played.
+  if (animation?.playState === 'running' && playedMs > 0 && playedMs < reversibleMs) {
     animation.reverse()
     return () => animation.reverse()
   }
