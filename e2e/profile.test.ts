@@ -56,8 +56,9 @@ test('a password made with an SMS code signs the student in, and can be switched
   const page = await world.open('/#/profile', { mobile })
   await openProfile(page)
   await press(page, /^تنظیمات/)
-  // The sheet's step back has to land before the page opens, or it would take the page away again.
-  await press(page, /^امنیت و رمز ثابت/)
+  // The sheet's step back has to land before the page opens, or it would take the page away again. A double tap must not
+  // open the page twice, or Back would seem dead.
+  await page.getByRole('button', { name: /^امنیت و رمز ثابت/ }).dblclick()
   await page.getByLabel('رمز ثابت').fill('abi-darya-42')
   await page.getByLabel('تکرار رمز').fill('abi-darya-42')
   await press(page, 'ساختن رمز ثابت')
