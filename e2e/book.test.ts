@@ -19,8 +19,10 @@ const reads = (page: Page, text: string | RegExp) =>
 const sheetCloses = (page: Page) => page.getByRole('dialog').waitFor({ state: 'detached' })
 const started = (page: Page) => page.locator('.study-splash').waitFor({ state: 'detached', timeout: 30_000 })
 
-async function openBook(route: string) {
+/** The server can be made to leave the calls of one path without an answer. */
+async function openBook(route: string, unanswered?: string) {
   await beginQuietly(control, mobile)
+  if (unanswered) await control.addFault({ path: unanswered, delay: 60_000 })
   const page = await world.open(`/#/book/${route}`, { mobile })
   await started(page)
   return page
@@ -142,7 +144,8 @@ test('two photos become one PDF, which is filed under its chapter although its s
 })
 
 test("a chapter's shelf starts on that chapter, and a saved picture is shown from the device and released", async () => {
-  const page = await openBook('bio-11/chapters')
+  // The catalogue has the files too, so nothing here waits for the book's own record.
+  const page = await openBook('bio-11/chapters', '/api/v1/library/books/bio-11')
   await press(page, /^پنجره‌های حس/)
   await press(page, /^ویدیو/)
   await reads(page, '۰ از ۲ دیده شده')

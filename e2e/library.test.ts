@@ -69,6 +69,8 @@ test('another grade stays in view, and without a network the shelf works from th
   await button(page, 'دیدن فارسی پنجم').waitFor()
 
   await page.route('**/api/v1/library/**', route => route.abort())
+  // On a dead line an answer neither comes nor fails, and the books don't wait for the handouts.
+  await page.route('**/api/v1/library/handouts', () => {})
   await page.reload()
   await library(page).getByRole('status').filter({ hasText: 'آخرین به‌روزرسانی فهرست' }).waitFor({ timeout: 30_000 })
   const tile = library(page).getByRole('button', { name: 'ریاضی یازدهم' })

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { useStartedBookCount } from '@/books/store/bookProgress'
 import { useShelfReady, useShelfStore } from '@/books/store/shelf'
 import { useFeatureFlag } from '@/core/flags/useFeatureFlag'
@@ -119,6 +119,9 @@ export function LibraryScreen(props: LibraryScreenProps) {
   )
 }
 
+/** The handouts stand above the books, and would push them down if they came later. On a bad line they do. */
+const handoutsPatienceMs = 3000
+
 /** Returns the student's own books and handouts, and the texts that sum them up. */
 function useShelf(catalogue: readonly BookRecord[], booksLoading: boolean, student: LibraryStudent | null) {
   const ids = useShelfStore(shelf => shelf.ids)
@@ -126,13 +129,20 @@ function useShelf(catalogue: readonly BookRecord[], booksLoading: boolean, stude
   const isReady = useShelfReady()
   const hasHandouts = useFeatureFlag('interactive_handouts')
   const { data, isFetched } = useHandouts(hasHandouts)
+  const [isPatient, setIsPatient] = useState(true)
+  useEffect(() => {
+    if (isFetched) return
+    const timer = setTimeout(() => setIsPatient(false), handoutsPatienceMs)
+    return () => clearTimeout(timer)
+  }, [isFetched])
 
   const books = orderShelf(catalogue, ids, fresh)
   const started = useStartedBookCount(books)
   const allHandouts = (hasHandouts && data) || []
   const handouts = allHandouts.filter(entry => entry.resource.owned)
   // A failed list is pending again during each new try, but the shelf must not go back to its skeleton for that.
-  const isLoading = !isReady || (booksLoading && books.length < ids.length) || (hasHandouts && !isFetched)
+  const awaitsHandouts = hasHandouts && !isFetched && (isPatient || !books.length)
+  const isLoading = !isReady || (booksLoading && books.length < ids.length) || awaitsHandouts
   return {
     ids,
     books,

@@ -99,6 +99,26 @@ test("a book's download button takes over from another book, whose cancel then n
   expect(reading.current().download?.bookId).toBe(other.id)
 })
 
+test('while a download is still ending, its book can be asked for again, and the next one can be cancelled', async () => {
+  const reading = openReading()
+  answer = () => new Response(new ReadableStream())
+  act(() => void downloadBook(one))
+  await vi.waitFor(() => expect(requested).toEqual(['a1']))
+  act(() => {
+    cancelDownloadOf(one)
+    void downloadBook(one)
+  })
+  await vi.waitFor(() => expect(requested).toEqual(['a1', 'a1']))
+
+  await act(async () => {
+    const next = downloadBook(other)
+    cancelDownloadOf(other)
+    await next
+  })
+  expect(requested).toEqual(['a1', 'a1'])
+  expect(reading.current().download).toBeNull()
+})
+
 test('a book that finishes downloading does not take the reader away from a file opened meanwhile', async () => {
   const reading = openReading()
   openPage(one)

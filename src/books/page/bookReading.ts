@@ -69,20 +69,27 @@ export async function openAfterDownload(opening: Opening, entity: CatalogBook) {
   await downloadBook(entity)
 }
 
-/** Only one book downloads at a time, so another book's download gives way. */
+/** The latest request for a download. The one before it takes a moment to end, and then has no say any more. */
+let latest: { bookId: number } | null = null
+
+/** Only one book downloads at a time, so another one gives way, even if it was to open in the reader. */
 export async function downloadBook(entity: CatalogBook) {
-  setState({ failure: null })
+  setState({ failure: null, waiting: isWaitedFor(entity) ? getState().waiting : null })
   if (downloadingBookId() === entity.id) return
+  const request = { bookId: entity.id }
+  latest = request
   await cancelBookDownload()
+  if (latest !== request) return
   const { status, error } = await startBookDownload(entity)
   const { waiting } = getState()
-  if (status === 'busy' || !waiting || !isWaitedFor(entity)) return
+  if (latest !== request || !waiting) return
   setState({ waiting: null, failure: error ? { bookId: entity.id, message: error } : null })
   if (status === 'done') showInReader(waiting)
 }
 
 export function cancelDownloadOf(entity: CatalogBook) {
   if (isWaitedFor(entity)) setState({ waiting: null })
+  if (latest?.bookId === entity.id) latest = null
   if (downloadingBookId() === entity.id) void cancelBookDownload()
 }
 

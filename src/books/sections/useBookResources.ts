@@ -28,15 +28,15 @@ export function useBookResources(controller: BookPageController, bookRef: string
   const [linkError, setLinkError] = useState<string | null>(null)
   if (!entity) return null
 
-  const { book } = detail
-  const resources = book?.resources ?? []
-  const find = (id: string | null) => resources.find(resource => resource.id === id)
+  // On a bad line the book itself may take minutes to arrive, and the catalogue has its files too.
+  const book = detail.book ?? entity
+  const find = (id: string | null) => book.resources.find(resource => resource.id === id)
   const toItem = (resource: CatalogResource) => toShelfResource(resource, files[resource.id])
   const activity = activityOf(opener, download.progress)
 
   function open(id: string) {
     const resource = find(id)
-    if (!book || !resource) return
+    if (!resource) return
     setLinkError(null)
     if (resource.locked) openHandoutSheet(handoutEntryOf(book, bookRef, resource))
     else if (!isReaderFormat(resource.format)) {
@@ -47,15 +47,15 @@ export function useBookResources(controller: BookPageController, bookRef: string
   }
 
   return {
-    primaryId: (book && primaryResourceOf(book)?.id) ?? null,
+    primaryId: primaryResourceOf(book)?.id ?? null,
     loading: detail.isLoading,
     // A refetch that fails leaves the last answer in place, and the list can still be shown.
-    failed: !book && detail.error !== null,
-    shelves: resourceCategoriesOf(book ?? entity).map(shelf => ({
+    failed: !detail.book && detail.error !== null,
+    shelves: resourceCategoriesOf(book).map(shelf => ({
       ...shelfLookOf(shelf),
       items: shelf.resources.map(toItem),
     })),
-    own: resources.filter(resource => resource.own).map(toItem),
+    own: book.resources.filter(resource => resource.own).map(toItem),
     activity,
     error: opener?.error ?? (download.error && find(download.error.resourceId) && download.error.message) ?? linkError,
     open,

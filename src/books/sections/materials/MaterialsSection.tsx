@@ -33,9 +33,9 @@ interface MaterialsSectionProps {
 
 export function MaterialsSection(props: MaterialsSectionProps) {
   const { shelf, resources } = props
+  if (shelf.items.length) return <MaterialList {...props} />
   if (resources.loading) return [0, 1, 2].map(row => <Skeleton key={row} rounded="lg" className="h-30" />)
   if (resources.failed) return <EmptyState title="منابع در دسترس نیست" body="اتصال را بررسی کن و دوباره بیا." />
-  if (shelf.items.length) return <MaterialList {...props} />
   return (
     <EmptyState
       visual={<ToneIcon icon={shelf.icon} tone={shelf.tone} size={56} />}

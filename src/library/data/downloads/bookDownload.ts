@@ -36,7 +36,8 @@ const { getState, setState } = useBookDownload
 
 let running: { bookId: number; stop: AbortController; ended: Promise<BookDownloadResult> } | null = null
 
-export const downloadingBookId = () => running?.bookId ?? null
+/** A download that was cancelled may still be ending, and is none any more. */
+export const downloadingBookId = () => (running && !running.stop.signal.aborted ? running.bookId : null)
 
 export async function startBookDownload(book: CatalogBook): Promise<BookDownloadResult> {
   if (running) return { status: 'busy', error: null }
