@@ -37,6 +37,8 @@ export function useShopPurchase() {
     },
     onSuccess: catalog => client.setQueryData(studyShopQuery.queryKey, catalog),
     affects: ['afarin', 'shop'],
+    // Without a network the student is told at once, instead of a purchase that runs by itself later.
+    networkMode: 'always',
   })
 }
 
