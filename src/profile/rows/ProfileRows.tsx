@@ -33,9 +33,13 @@ export function MoreRows({ onInvite, onMemoryPage, onMemorySheet }: MoreRowsProp
             title="دوستات رو دعوت کن"
             subtitle="هر دوتون یه کپسول ولمور هدیه می‌گیرید"
             trailing={
-              <Badge tone="brand">
-                <bdi dir="ltr">+{toPersianDigits(reward)}</bdi>
-              </Badge>
+              reward > 0 ? (
+                <Badge tone="brand">
+                  <bdi dir="ltr">+{toPersianDigits(reward)}</bdi>
+                </Badge>
+              ) : (
+                <RowChevron />
+              )
             }
             onClick={onInvite}
           />

@@ -36,7 +36,8 @@ export function AnalyticsRow({ onReadMore }: { onReadMore: () => void }) {
           labelledBy={titleId}
           onChange={next => {
             setAnalyticsEnabled(next)
-            setIsOn(next)
+            // A full storage can't keep the choice, and the switch must not claim that it did.
+            setIsOn(isAnalyticsEnabled())
           }}
         />
       }
