@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { isRecord } from '@/core/api/readBody'
 import { type WidgetId, type WidgetPlacement, type WidgetSlot, widgetIds, widgetSlots } from './roomWidgets'
 
 // The look of a student's figure and of the room around it. Colours are stored as places in the tables below.
@@ -94,8 +95,7 @@ export type AvatarConfig = z.infer<typeof look>
 
 // Looks saved before window, mug and shelf could be taken away have all three.
 function withOldRoomParts(value: unknown) {
-  const isRecord = typeof value === 'object' && value !== null && !Array.isArray(value)
-  return isRecord && Object.keys(value).length > 0 ? { window: true, mug: true, shelf: true, ...value } : value
+  return isRecord(value) && Object.keys(value).length > 0 ? { window: true, mug: true, shelf: true, ...value } : value
 }
 
 /** Refuses a look with a value it does not know: use it before saving one. */

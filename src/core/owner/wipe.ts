@@ -96,8 +96,7 @@ async function clearAnswerCaches() {
 }
 
 function removeKeys(store: Storage, isGone: (key: string) => boolean) {
-  const keys = Array.from({ length: store.length }, (_, index) => store.key(index)!)
-  for (const key of keys.filter(isGone)) store.removeItem(key)
+  for (const key of Object.keys(store).filter(isGone)) store.removeItem(key)
 }
 
 // One failing step must not leave the rest of a student's data behind.

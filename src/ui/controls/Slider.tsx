@@ -1,4 +1,5 @@
 import { type KeyboardEvent, type PointerEvent, useRef } from 'react'
+import { clamp } from '@/core/clamp'
 import { mergeClassNames } from '../mergeClassNames'
 
 const tones = {
@@ -23,20 +24,19 @@ export function Slider({ min, max, value, onChange, label, valueText, tone = 'br
   const bar = useRef<HTMLDivElement>(null)
   const thumb = useRef<HTMLDivElement>(null)
 
-  const clamp = (candidate: number) => Math.min(max, Math.max(min, candidate))
   const span = Math.max(1, max - min)
-  const percent = `${((clamp(value) - min) / span) * 100}%`
+  const percent = `${((clamp(value, min, max) - min) / span) * 100}%`
   const start = dir === 'rtl' ? 'right' : 'left'
 
   const change = (candidate: number) => {
-    const next = clamp(candidate)
+    const next = clamp(candidate, min, max)
     if (next !== value) onChange(next)
   }
 
   const follow = (event: PointerEvent) => {
     const { left, right, width } = bar.current!.getBoundingClientRect()
     const way = dir === 'rtl' ? right - event.clientX : event.clientX - left
-    change(Math.round(min + Math.min(1, Math.max(0, way / width)) * span))
+    change(Math.round(min + clamp(way / width) * span))
   }
 
   const press = (event: PointerEvent) => {

@@ -1,3 +1,4 @@
+import { clamp } from '@/core/clamp'
 import { mergeClassNames } from '../mergeClassNames'
 
 const move = 'block size-full transition-transform duration-600 ease-out motion-reduce:transition-none'
@@ -23,7 +24,7 @@ export function ProgressBar({
   className,
   label,
 }: ProgressBarProps) {
-  const done = Math.min(1, Math.max(0, value))
+  const done = clamp(value)
   const percent = { 'aria-valuemin': 0, 'aria-valuemax': 100, 'aria-valuenow': Math.round(done * 100) }
   return (
     <div

@@ -1,3 +1,4 @@
+import { clamp } from '@/core/clamp'
 import { toHexByte } from './fillTemplate'
 
 /** A text or a bar that the widget draws itself, over the picture. Lengths are in the stage's CSS pixels. */
@@ -105,6 +106,6 @@ export function toArgbHex(color: string, factor = 1): string | null {
       ?.match(/[\d.]+/g)
       ?.map(Number) ?? []
   if (red === undefined || green === undefined || blue === undefined) return null
-  const seen = Math.round(255 * Math.min(1, Math.max(0, alpha * factor)))
+  const seen = Math.round(255 * clamp(alpha * factor))
   return seen === 0 ? null : `#${[seen, red, green, blue].map(toHexByte).join('')}`
 }
