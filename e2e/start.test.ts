@@ -29,6 +29,15 @@ test('the running splash goes on with the elements of the static page, then the 
   await opened(page)
 })
 
+test.each(['index-*.js', '*.css'])('a first start that loses %s on the way begins again by itself', async file => {
+  const context = await world.newContext()
+  await context.route(`**/assets/${file}`, route => route.abort('connectionreset'), { times: 1 })
+  const page = await context.newPage()
+  await page.goto('/')
+  await page.waitForEvent('load')
+  await opened(page)
+})
+
 test('the app opens without its server, also after a sign-out and on a page never seen', async () => {
   const page = await world.open('/')
   await opened(page)

@@ -11,4 +11,21 @@
     dark = JSON.parse(localStorage.getItem('study-theme')).state.dark !== false
   } catch {}
   root.dataset.studyTheme = dark ? 'dark' : 'light'
+
+  // If the app's first script or the styles are lost on the way, the splash would stay for ever, or the app would have no
+  // looks. So the page begins again once the file can be had. Late parts, whose links are in the head, look after themselves.
+  const beginAgain = file =>
+    setTimeout(
+      () =>
+        fetch(file).then(
+          () => location.reload(),
+          () => beginAgain(file),
+        ),
+      5000,
+    )
+  addEventListener(
+    'error',
+    ({ target }) => target.matches?.('script[type=module], body > link') && beginAgain(target.src || target.href),
+    true,
+  )
 }
