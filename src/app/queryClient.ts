@@ -1,9 +1,30 @@
-import { onlineManager, QueryClient } from '@tanstack/react-query'
+import { onlineManager, QueryCache, QueryClient } from '@tanstack/react-query'
+import { ApiError } from '@/core/api/apiError'
+import { countLostCall } from '@/core/api/lostCalls'
+
+const longestWaitMs = 12_000
+
+/** After a long wait for nothing, the screen should say so instead of waiting once more. */
+const retryOnce = (failures: number, error: Error) =>
+  failures < 1 && !(error instanceof ApiError && error.waitedMs > longestWaitMs)
 
 export function createQueryClient() {
   // The library takes every start for an online one, so after an offline one it would miss that the network comes.
   if (navigator.onLine === false) window.addEventListener('online', refetchAfterOfflineStart, { once: true })
-  return new QueryClient({ defaultOptions: { queries: { staleTime: 60_000, retry: 1, refetchOnWindowFocus: false } } })
+  const client = new QueryClient({
+    queryCache: new QueryCache({
+      onError: error => error instanceof ApiError && error.status === 0 && countLostCall(),
+    }),
+    defaultOptions: { queries: { staleTime: 60_000, retry: retryOnce, refetchOnWindowFocus: false } },
+  })
+  // The library refetches only if the browser was offline before, but a connected line can be dead as well.
+  const refetchFailed = () =>
+    client.refetchQueries(
+      { type: 'active', predicate: ({ state }) => state.status === 'error' },
+      { cancelRefetch: false },
+    )
+  window.addEventListener('online', refetchFailed)
+  return client
 }
 
 function refetchAfterOfflineStart() {

@@ -7,7 +7,9 @@ import { passwordStatusSchema, reauthWindowSchema } from './authRecords'
 
 const passwordPath = '/api/v1/me/security/password'
 
-export const fetchPasswordStatus = async () => passwordStatusSchema.parse(await apiFetch(passwordPath))
+/** Its time limit is short because the page shows nothing before it, not even a way back. */
+export const fetchPasswordStatus = async () =>
+  passwordStatusSchema.parse(await apiFetch(passwordPath, { timeoutMs: 15_000 }))
 
 /** Sets or changes the fixed password. The caller puts the session into the cache. */
 export async function setPassword(passwords: { new_password: string; current_password?: string }) {
@@ -33,10 +35,13 @@ export interface ProfilePatch {
   education?: { stage: 'school'; grade_id: number; major_id: number | null }
 }
 
-/** The caller puts the user into the cached session. */
+/**
+ * The caller puts the user into the cached session. The time limit is short because the student waits, and a repeated
+ * change does no harm.
+ */
 export async function updateProfile(patch: ProfilePatch) {
   const sentAt = Date.now()
-  const user = userSchema.parse(await apiFetch('/api/v1/me', { method: 'PATCH', body: patch }))
+  const user = userSchema.parse(await apiFetch('/api/v1/me', { method: 'PATCH', body: patch, timeoutMs: 20_000 }))
   applyRewards(user.rewards, null, sentAt)
   return user
 }

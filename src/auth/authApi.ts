@@ -10,7 +10,11 @@ import { readSignupSource } from './gifts/signupSource'
 
 type LoginPlatform = 'web' | 'ios' | 'android' | 'bazaar' | 'myket'
 
-const postPublic = (path: string, body: object) => apiFetch(path, { method: 'POST', auth: 'public', body })
+const postPublic = (path: string, body: object, timeoutMs?: number) =>
+  apiFetch(path, { method: 'POST', auth: 'public', body, timeoutMs })
+
+/** For what the server only has to check. Sending an SMS may take longer. */
+const checkTimeoutMs = 20_000
 
 interface LoginStart {
   mobile: string
@@ -31,10 +35,10 @@ export async function startLogin({ mobile, platform, campaign }: LoginStart) {
 }
 
 export const loginWithPassword = async (flowId: string, password: string) =>
-  sessionSchema.parse(await postPublic('/api/v1/auth/login/password', { flow_id: flowId, password }))
+  sessionSchema.parse(await postPublic('/api/v1/auth/login/password', { flow_id: flowId, password }, checkTimeoutMs))
 
 export const verifyLoginCode = async (flowId: string, code: string) =>
-  sessionSchema.parse(await postPublic('/api/v1/auth/login/otp/verify', { flow_id: flowId, code }))
+  sessionSchema.parse(await postPublic('/api/v1/auth/login/otp/verify', { flow_id: flowId, code }, checkTimeoutMs))
 
 export const requestLoginCode = async (flowId: string) =>
   otpRequestAnswerSchema.parse(await postPublic('/api/v1/auth/login/otp/request', { flow_id: flowId }))
@@ -42,7 +46,8 @@ export const requestLoginCode = async (flowId: string) =>
 /** Null when no such code is active. */
 export async function fetchCampaignOffer(code: string) {
   try {
-    const answer = await apiFetch(`/api/v1/campaign-offers/${encodeURIComponent(code)}`, { auth: 'public' })
+    const path = `/api/v1/campaign-offers/${encodeURIComponent(code)}`
+    const answer = await apiFetch(path, { auth: 'public', timeoutMs: checkTimeoutMs })
     return campaignOfferSchema.parse(answer)
   } catch (error) {
     if (error instanceof ApiError && error.status === 404) return null

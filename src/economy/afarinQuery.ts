@@ -11,7 +11,6 @@ export const afarinQuery = queryOptions({
   queryKey: ['afarin'],
   queryFn: stampRequestTime('afarin', fetchAfarin),
   staleTime: 30_000,
-  retry: 1,
   ...seedFromStorage(storageKey, afarinSummarySchema),
 })
 

@@ -13,7 +13,10 @@ import {
   walletSchema,
 } from './economyRecords'
 
-const post = (path: string, body: object) => apiFetch(path, { method: 'POST', body })
+const post = (path: string, body: object, timeoutMs?: number) => apiFetch(path, { method: 'POST', body, timeoutMs })
+
+/** For calls that the student waits for. They can be repeated without being charged twice. */
+const shortTimeoutMs = 20_000
 
 /**
  * Returns true for a failure that doesn't say what the server decided: no answer, a temporary error, or an answer that
@@ -29,7 +32,7 @@ export const redeemCode = async (code: string) =>
 
 /** Takes velmor for afarin. The same request id is counted once. */
 export const convertAfarin = async (velmor: number, requestId: string) =>
-  walletSchema.parse(await post('/api/v1/velmor/convert', { velmor, request_id: requestId }))
+  walletSchema.parse(await post('/api/v1/velmor/convert', { velmor, request_id: requestId }, shortTimeoutMs))
 
 export const fetchAfarin = async () => afarinSummarySchema.parse(await apiFetch('/api/v1/afarin'))
 
@@ -39,7 +42,7 @@ export async function fetchAfarinHistory(cursor?: string | null, direction: Afar
   const query = new URLSearchParams({ limit: String(limit) })
   if (cursor) query.set('cursor', cursor)
   if (direction !== 'all') query.set('direction', direction)
-  return afarinHistoryPageSchema.parse(await apiFetch(`/api/v1/afarin/history?${query}`))
+  return afarinHistoryPageSchema.parse(await apiFetch(`/api/v1/afarin/history?${query}`, { timeoutMs: shortTimeoutMs }))
 }
 
 export const fetchEconomy = async () => economyConfigSchema.parse(await apiFetch('/api/v1/economy'))
@@ -58,4 +61,4 @@ export async function markInviteNewsSeen(ids: string[]) {
 export const fetchStudyShop = async () => shopCatalogSchema.parse(await apiFetch('/api/v1/study/shop'))
 
 export const purchaseShopItems = async (items: string[]) =>
-  shopCatalogSchema.parse(await post('/api/v1/study/shop/purchase', { items }))
+  shopCatalogSchema.parse(await post('/api/v1/study/shop/purchase', { items }, shortTimeoutMs))

@@ -22,7 +22,6 @@ export const economyQuery = queryOptions({
   queryKey: ['economy'],
   queryFn: fetchEconomy,
   staleTime: 60_000,
-  retry: 1,
   ...seedFromStorage(storageKey, economyConfigSchema),
 })
 

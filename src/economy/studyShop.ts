@@ -11,7 +11,6 @@ const studyShopQuery = queryOptions({
   queryKey: ['study', 'shop'],
   queryFn: stampRequestTime('shop', fetchStudyShop),
   staleTime: 30_000,
-  retry: 1,
 })
 
 /** What afarin buys, with the ids of what the student owns. */

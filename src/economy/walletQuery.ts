@@ -15,7 +15,6 @@ export const walletQuery = queryOptions({
   queryKey: ['velmor', 'wallet'],
   queryFn: stampRequestTime('wallet', fetchWallet),
   staleTime: 30_000,
-  retry: 1,
   refetchInterval: ({ state }) => walletRefetchDelay(state.data, Date.now() - state.dataUpdatedAt) ?? false,
   ...seedFromStorage(storageKey, walletSchema),
 })

@@ -1,3 +1,4 @@
+import { type LoadState, useLoadState } from '@/core/api/useLoadState'
 import { twoDigits } from '@/core/format/clock'
 import { parseServerTime, type Wallet, type WalletLot } from './economyRecords'
 import { useCountdown } from './useCountdown'
@@ -25,8 +26,6 @@ export const sampleWalletSummary = {
   isSample: true,
 }
 
-export type LoadState = 'ready' | 'offline' | 'loading'
-
 /** The wallet as the balance widgets draw it. Times are of the device's clock. */
 export type WalletSummary = typeof sampleWalletSummary & {
   total: number
@@ -51,7 +50,7 @@ export function useWalletSummary(): WalletSummary {
     available: Math.max(0, total - (wallet?.held ?? 0)),
     refillIn: minutes === null ? null : refillText(minutes),
     refillSegments: Math.round((free / Math.max(1, freeCap)) * 5),
-    load: queryLoadState(query),
+    load: useLoadState(query),
   }
 }
 
@@ -68,12 +67,6 @@ export function readWallet(wallet: Wallet, dataTime: number): typeof sampleWalle
     gift: summarizeGiftLots(wallet.lots, skew),
     isSample: false,
   }
-}
-
-/** A query that waits for the network counts as offline, like one that failed. */
-export function queryLoadState(query: { data: unknown; isError: boolean; isPaused: boolean }): LoadState {
-  if (query.data !== undefined) return 'ready'
-  return query.isError || query.isPaused ? 'offline' : 'loading'
 }
 
 /** Days from two days on, else hours and minutes. */

@@ -2,7 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query'
 import { z } from 'zod'
 import { apiFetch } from '@/core/api/apiFetch'
 import { failsAtOnce } from '@/core/api/failsAtOnce'
-import { readStored, writeStored } from '@/core/storage/localStore'
+import { saveToStorage, seedFromStorage } from '@/economy/seededQuery'
 
 // The school system: what a student can choose.
 
@@ -33,25 +33,21 @@ export type OnboardingCatalog = z.infer<typeof catalogSchema>
 
 const storedKey = 'velmor.school-catalog:v1'
 
-/** If the server can't be reached, the last answer is returned: without it, no screen can name a grade or a major. */
 export async function fetchOnboardingCatalog(): Promise<OnboardingCatalog> {
-  try {
-    const catalog = catalogSchema.parse(await apiFetch('/api/v1/catalog/onboarding', { auth: 'public' }))
-    writeStored(storedKey, catalog)
-    return catalog
-  } catch (error) {
-    const stored = readStored(storedKey, catalogSchema)
-    if (!stored) throw error
-    return stored
-  }
+  // A new student sees nothing but a ring until it has come or failed.
+  const answer = await apiFetch('/api/v1/catalog/onboarding', { auth: 'public', timeoutMs: 20_000 })
+  const catalog = catalogSchema.parse(answer)
+  saveToStorage(storedKey, catalog)
+  return catalog
 }
 
+/** Starts with the device's copy, because without the catalogue no screen can name a grade or a major. */
 export const onboardingCatalogQuery = queryOptions({
   queryKey: ['auth', 'onboarding-catalog'],
   queryFn: fetchOnboardingCatalog,
   staleTime: 600_000,
-  retry: 1,
   ...failsAtOnce,
+  ...seedFromStorage(storedKey, catalogSchema),
 })
 
 export const useOnboardingCatalog = () => useQuery(onboardingCatalogQuery)

@@ -106,6 +106,7 @@ function NameForm({ profile, onSaved }: { profile: User | undefined; onSaved: ()
           label="اسم"
           icon="user"
           autoComplete="given-name"
+          readOnly={isSaving}
           value={names.firstName}
           onChange={event => setTyped({ ...typed, firstName: event.target.value })}
           error={errors.firstName}
@@ -114,6 +115,7 @@ function NameForm({ profile, onSaved }: { profile: User | undefined; onSaved: ()
         <AuthField
           label="فامیلی"
           autoComplete="family-name"
+          readOnly={isSaving}
           value={names.lastName}
           onChange={event => setTyped({ ...typed, lastName: event.target.value })}
           error={errors.lastName}

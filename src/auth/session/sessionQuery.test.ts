@@ -25,3 +25,22 @@ test('on a dead line the app opens with what the device knows, until the server 
   expect(shown()).not.toHaveProperty('offline')
   vi.useRealTimers()
 })
+
+test('on a dead line a device that knows nobody asks for the number, until a session comes after all', async () => {
+  localStorage.clear()
+  await openPage()
+  const { sessionQuery } = await import('./sessionQuery')
+  const client = new QueryClient()
+  const shown = () => client.getQueryData(sessionQuery.queryKey)
+  vi.useFakeTimers()
+  let answer = (_: { status?: number; body?: unknown }) => {}
+  fakeServer(() => new Promise(resolve => (answer = resolve)))
+  void client.prefetchQuery(sessionQuery)
+  await vi.advanceTimersByTimeAsync(3100)
+  expect(shown()).toBeNull()
+
+  answer({ body: sessionOf('a') })
+  await vi.advanceTimersByTimeAsync(100)
+  expect(shown()).toMatchObject({ user: { id: 'a' } })
+  vi.useRealTimers()
+})

@@ -1,5 +1,7 @@
 import { type QueryClient, queryOptions, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
+import { getAccountOwner } from '@/core/owner/accountOwner'
+import { isLogoutPending } from '@/core/session/pendingLogout'
 import type { Session } from '@/core/session/records'
 import { authClearedEvent, loadSession, openSnapshot, saveSessionSnapshot } from '@/core/session/session'
 import { wait } from '@/core/time/wait'
@@ -20,16 +22,19 @@ export const sessionQuery = queryOptions({
 
 /**
  * On a line that is connected but dead, the server's answer takes until its time limit. The device knows who is signed
- * in, so the app opens with that, and a late answer takes its place.
+ * in, or that nobody is, so the app opens with that, and a late answer takes its place.
  */
 async function loadWithPatience(client: QueryClient) {
   const loading = loadSession()
-  const session = await Promise.race([loading, wait(patienceMs).then(async () => (await openSnapshot()) ?? loading)])
+  const session = await Promise.race([loading, wait(patienceMs).then(async () => (await askDevice()) ?? loading)])
   const replace = (late: Session | null) =>
-    client.setQueryData<Session | null>(sessionQueryKey, shown => (shown?.offline ? late : shown))
-  if (session?.offline) loading.then(replace, () => {})
-  return session
+    client.setQueryData<Session | null>(sessionQueryKey, shown => (shown === null || shown?.offline ? late : shown))
+  if (!session || session.offline) loading.then(replace, () => {})
+  return session || null
 }
+
+/** False for nobody, and null while that is not known. A pending sign-out must end before somebody else signs in. */
+const askDevice = async () => (await openSnapshot()) ?? (getAccountOwner() || isLogoutPending() ? null : false)
 
 /** Who is signed in: a session, null for nobody, undefined while that is not known. */
 export function useSession() {

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { startTransition, useEffect, useRef, useState } from 'react'
+import { useLoadState } from '@/core/api/useLoadState'
 import { notifyLocalChange } from '@/core/bus/invalidationBus'
 import { toPersianDigits } from '@/core/format/persian'
 import { alreadyCounted, announceBalanceChange } from '@/economy/balanceChange'
@@ -49,6 +50,8 @@ export function useStudio(firstView: StudioView, onBusy: (isBusy: boolean) => vo
   const shop = useStudyShop()
   const purchase = useShopPurchase()
   const record = useQuery(studyBootstrapQuery)
+  const shopLoad = useLoadState(shop)
+  const recordLoad = useLoadState(record)
   const [draft, setDraft] = useState<Draft | null>(null)
   // A save that has ended compares with what the student has changed meanwhile.
   const latestDraft = useRef(draft)
@@ -167,7 +170,7 @@ export function useStudio(firstView: StudioView, onBusy: (isBusy: boolean) => vo
      * the default look, and a save would replace the real one, so there the studio waits for as long as it takes.
      */
     isSettled:
-      [shop, record].every(query => !query.isPending || query.fetchStatus === 'paused') &&
+      ![shopLoad, recordLoad].includes('loading') &&
       (record.data !== undefined || saved !== defaultStudyPreferences.avatar),
     hasNothing: shop.isSuccess && owned.size === 0,
   }

@@ -5,6 +5,8 @@ const generalText = 'یه مشکلی پیش اومد؛ دوباره امتحان
 /** A failed API call. `status` is 0 when no response arrived. `message` can be shown to the student. */
 export class ApiError extends Error {
   override name = 'ApiError'
+  /** How long the call had waited for its answer when the connection was lost. */
+  waitedMs = 0
 
   constructor(
     readonly status: number,

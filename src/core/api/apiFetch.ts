@@ -47,12 +47,12 @@ export async function apiFetch(path: string, options: ApiFetchOptions = {}): Pro
     method,
     body: JSON.stringify(body),
     signal,
-  }).catch(error => raiseLostCall(error, path, signal))
+  }).catch(error => raiseLostCall(error, path, signal, startedAt))
   reportApiSlow(path, performance.now() - startedAt)
   const answer = await readBody(response).catch(error => {
     // If the body of an error response can't be read, its status is still reported instead of a network failure.
     if (!response.ok && !signal.aborted) return null
-    return raiseLostCall(error, path, signal)
+    return raiseLostCall(error, path, signal, startedAt)
   })
 
   if (response.status === 401 && auth === 'required' && retryAuth) {
@@ -125,10 +125,15 @@ async function renewSession(refreshesBefore: number): Promise<boolean> {
  * Throws for a call whose response is missing or incomplete: the abort reason if the caller cancelled it, or an
  * `ApiError` with status 0 for a timeout or a broken connection.
  */
-function raiseLostCall(error: unknown, path: string, signal: AbortSignal | null | undefined): never {
+function raiseLostCall(
+  error: unknown,
+  path: string,
+  signal: AbortSignal | null | undefined,
+  startedAt = performance.now(),
+): never {
   if (signal?.aborted && signal.reason?.name !== 'TimeoutError') throw signal.reason ?? error
   reportApiFailure(path, 0)
-  throw new ApiError(0, null, offlineText)
+  throw Object.assign(new ApiError(0, null, offlineText), { waitedMs: performance.now() - startedAt })
 }
 
 function readMessage(body: unknown): string | null {

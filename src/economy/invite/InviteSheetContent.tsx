@@ -1,5 +1,6 @@
 import { type MouseEvent, useEffect, useState } from 'react'
 import { getInstallStore, type InstallStore } from '@/core/android/platform'
+import { useLoadState } from '@/core/api/useLoadState'
 import { afterDrawerBack, closeTopDrawer } from '@/core/history/drawerHistory'
 import { openPath } from '@/core/history/router'
 import { trackEvent } from '@/core/telemetry/telemetry'
@@ -10,7 +11,6 @@ import { ScrollColumn } from '@/ui/surfaces/ScrollColumn'
 import { showToast } from '@/ui/toast/toast'
 import { useInviteQuery } from '../inviteQuery'
 import { SheetSection } from '../sheets/SheetSection'
-import { queryLoadState } from '../walletSummary'
 import { InviteCodeCard, type InviteCopy } from './InviteCodeCard'
 import { InviteHero } from './InviteHero'
 import { InviteHowItWorks } from './InviteHowItWorks'
@@ -25,7 +25,7 @@ export function InviteSheetContent() {
   const info = query.data
   const store = useInstallStore()
   const message = info && inviteShareMessage(info, store)
-  const missingLink = queryLoadState(query) === 'offline' ? 'لینک دعوت الان در دسترس نیست' : 'در حال ساختن لینک…'
+  const missingLink = useLoadState(query) === 'offline' ? 'لینک دعوت الان در دسترس نیست' : 'در حال ساختن لینک…'
 
   // The mark is an object, so that copying the same thing again restarts its timer.
   const [copied, setCopied] = useState<{ which: InviteCopy } | null>(null)

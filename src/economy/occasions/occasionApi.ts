@@ -10,7 +10,9 @@ export const fetchPublicOccasion = async () =>
 
 export async function claimOccasion(slug: string, token: string | null = null, src: string | null = null) {
   const path = `/api/v1/me/occasion/${encodeURIComponent(slug)}/claim`
-  return occasionClaimResultSchema.parse(await apiFetch(path, { method: 'POST', body: { token, src } }))
+  // The student waits before a closed chest. The server gives the gift once, however often it is asked.
+  const options = { method: 'POST', body: { token, src }, timeoutMs: 20_000 }
+  return occasionClaimResultSchema.parse(await apiFetch(path, options))
 }
 
 export async function requestGuestGift(slug: string, src: string | null) {

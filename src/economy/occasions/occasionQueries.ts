@@ -33,7 +33,6 @@ export function occasionQuery(which: OccasionRead) {
       return { data, at }
     },
     staleTime: 300_000,
-    retry: 1,
     initialData: readCache,
     initialDataUpdatedAt: () => readCache()?.at,
   })

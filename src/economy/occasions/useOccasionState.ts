@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
+import { useLoadState } from '@/core/api/useLoadState'
 import { occasionQuery } from './occasionQueries'
 import { nextTickDelayMs, type OccasionInfo, occasionStage, toOccasionInfo } from './occasionTimes'
 
@@ -21,11 +22,12 @@ interface OccasionState {
 const tickMarginMs = 50
 
 export function useOccasionState(signedIn: boolean): OccasionState {
-  const { data: answer, isError, isPaused } = useQuery(occasionQuery(signedIn ? 'me' : 'public'))
+  const query = useQuery(occasionQuery(signedIn ? 'me' : 'public'))
+  const answer = query.data
   const info = answer?.data.occasion ? toOccasionInfo(answer.data.occasion, answer.at) : null
   const now = useOccasionClock(info, answer?.at)
   const stage = info ? occasionStage(info, now) : 'hidden'
-  const unreachable = !answer && (isError || isPaused)
+  const unreachable = useLoadState(query) === 'offline'
   return {
     occasion: stage === 'hidden' ? null : info,
     locked: stage === 'announced',

@@ -4,15 +4,17 @@ import { apiFetch } from '@/core/api/apiFetch'
 import { type CustomExam, customExamSchema, examProgramSchema, type MyExam, toMyExamList } from './examRecords'
 
 const base = '/api/v1/exams'
+/** The wizard and the editor are locked, or show placeholders, until they are answered. */
+const promptly = { timeoutMs: 20_000 }
 
 /** Every call that changes the student's exams is answered with the whole list. */
 const callForList = async (method: string, path: string, body?: unknown) =>
-  toMyExamList(await apiFetch(`${base}/${path}`, { method, body }))
+  toMyExamList(await apiFetch(`${base}/${path}`, { method, body, ...promptly }))
 
 export const fetchMyExams = () => callForList('GET', 'mine')
 
 export async function fetchExamPrograms() {
-  return z.object({ programs: z.array(examProgramSchema) }).parse(await apiFetch(`${base}/programs`)).programs
+  return z.object({ programs: z.array(examProgramSchema) }).parse(await apiFetch(`${base}/programs`, promptly)).programs
 }
 
 type FollowedProgram = { program_id: string } & Partial<Pick<MyExam, 'picks' | 'target_percent'>>
@@ -33,7 +35,7 @@ export const markExamSection = (mark: { section_id: string }) => callForList('PO
 
 /** Fetches an own exam as the editor needs it. `id` is the id of its programme. */
 export const fetchCustomExam = async (id: string) =>
-  customExamSchema.parse(await apiFetch(`${base}/custom/${encodeURIComponent(id)}`))
+  customExamSchema.parse(await apiFetch(`${base}/custom/${encodeURIComponent(id)}`, promptly))
 
 export const saveCustomExam = ({ id, ...exam }: CustomExam) =>
   id ? callForList('PUT', `custom/${encodeURIComponent(id)}`, exam) : callForList('POST', 'custom', exam)

@@ -30,7 +30,7 @@ test('a change keeps what another device has changed since the sheet was opened'
   await press('ذخیرهٔ تغییرات')
   await waitFor(() => expect(onDone).toHaveBeenCalledWith('a'))
   const body = { program_id: 'a', picks: newest.picks, target_percent: 80, keep_others: true }
-  expect(apiFetch).toHaveBeenCalledWith('/api/v1/exams/mine', { method: 'PUT', body })
+  expect(apiFetch).toHaveBeenCalledWith('/api/v1/exams/mine', expect.objectContaining({ method: 'PUT', body }))
 })
 
 test('a late answer does not close the sheet that was opened again meanwhile', async () => {

@@ -13,17 +13,15 @@ import {
 export const resourcePath = (id: string, action: string) =>
   `/api/v1/library/resources/${encodeURIComponent(id)}/${action}`
 
-/** The lists stand behind a first screen, which has a copy to show instead. */
-const listTimeout = { timeoutMs: 15_000 }
-
+/** On a slow line this long list takes half a minute. */
 export const fetchCatalogBooks = () =>
-  apiFetch('/api/v1/library/books', listTimeout).then(body => catalogListSchema.parse(body).books)
+  apiFetch('/api/v1/library/books').then(body => catalogListSchema.parse(body).books)
 
 export const fetchCatalogBook = (ref: string) =>
   apiFetch(`/api/v1/library/books/${encodeURIComponent(ref)}`).then(body => catalogBookSchema.parse(body))
 
 export const fetchHandouts = () =>
-  apiFetch('/api/v1/library/handouts', listTimeout).then(body => handoutListSchema.parse(body).handouts)
+  apiFetch('/api/v1/library/handouts', { timeoutMs: 15_000 }).then(body => handoutListSchema.parse(body).handouts)
 
 export const fetchLibraryQuota = () => apiFetch('/api/v1/library/quota').then(body => libraryQuotaSchema.parse(body))
 
@@ -44,7 +42,7 @@ interface ResourceLink {
 
 /** An address that works for a while without a session, as players and other apps need it. */
 export async function fetchResourceLink(id: string): Promise<ResourceLink> {
-  const { url, expires_at } = signedLinkSchema.parse(await apiFetch(resourcePath(id, 'link')))
+  const { url, expires_at } = signedLinkSchema.parse(await apiFetch(resourcePath(id, 'link'), { timeoutMs: 15_000 }))
   return { url: apiBaseUrl + url, expiresAt: Date.parse(expires_at) || 0 }
 }
 

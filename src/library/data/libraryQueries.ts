@@ -2,7 +2,7 @@ import { type QueryClient, queryOptions, useMutation, useQuery, useQueryClient }
 import { useEffect, useState } from 'react'
 import { failsAtOnce } from '@/core/api/failsAtOnce'
 import { notifyLocalChange } from '@/core/bus/invalidationBus'
-import { type CatalogCopy, catalogCopy, fetchAndKeep, readCatalogCopy } from './catalogCopy'
+import { type CatalogCopy, catalogCopy, fetchAndKeep } from './catalogCopy'
 import { fetchCatalogBook, fetchCatalogBooks, fetchHandouts, fetchLibraryQuota, redeemHandoutCode } from './libraryApi'
 import type { CatalogBook } from './libraryRecords'
 
@@ -60,23 +60,24 @@ export function useLibraryBooks() {
   }
 }
 
-/** One book by its ref, from the device when the server does not answer. */
+/** One book by its ref, from the device until the server answers, and when it doesn't. */
 export function useLibraryBook(given: string | number | null) {
   const ref = String(given ?? '')
   const list = useQuery({ ...catalogQuery, enabled: false })
   const { data, isError, isLoading, error, refetch } = useQuery({ ...bookQuery(ref), enabled: ref !== '' })
   const [fallback, setFallback] = useState<{ ref: string; book: CatalogBook } | null>(null)
+  const isAnswered = data !== undefined
   useEffect(() => {
-    if (!isError) return
+    if (isAnswered) return
     let wanted = true
-    readCatalogCopy().then(copy => {
+    catalogCopy().then(copy => {
       const book = copy?.books.find(book => book.slug === ref || String(book.id) === ref)
       if (wanted && book) setFallback({ ref, book })
     })
     return () => {
       wanted = false
     }
-  }, [isError, ref])
+  }, [isAnswered, ref])
 
   const kept = fallback?.ref === ref ? fallback.book : undefined
   const offline = isError && kept !== undefined

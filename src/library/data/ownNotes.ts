@@ -3,6 +3,8 @@ import { apiBaseUrl } from '@/core/api/apiBase'
 import { ApiError } from '@/core/api/apiError'
 import { apiFetch, authedFetch } from '@/core/api/apiFetch'
 import { isRecord, readBody } from '@/core/api/readBody'
+import { sendingMs } from '@/core/api/sendingTime'
+import { timeoutSignal } from '@/core/api/timeoutSignal'
 import { bookQuery, catalogQuery, quotaQuery } from './libraryQueries'
 import { type OwnUploadResult, ownUploadResultSchema } from './libraryRecords'
 import { deleteSavedFile } from './offlineFiles'
@@ -18,8 +20,8 @@ async function uploadOwnNotes(bookRef: string, notes: OwnNotes): Promise<OwnUplo
   body.append('title', notes.title)
   body.append('file', notes.file)
   const address = `${apiBaseUrl}/api/v1/library/books/${encodeURIComponent(bookRef)}/notes`
-  // `apiFetch` would give up on a large file over a slow connection, because it has a time limit.
-  const response = await authedFetch(address, { method: 'POST', body })
+  const signal = timeoutSignal(60_000 + sendingMs(notes.file.size))
+  const response = await authedFetch(address, { method: 'POST', body, signal })
   const answer = await readBody(response)
   if (!response.ok) {
     const detail = isRecord(answer) && 'detail' in answer ? String(answer.detail) : null

@@ -85,6 +85,8 @@ function EducationPathEditorBody({
   }
 
   const choose = (patch: Partial<EducationPath>) => {
+    // The page leaves when the path is saved, and would take a later choice along unsaved.
+    if (saving) return
     const next = editPath(catalog, path, step, patch)
     setPath(next)
     // The grade is the last question, so only others lead on.

@@ -87,7 +87,8 @@ async function sendProfile({ firstName, lastName, gender, gradeId, majorId }: On
     gender: gender ?? undefined,
     education: { stage: 'school', grade_id: gradeId, major_id: majorId },
   }
-  return userSchema.parse(await apiFetch('/api/v1/me/onboarding', { method: 'PUT', body }))
+  // The student waits for it, and sending the same profile again does no harm.
+  return userSchema.parse(await apiFetch('/api/v1/me/onboarding', { method: 'PUT', body, timeoutMs: 20_000 }))
 }
 
 function destinationOf({ returnTo }: OnboardingDraft) {

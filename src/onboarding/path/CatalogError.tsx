@@ -6,8 +6,9 @@ export const catalogErrorTexts = {
   description: 'اتصالت را بررسی کن و دوباره امتحان کن.',
 }
 
-export const RetryButton = ({ onPress }: { onPress: () => void }) => (
-  <Button variant="secondary" size="lg" icon={<Icon name="refresh" size={19} />} onClick={onPress}>
+/** `busy` while an earlier try still runs. */
+export const RetryButton = ({ onPress, busy }: { onPress: () => void; busy?: boolean }) => (
+  <Button variant="secondary" size="lg" icon={<Icon name="refresh" size={19} />} loading={busy} onClick={onPress}>
     دوباره امتحان کن
   </Button>
 )

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { type ComponentProps, useState } from 'react'
 import { PageSpinner } from '@/auth/session/PageSpinner'
 import { toPersianDigits } from '@/core/format/persian'
 import type { BookRecord } from '@/core/nav/bookRecord'
@@ -21,7 +21,7 @@ const otherBooks = 8
 /** The books for the student's grade, already chosen; here onboarding ends. */
 export function OnboardingReviewStep() {
   const { catalog, ready, draft, goTo } = useOnboardingStep('books')
-  const { books, isLoading, failed, retry, forPlacement } = useOnboardingBooks()
+  const { books, isLoading, failed, isTrying, retry, forPlacement } = useOnboardingBooks()
   const { finish, busy } = useFinishOnboarding()
   const [toggled, setToggled] = useState<readonly string[]>([])
   const [showAll, setShowAll] = useState(false)
@@ -39,9 +39,9 @@ export function OnboardingReviewStep() {
         crumbs={pathCard}
         title="فهرست کتاب‌ها نرسید"
         description="اتصالت را بررسی کن و دوباره امتحان کن."
-        footer={<LaterButton busy={busy} onPress={() => finish([], 'explore')} />}
+        footer={<LaterButton loading={busy} onClick={() => finish([], 'explore')} />}
       >
-        <RetryButton onPress={retry} />
+        <RetryButton busy={isTrying} onPress={retry} />
       </OnboardingFrame>
     )
   }
@@ -101,7 +101,7 @@ export function OnboardingReviewStep() {
               ? `${toPersianDigits(selected.length)} کتاب بره توی کتابخونه‌ام`
               : 'هنوز کتابی انتخاب نکردی'}
           </Button>
-          <LaterButton busy={busy} onPress={() => finish([], 'explore', { declined: ownIds })} />
+          <LaterButton disabled={busy} onClick={() => finish([], 'explore', { declined: ownIds })} />
         </>
       }
     >
@@ -132,8 +132,8 @@ export function OnboardingReviewStep() {
   )
 }
 
-const LaterButton = ({ busy, onPress }: { busy: boolean; onPress: () => void }) => (
-  <Button variant="ghost" size="lg" block disabled={busy} onClick={onPress}>
+const LaterButton = (props: ComponentProps<typeof Button>) => (
+  <Button variant="ghost" size="lg" block {...props}>
     بعداً خودم انتخاب می‌کنم
   </Button>
 )

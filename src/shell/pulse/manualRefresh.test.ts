@@ -23,7 +23,7 @@ const hang = () => new Promise<never>(() => {})
 test.each([
   ['ok', 'a query that failed before and succeeds now', fail, async () => 1],
   ['failed', 'a query that fails now', async () => 1, fail],
-  ['ok', 'a query that takes too long', async () => 1, hang],
+  ['failed', 'a line on which nothing is answered', async () => 1, hang],
 ])('answers "%s" for %s', async (expected, _, before, now) => {
   const client = new QueryClient({ defaultOptions: { queries: { retry: false } } })
   let load: () => Promise<number> = before

@@ -12,11 +12,11 @@ export async function manualRefresh(client: QueryClient): Promise<'offline' | 'f
   if (navigator.onLine === false) return 'offline'
   const startedAt = Date.now()
   await Promise.race([refreshAll(client), wait(longestWaitMs)])
-  const hasFailed = client
-    .getQueryCache()
-    .findAll({ type: 'active' })
-    .some(({ state }) => state.status === 'error' && state.errorUpdatedAt >= startedAt)
-  return hasFailed ? 'failed' : 'ok'
+  const shown = client.getQueryCache().findAll({ type: 'active' })
+  const hasFailed = shown.some(({ state }) => state.status === 'error' && state.errorUpdatedAt >= startedAt)
+  // On a line that is connected but dead nothing fails in this time, and nothing is answered either.
+  const hasAnswer = shown.some(({ state }) => state.dataUpdatedAt >= startedAt)
+  return hasFailed || !hasAnswer ? 'failed' : 'ok'
 }
 
 async function refreshAll(client: QueryClient) {

@@ -76,6 +76,21 @@ test('later pulses announce what differs from the last good answer', async () =>
   expect(await pulse(answer({ wallet: 4 }))).toEqual([['study']])
 })
 
+test('the pulse that is answered after lost ones wakes what waits for the network', async () => {
+  const { runServerPulse } = await loadPage()
+  const returned = vi.fn()
+  window.addEventListener('online', returned)
+  const calls: number[] = []
+  for (const isLost of [false, true, true, false, false]) {
+    if (isLost) apiFetch.mockRejectedValueOnce(new Error('timeout'))
+    await runServerPulse(false)
+    calls.push(returned.mock.calls.length)
+    await pass(5)
+  }
+  window.removeEventListener('online', returned)
+  expect(calls).toEqual([0, 0, 0, 1, 1])
+})
+
 test('one pulse at a time, five seconds apart, and none while nobody looks', async () => {
   const { runServerPulse } = await loadPage()
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)

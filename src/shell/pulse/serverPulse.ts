@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { onAppResume } from '@/core/android/appLifecycle'
 import { apiFetch } from '@/core/api/apiFetch'
+import { countLostCall, takeLostCalls } from '@/core/api/lostCalls'
 import { notifyServerChange, type PulseSection, pulseSections } from '@/core/bus/invalidationBus'
 
 // The server keeps a revision number for each section of the student's data. A pulse fetches these numbers and
@@ -38,8 +39,10 @@ export async function runServerPulse(timerRunning: boolean): Promise<void> {
     ) as Revisions
     notifyServerChange(changedSections(revisions, timerRunning))
     lastRevisions = revisions
+    if (takeLostCalls()) window.dispatchEvent(new Event('online'))
   } catch {
     hasMissed ||= lastRevisions === null
+    countLostCall()
   } finally {
     isPulsing = false
   }

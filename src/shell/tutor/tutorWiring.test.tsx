@@ -93,7 +93,10 @@ test('a book that the server refused is taken back, and tried again at the next 
   await waitFor(() => expect(tutor.current.topics).toHaveLength(2))
   act(() => nav().openAi('member'))
   await waitFor(() =>
-    expect(apiFetch).toHaveBeenCalledWith(expect.anything(), { method: 'PATCH', body: { book_id: 1 } }),
+    expect(apiFetch).toHaveBeenCalledWith(
+      expect.anything(),
+      expect.objectContaining({ method: 'PATCH', body: { book_id: 1 } }),
+    ),
   )
   await waitFor(() => expect(tutor.current.topics).toHaveLength(2))
 

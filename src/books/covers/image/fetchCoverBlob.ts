@@ -1,4 +1,5 @@
 import { authedFetch } from '@/core/api/apiFetch'
+import { timeoutSignal } from '@/core/api/timeoutSignal'
 import { wait } from '@/core/time/wait'
 
 // Dozens of covers are asked for at once. Few are fetched at a time, and those that nobody has seen yet go first.
@@ -6,6 +7,7 @@ import { wait } from '@/core/time/wait'
 type Priority = 'first' | 'recheck'
 
 const slots = 4
+const longestFetchMs = 45_000
 const retryDelaysMs = [800, 2000]
 
 let inFlight = 0
@@ -36,7 +38,8 @@ export async function fetchCoverBlob(address: string, priority: Priority = 'firs
 
 async function tryFetch(address: string): Promise<Blob | null | 'retry'> {
   try {
-    const response = await authedFetch(address)
+    // On a dead line the few slots would be taken for good.
+    const response = await authedFetch(address, { signal: timeoutSignal(longestFetchMs) })
     if (response.ok) return await response.blob()
     return response.status === 429 || response.status >= 500 ? 'retry' : null
   } catch {

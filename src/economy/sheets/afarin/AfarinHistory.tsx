@@ -37,7 +37,6 @@ export function AfarinHistory({ recent, titles }: { recent: AfarinEntry[]; title
     initialPageParam: null as string | null,
     getNextPageParam: page => page.next_cursor,
     staleTime: 30_000,
-    retry: 1,
     ...failsAtOnce,
   })
   const days = groupAfarinHistory(

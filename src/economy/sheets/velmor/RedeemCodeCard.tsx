@@ -56,6 +56,7 @@ export function RedeemCodeCard() {
             // biome-ignore lint/a11y/noAutofocus: the student has just asked for this field
             autoFocus
             value={code}
+            readOnly={isPending}
             onChange={event => {
               setCode(event.target.value.toUpperCase())
               if (error) reset()

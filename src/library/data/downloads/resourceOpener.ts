@@ -11,6 +11,9 @@ export interface OpenerState {
   error: string | null
 }
 
+/** How long a saved page waits for its newer version to begin to arrive. */
+const newerPatienceMs = 5000
+
 const idle: OpenerState = { phase: 'idle', resourceId: null, received: 0, total: null, error: null }
 
 /** Creates an opener, which opens one file at a time from the device, after downloading it if it is missing. */
@@ -60,7 +63,14 @@ async function provideFile(
   const showProgress = (received: number, total: number | null) =>
     show({ phase: 'downloading', received, total: total ?? resource.byte_size })
   showProgress(0, null)
-  const failure = await downloadAndSave(resource, bookId, { signal, onProgress: showProgress }).then(
+  const attempt = new AbortController()
+  signal.addEventListener('abort', () => attempt.abort(signal.reason))
+  const patience = saved ? setTimeout(() => attempt.abort(), newerPatienceMs) : undefined
+  const onProgress = (received: number, total: number | null) => {
+    if (received > 0) clearTimeout(patience)
+    showProgress(received, total)
+  }
+  const failure = await downloadAndSave(resource, bookId, { signal: attempt.signal, onProgress }).then(
     ({ entry }) => (entry ? null : noRoomText),
     error => (isCancellation(error) ? null : 'دانلود کتاب کامل نشد؛ دوباره امتحان کن.'),
   )

@@ -1,5 +1,5 @@
+import type { LoadState } from '@/core/api/useLoadState'
 import { toPersianDigits } from '@/core/format/persian'
-import type { LoadState } from '@/economy/walletSummary'
 import type { ChallengeSummary } from '@/study/room/challenge/useDailyChallenge'
 import { type FlameView, streakFlame } from '@/study/room/streak/streakFlame'
 import type { FlameStatus } from '@/study/room/streak/streakState'

@@ -25,7 +25,7 @@ export const breakQuestionKey = (target: { sessionId: string } | null) => [
   target?.sessionId ?? '',
 ]
 
-export const breakQuestionCacheOptions = { staleTime: Number.POSITIVE_INFINITY, gcTime: 21_600_000, retry: 1 }
+export const breakQuestionCacheOptions = { staleTime: Number.POSITIVE_INFINITY, gcTime: 21_600_000 }
 
 const writingTimeoutMs = 75_000
 

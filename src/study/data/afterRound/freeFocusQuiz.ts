@@ -56,14 +56,18 @@ export function focusQuizTarget(source: Source | null): FocusQuizTarget | null {
 }
 
 const path = '/api/v1/study/focus-quiz'
+/** The card's buttons are locked until it is answered. The server writes the questions later, and only compares answers. */
+const promptly = { timeoutMs: 20_000 }
 
 export const freeQuizKey = (sessionId: string) => ['focus', 'free-quiz', sessionId]
 
 const keptMs = 21_600_000
-export const focusQuizOfferCacheOptions = { staleTime: 60_000, gcTime: keptMs, retry: 1 }
+export const focusQuizOfferCacheOptions = { staleTime: 60_000, gcTime: keptMs }
 
 async function ask(step: 'offer' | 'start', target: FocusQuizTarget) {
-  const reply = freeFocusQuizSchema.parse(await apiFetch(`${path}/${step}`, { method: 'POST', body: target }))
+  const reply = freeFocusQuizSchema.parse(
+    await apiFetch(`${path}/${step}`, { method: 'POST', body: target, ...promptly }),
+  )
   if (typeof reply.freeLeft === 'number') writeFreeQuizLeft(reply.freeLeft)
   return reply
 }
@@ -75,7 +79,7 @@ export const startFocusQuiz = (target: FocusQuizTarget) => ask('start', target)
 export async function answerFocusQuiz(quizId: string, question: QuizQuestion, response: QuizResponse) {
   const body = { questionId: question.id, response }
   return answerReplySchema.parse(
-    await apiFetch(`${path}/${encodeURIComponent(quizId)}/answers`, { method: 'POST', body }),
+    await apiFetch(`${path}/${encodeURIComponent(quizId)}/answers`, { method: 'POST', body, ...promptly }),
   )
 }
 

@@ -18,7 +18,6 @@ export const studyBootstrapQuery = queryOptions({
   queryKey: ['study', 'bootstrap'],
   queryFn: fetchStudyBootstrap,
   staleTime: 30_000,
-  retry: 1,
   structuralSharing: (known, arrived) =>
     isOvertaken(serverTimeOf(arrived), serverTimeOf(known)) ? known : replaceEqualDeep(known, arrived),
 })

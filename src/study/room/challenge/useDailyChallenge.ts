@@ -1,6 +1,6 @@
 import { skipToken, useQuery } from '@tanstack/react-query'
+import { type LoadState, useLoadState } from '@/core/api/useLoadState'
 import { latePart } from '@/core/launch/latePart'
-import { type LoadState, queryLoadState } from '@/economy/walletSummary'
 import { usePageVisible } from '@/ui/env/signals'
 import type { ChallengeResult, ChallengeState } from '../data/challenge'
 import { challengeQueryKey } from '../data/challengeKey'
@@ -37,8 +37,9 @@ export function useDailyChallenge(enabled: boolean): ChallengeSummary {
     refetchInterval: ({ state: { data } }) => isAsked && data?.status === 'preparing' && 15_000,
   })
   const { data } = query
+  const load = useLoadState(query)
   return {
-    load: trouble && !data ? 'offline' : queryLoadState(query),
+    load: trouble && !data ? 'offline' : load,
     status: data?.status ?? null,
     started: data?.started ?? false,
     finished: data?.finished ?? false,

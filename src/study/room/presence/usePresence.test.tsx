@@ -3,7 +3,6 @@ import { act, renderHook, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { afterEach, expect, it, vi } from 'vitest'
 import { fakeServer } from '@/core/testPage'
-import { queryLoadState } from '@/economy/walletSummary'
 import { presenceQueryKey } from '../data/roomQueries'
 import { usePresence } from './usePresence'
 
@@ -20,10 +19,10 @@ it('stays out of reach while it asks again, so that the cards don’t flicker', 
     <QueryClientProvider client={client}>{children}</QueryClientProvider>
   )
   const { result } = renderHook(usePresence, { wrapper })
-  await waitFor(() => expect(queryLoadState(result.current.first)).toBe('offline'))
+  await waitFor(() => expect(result.current.load).toBe('offline'))
 
   isStuck = true
   act(() => void client.refetchQueries({ queryKey: presenceQueryKey }))
   await waitFor(() => expect(client.isFetching()).toBe(1))
-  expect(queryLoadState(result.current.first)).toBe('offline')
+  expect(result.current.load).toBe('offline')
 })

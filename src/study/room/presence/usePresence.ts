@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { type LoadState, useLoadState } from '@/core/api/useLoadState'
 import { useScreenSeen } from '@/ui/env/screenActive'
 import type { PresenceEntry } from '../../data/records/room'
 import { useStudyStore } from '../../data/store/studyStore'
@@ -12,8 +13,8 @@ export interface PresenceView {
   people: PresenceEntry[]
   total: number
   self: PresenceEntry | null
-  /** The query's state, from which `queryLoadState` tells whether the room is loading or out of reach. */
-  first: { data: unknown; isError: boolean; isPaused: boolean }
+  /** Tells whether the room is loading or out of reach. */
+  load: LoadState
 }
 
 export const useOwnActivity = () => useStudyStore(state => ownRoomActivity(state.timer))
@@ -28,7 +29,8 @@ export function usePresence(): PresenceView {
   const timer = useStudyStore(state => state.timer)
   const avatar = useStudyStore(state => state.preferences.avatar)
   const self = localSelfEntry(timer, avatar)
-  const { data, isPaused, errorUpdateCount } = first
+  const { data, isPaused, isFetching, errorUpdateCount } = first
   // A query without data counts as loading again while it is repeated, which would make the cards flicker.
-  return { ...mergePresence(data, self), self, first: { data, isPaused, isError: errorUpdateCount > 0 } }
+  const load = useLoadState({ data, isPaused, isFetching, isError: errorUpdateCount > 0 })
+  return { ...mergePresence(data, self), self, load }
 }

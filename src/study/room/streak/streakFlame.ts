@@ -1,4 +1,4 @@
-import type { LoadState } from '@/economy/walletSummary'
+import type { LoadState } from '@/core/api/useLoadState'
 import { type FlameStatus, isLitToday } from './streakState'
 
 export interface FlameView {

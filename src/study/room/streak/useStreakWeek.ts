@@ -1,4 +1,4 @@
-import type { LoadState } from '@/economy/walletSummary'
+import type { LoadState } from '@/core/api/useLoadState'
 import { weekdayShortNames } from '../../data/days/calendar'
 import type { StudyDay } from '../../data/records/replies'
 import type { FocusSession } from '../../data/records/timer'

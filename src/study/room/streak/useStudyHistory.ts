@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { queryLoadState } from '@/economy/walletSummary'
+import { useLoadState } from '@/core/api/useLoadState'
 import { readKeptHistory } from '../../data/days/keptHistory'
 import type { StudyBootstrap, StudyDay } from '../../data/records/replies'
 import { studyBootstrapQuery } from '../../data/sync/bootstrapQuery'
@@ -24,7 +24,7 @@ export function useStudyHistory() {
     today,
     // After midnight, the last answer is still about yesterday.
     todaySeconds: query.dataUpdatedAt >= today ? known.todaySeconds : 0,
-    load: queryLoadState(query),
+    load: useLoadState(query),
     isSettled: query.isSuccess || query.isError,
   }
 }

@@ -1,5 +1,4 @@
 import { toPersianDigits } from '@/core/format/persian'
-import { queryLoadState } from '@/economy/walletSummary'
 import { Icon } from '@/ui/icons/Icon'
 import { Skeleton } from '@/ui/indicators/Skeleton'
 import { mergeClassNames } from '@/ui/mergeClassNames'
@@ -12,10 +11,9 @@ const shownFaces = 5
 
 /** The others who study now, or why nobody is shown. */
 export function RoomFacesRow({ presence, onOpen }: { presence: PresenceView; onOpen: () => void }) {
-  const { people, total, self, first } = presence
+  const { people, total, self, load } = presence
   const others = people.filter(({ is_self }) => !is_self)
   if (others.length === 0) {
-    const load = queryLoadState(first)
     if (load === 'loading') return <RoomCardLoadingRow />
     return <RoomCardEmptyRow offline={load === 'offline'} self={self !== null} onOpen={onOpen} />
   }

@@ -1,5 +1,4 @@
 import { toPersianDigits } from '@/core/format/persian'
-import { queryLoadState } from '@/economy/walletSummary'
 import { Icon } from '@/ui/icons/Icon'
 import { Skeleton } from '@/ui/indicators/Skeleton'
 import { useStudyRoomOpener } from '../data/roomOpener'
@@ -43,7 +42,7 @@ export function StudyRoomEntryCard({ onOpen }: { onOpen?: () => void }) {
   )
 }
 
-const isWaiting = ({ first, total }: PresenceView) => total === 0 && queryLoadState(first) === 'loading'
+const isWaiting = ({ load, total }: PresenceView) => total === 0 && load === 'loading'
 
 function EntryLine(presence: PresenceView) {
   if (isWaiting(presence)) return <Skeleton rounded="sm" className="mt-1.5 h-3 w-36" />
@@ -52,9 +51,9 @@ function EntryLine(presence: PresenceView) {
   )
 }
 
-function entryText({ people, total, first }: PresenceView) {
+function entryText({ people, total, load }: PresenceView) {
   if (total === 0) {
-    return queryLoadState(first) === 'offline'
+    return load === 'offline'
       ? 'به جمع وصل نیستی؛ مطالعه‌ات روی دستگاه ادامه داره'
       : 'اتاق خلوته؛ با شروع تایمرت اولین نفری'
   }

@@ -1,5 +1,5 @@
+import type { LoadState } from '@/core/api/useLoadState'
 import { toPersianDigits } from '@/core/format/persian'
-import type { LoadState } from '@/economy/walletSummary'
 import type { BadgeColors } from '@/ui/marks/CompetitionBadge'
 import type { CompetitionName } from '@/ui/marks/competitionArt'
 import type { ChallengeResult } from '../data/challenge'

@@ -1,7 +1,7 @@
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
 import { failsAtOnce } from '@/core/api/failsAtOnce'
+import { useLoadState } from '@/core/api/useLoadState'
 import { useDuelsList } from '@/duel/data/duelQueries'
-import { queryLoadState } from '@/economy/walletSummary'
 import { fetchChallengeState } from '../data/challenge'
 import { challengeQueryKey } from '../data/challengeKey'
 import { fetchLeague, leagueQueryKey } from '../data/league'
@@ -23,14 +23,15 @@ export function useGameSummaries(enabled: boolean): GameSummaries {
   })
   const duels = useDuelsList()
   const head = board.data?.pages[0]
+  const state = {
+    today: useLoadState(board),
+    league: useLoadState(league),
+    challenge: useLoadState(challenge),
+    duels: useLoadState(duels),
+  }
 
   return {
-    state: {
-      today: queryLoadState(board),
-      league: queryLoadState(league),
-      challenge: challenge.data?.status === 'preparing' ? 'loading' : queryLoadState(challenge),
-      duels: queryLoadState(duels),
-    },
+    state: challenge.data?.status === 'preparing' ? { ...state, challenge: 'loading' } : state,
     today: {
       rank: head && head.self_seconds > 0 ? head.self_rank : null,
       total: head?.total ?? 0,
