@@ -55,6 +55,7 @@ test('a duel that was created although its answer got lost is recognised', () =>
       opponent: null,
       triedAt,
       knownIds,
+      mayArriveLate: false,
     })?.id
 
   expect(found([duel('old'), duel('new')], ['old'])).toBe('new')

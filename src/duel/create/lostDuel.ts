@@ -5,7 +5,7 @@ import type { CreateDuelRequest, DuelList, DuelSummary } from '../data/duelRecor
 const key = 'study.duel.try.v1'
 
 /** The tutor needs about so long for the questions of a duel. */
-const writingMs = 12_000
+export const writingMs = 12_000
 
 const trySchema = z.object({
   bookId: z.number(),
@@ -14,6 +14,8 @@ const trySchema = z.object({
   triedAt: z.number(),
   /** The ids of the duels the student had before, or null if they weren't known. */
   knownIds: z.array(z.string()).nullable(),
+  /** The line was dead when the student was told, so the request may reach the server only when the line is back. */
+  mayArriveLate: z.boolean().default(false),
 })
 /** A try to create a duel that may have succeeded, although its answer never arrived. */
 export type LostTry = z.infer<typeof trySchema>
@@ -29,10 +31,13 @@ export function beginTry(request: CreateDuelRequest, list: DuelList | undefined)
     opponent: opponentIn(request),
     triedAt: Date.now(),
     knownIds: list ? duelsOf(list).map(({ id }) => id) : null,
+    mayArriveLate: false,
   }
   writeStored(key, begun)
   return begun
 }
+
+export const noteDeadLine = (thisTry: LostTry) => writeStored(key, { ...thisTry, mayArriveLate: true })
 
 export const endTry = () => removeStored(key)
 
@@ -43,10 +48,10 @@ export function readLostTry(request: CreateDuelRequest): LostTry | null {
 }
 
 /**
- * Returns whether the server may still be writing the questions. A phone's clock that has been set back since must not
- * keep the student waiting.
+ * Returns whether the server may still be writing the questions of a request that it got at the given time. A phone's
+ * clock that has been set back since must not keep the student waiting.
  */
-export const mayStillCome = ({ triedAt }: LostTry) => Math.abs(Date.now() - triedAt) < writingMs
+export const mayStillCome = (arrivedAt: number) => Math.abs(Date.now() - arrivedAt) < writingMs
 
 /**
  * Finds the duel that the try has created after all, so that the student neither gets nor pays for a second one. A duel

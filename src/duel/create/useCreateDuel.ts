@@ -1,4 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query'
+import { ApiError } from '@/core/api/apiError'
 import { usePulseMutation } from '@/core/bus/usePulseMutation'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { wait } from '@/core/time/wait'
@@ -9,7 +10,16 @@ import { useDuelsList, useStoreDuel } from '../data/duelQueries'
 import type { CreateDuelRequest } from '../data/duelRecords'
 import { invalidateDuels } from '../data/invalidateDuels'
 import { createDuelRequest, createdDuelEvent, type DuelOpponent } from './duelOpponent'
-import { beginTry, endTry, findLostDuel, type LostTry, mayStillCome, readLostTry } from './lostDuel'
+import {
+  beginTry,
+  endTry,
+  findLostDuel,
+  type LostTry,
+  mayStillCome,
+  noteDeadLine,
+  readLostTry,
+  writingMs,
+} from './lostDuel'
 
 const lookAgainMs = 2000
 
@@ -34,11 +44,36 @@ export function useCreateDuel(opponent: DuelOpponent | null, onCreated: (duelId:
   }
 
   /** Looks again and again while the server may still be writing the questions. */
-  async function awaitLost(lost: LostTry): Promise<string | undefined> {
+  async function awaitLost(lost: LostTry, arrivedAt?: number): Promise<string | undefined> {
     const found = await findLost(lost)
-    if (found || !mayStillCome(lost)) return found
+    // This is the first answer after a dead line, which may let the earlier request through only now.
+    const latest = arrivedAt ?? (lost.mayArriveLate ? Date.now() : lost.triedAt)
+    if (found || !mayStillCome(latest)) return found
     await wait(lookAgainMs)
-    return awaitLost(lost)
+    return awaitLost(lost, latest)
+  }
+
+  /**
+   * On a dead line the request ends only after minutes, and the student can't leave the sheet before. So the duels are
+   * fetched meanwhile. That fails much sooner, or shows that only the answer was lost.
+   */
+  async function awaitDuel(creation: Promise<string>, thisTry: LostTry): Promise<string> {
+    let isOver = false
+    async function watch(): Promise<string> {
+      await wait(writingMs)
+      if (isOver) return creation
+      const found = await findLost(thisTry).catch(error => {
+        if (!(error instanceof ApiError && error.status === 0)) return
+        if (!isOver) noteDeadLine(thisTry)
+        throw error
+      })
+      return found ?? watch()
+    }
+    try {
+      return await Promise.race([creation, watch()])
+    } finally {
+      isOver = true
+    }
   }
 
   async function create(request: CreateDuelRequest) {
@@ -46,8 +81,12 @@ export function useCreateDuel(opponent: DuelOpponent | null, onCreated: (duelId:
     const found = lost && (await awaitLost(lost))
     if (found) return found
 
-    const isOnline = navigator.onLine
     const thisTry = beginTry(request, list.data)
+    return awaitDuel(send(request, thisTry, lost !== null), thisTry)
+  }
+
+  async function send(request: CreateDuelRequest, thisTry: LostTry, hasLost: boolean) {
+    const isOnline = navigator.onLine
     try {
       const duel = await createDuel(request)
       await storeDuel(duel)
@@ -58,7 +97,7 @@ export function useCreateDuel(opponent: DuelOpponent | null, onCreated: (duelId:
         if (late) return late
       } else {
         // The server has refused, or nothing was sent without a network.
-        if (!lost) endTry()
+        if (!hasLost) endTry()
         // The price may have changed since the list was fetched.
         void list.refetch()
       }

@@ -33,27 +33,28 @@ export const createDuel = async (request: CreateDuelRequest) =>
 export const nextDuelQuestion = async (id: string) =>
   duelTurnSchema.parse(await apiFetch(`${pathOf(id)}/next`, { method: 'POST', ...promptly }))
 
-/** Null means that the time ran out. A repeat returns the first reply. */
+/** Null means that the time ran out. A repeat returns the first reply, so a lost one is given up early. */
 export const answerDuelQuestion = async (id: string, questionId: string, response: QuizResponse | null) =>
   duelAnswerReplySchema.parse(
-    await apiFetch(`${pathOf(id)}/answer`, { method: 'POST', body: { questionId, response }, ...promptly }),
+    await apiFetch(`${pathOf(id)}/answer`, { method: 'POST', body: { questionId, response }, timeoutMs: 10_000 }),
   )
 
 /** With `block`, the inviter can't invite the student again. */
 export const declineDuel = (id: string, block: boolean) =>
-  apiFetch(`${pathOf(id)}/decline`, { method: 'POST', body: { block } })
+  apiFetch(`${pathOf(id)}/decline`, { method: 'POST', body: { block }, ...promptly })
 
 export const reactToDuel = async (id: string, reaction: DuelReaction) =>
-  duelDetailSchema.parse(await apiFetch(`${pathOf(id)}/react`, { method: 'POST', body: { reaction } }))
+  duelDetailSchema.parse(await apiFetch(`${pathOf(id)}/react`, { method: 'POST', body: { reaction }, ...promptly }))
 
-export const fetchDuelCode = async () => duelCodeSchema.parse(await apiFetch(`${root}/code`))
+export const fetchDuelCode = async () => duelCodeSchema.parse(await apiFetch(`${root}/code`, promptly))
 
 /** Returns the student whose duel code it is. */
 export const findDuelCodeOwner = async (code: string) =>
-  duelCodeOwnerSchema.parse(await apiFetch(`${root}/code/${encodeURIComponent(code)}`))
+  duelCodeOwnerSchema.parse(await apiFetch(`${root}/code/${encodeURIComponent(code)}`, promptly))
 
 export const fetchDuelFriends = async () => duelFriendsSchema.parse(await apiFetch(`${root}/friends`, promptly))
 
-export const fetchDuelBlocks = async () => duelBlocksSchema.parse(await apiFetch(`${root}/blocks`))
+export const fetchDuelBlocks = async () => duelBlocksSchema.parse(await apiFetch(`${root}/blocks`, promptly))
 
-export const unblockDuels = (id: string) => apiFetch(`${root}/blocks/${encodeURIComponent(id)}`, { method: 'DELETE' })
+export const unblockDuels = (id: string) =>
+  apiFetch(`${root}/blocks/${encodeURIComponent(id)}`, { method: 'DELETE', ...promptly })

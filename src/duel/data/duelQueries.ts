@@ -9,7 +9,6 @@ const listQuery = queryOptions({
   queryKey: ['duels', 'list'],
   queryFn: fetchDuels,
   staleTime: 15_000,
-  retry: 1,
   ...failsAtOnce,
 })
 
@@ -20,7 +19,6 @@ export const duelCodeQuery = queryOptions({
   queryKey: ['duels', 'code'],
   queryFn: fetchDuelCode,
   staleTime: Number.POSITIVE_INFINITY,
-  retry: 1,
   ...failsAtOnce,
 })
 
@@ -28,7 +26,6 @@ export const duelFriendsQuery = queryOptions({
   queryKey: ['duels', 'friends'],
   queryFn: fetchDuelFriends,
   staleTime: 30_000,
-  retry: 1,
   ...failsAtOnce,
 })
 

@@ -77,14 +77,17 @@ export function withClockSkew(state: z.infer<typeof challengeStateSchema>, now =
 
 export const fetchChallengeState = async () => withClockSkew(await readRoom(challengeStateSchema, 'challenge'))
 
+/** For the two calls below. Whoever gets no answer reads the challenge again, which tells whether the call has counted. */
+const timeoutMs = 10_000
+
 export const startChallenge = async () =>
-  withClockSkew(challengeStateSchema.parse(await sendRoom('POST', 'challenge/start', {})))
+  withClockSkew(challengeStateSchema.parse(await sendRoom('POST', 'challenge/start', {}, timeoutMs)))
 
 const answerReplySchema = z.object({ question: quizQuestionSchema, state: challengeStateSchema })
 
 export async function answerChallengeQuestion({ id, response }: { id: string; response: QuizResponse }) {
   const body = { question_id: id, response }
-  const reply = answerReplySchema.parse(await sendRoom('POST', 'challenge/answers', body))
+  const reply = answerReplySchema.parse(await sendRoom('POST', 'challenge/answers', body, timeoutMs))
   return { question: reply.question, state: withClockSkew(reply.state) }
 }
 

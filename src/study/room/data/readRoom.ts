@@ -6,5 +6,6 @@ import { toDeviceTimes } from './deviceTimes'
 export const readRoom = async <Schema extends z.ZodType>(schema: Schema, path: string): Promise<z.output<Schema>> =>
   schema.parse(toDeviceTimes(await apiFetch(`/api/v1/study/${path}`, { timeoutMs: 10_000 })))
 
-export const sendRoom = async (method: 'POST' | 'PATCH' | 'DELETE', path: string, body?: object) =>
-  toDeviceTimes(await apiFetch(`/api/v1/study/${path}`, { method, body }))
+/** A lost call has to end soon too: until then its buttons are locked. */
+export const sendRoom = async (method: 'POST' | 'PATCH' | 'DELETE', path: string, body?: object, timeoutMs = 20_000) =>
+  toDeviceTimes(await apiFetch(`/api/v1/study/${path}`, { method, body, timeoutMs }))

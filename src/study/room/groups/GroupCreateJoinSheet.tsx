@@ -7,11 +7,12 @@ import { useLastShown } from '@/ui/sheet/useLastShown'
 import { useOpeningKey } from '@/ui/sheet/useOpeningKey'
 import { SheetHeader } from '@/ui/surfaces/SheetHeader'
 import { showToast } from '@/ui/toast/toast'
-import { createGroup, type GroupReply, joinGroup } from '../data/groups'
+import { type GroupReply, joinGroup } from '../data/groups'
 import { GroupEmojiPicker } from './GroupEmojiPicker'
 import { GroupNameField, readGroupName } from './GroupNameField'
 import type { GroupAddMode } from './GroupTabs'
 import { showGroupFailure, showGroupJoined } from './groupToasts'
+import { useCreateGroup } from './useCreateGroup'
 
 interface GroupCreateJoinSheetProps {
   /** Null while the sheet is closed. */
@@ -49,8 +50,9 @@ function CreateForm({ emojis, onDone }: FormProps & { emojis: readonly string[] 
   const [typed, setTyped] = useState('')
   const [emoji, setEmoji] = useState(emojis[0] ?? '📚')
   const name = readGroupName(typed)
+  const create = useCreateGroup()
   const { mutate, isPending } = useMutation({
-    mutationFn: (name: string) => createGroup(name, emoji),
+    mutationFn: (name: string) => create(name, emoji),
     networkMode: 'always',
     onSuccess(reply) {
       trackEvent('group_created')
