@@ -120,12 +120,15 @@ test('music outlives its links', async () => {
   await expect.poll(playsNext, patience).toBe(true)
 })
 
-test('a saved track plays without a network', async () => {
+test('a saved track is offered on a dead line, and plays without a network', async () => {
   const { context, page } = await openTimer()
   await openSheet(page)
   await rowOf(page, 'مه صبح').getByRole('button', { name: 'دانلود برای پخش آفلاین' }).click()
   await rowOf(page, 'مه صبح').getByRole('button', { name: 'حذف از گوشی' }).waitFor(patience)
   await waitForWorker(page)
+  await control.addFault({ path: '/api/v1/study/tracks', delay: 120_000 })
+  await page.reload()
+  await showTimer(page)
   await context.setOffline(true)
   await page.reload()
   await showTimer(page)

@@ -1,4 +1,5 @@
 import { useEffect } from 'react'
+import { useLoadState } from '@/core/api/useLoadState'
 import { useOnline } from '@/ui/env/signals'
 import type { SavedVideo } from './savedVideos'
 import { chooseFocusVideo, useFocusVideoChoice } from './videoChoice'
@@ -8,17 +9,16 @@ import { type FocusVideo, isFocusVideoLocked } from './videoRecords'
 
 type SavedVideos = ReadonlyMap<string, SavedVideo>
 
-/** Returns the videos in the order in which they are offered. Without the server those are the device's copies. */
+/**
+ * Returns the videos in the order in which they are offered. Until the server has answered, and without it, those are
+ * the device's copies.
+ */
 export function listBackdrops(catalogue: readonly FocusVideo[] | undefined, saved: SavedVideos, online: boolean) {
-  if (!online) {
-    return catalogue
-      ? catalogue.filter(({ id }) => saved.has(id))
-      : [...saved.values()].sort((one, other) => one.savedAt - other.savedAt).map(({ video }) => video)
-  }
-  const videos = catalogue ?? []
+  if (!catalogue) return [...saved.values()].sort((one, other) => one.savedAt - other.savedAt).map(({ video }) => video)
+  if (!online) return catalogue.filter(({ id }) => saved.has(id))
   return [
-    ...videos.filter(video => !isFocusVideoLocked(video)),
-    ...videos.filter(isFocusVideoLocked).sort((one, other) => one.price_afarin - other.price_afarin),
+    ...catalogue.filter(video => !isFocusVideoLocked(video)),
+    ...catalogue.filter(isFocusVideoLocked).sort((one, other) => one.price_afarin - other.price_afarin),
   ]
 }
 
@@ -40,16 +40,17 @@ export interface BackdropVideoList {
 }
 
 export function useBackdropVideos(): BackdropVideoList {
-  const { data, isError, isLoading } = useFocusVideos()
+  const query = useFocusVideos()
+  const load = useLoadState(query)
   const supported = useVideoDownloads(downloads => downloads.supported)
   const saved = useVideoDownloads(downloads => downloads.saved)
-  const online = useOnline() && !(isError && !data)
-  const catalogue = data?.videos
+  const online = useOnline() && load !== 'offline'
+  const catalogue = query.data?.videos
   useEffect(() => void initVideoDownloads(), [])
   useEffect(() => {
     if (catalogue && supported) pruneVideos(catalogue)
   }, [catalogue, supported])
 
   const videos = listBackdrops(catalogue, saved, online)
-  return { videos, offline: !online, loading: isLoading && !videos.length }
+  return { videos, offline: !online, loading: load === 'loading' && !videos.length }
 }

@@ -20,7 +20,7 @@ const catalogue = [
 
 test.each([
   ['online', catalogue, true, 'lake hills cheap dear'],
-  ['online before the catalogue has come', undefined, true, ''],
+  ['online before the catalogue has come', undefined, true, 'gone lake hills'],
   ['offline with a known catalogue', catalogue, false, 'lake hills'],
   ['offline with the copies alone', undefined, false, 'gone lake hills'],
 ])('%s the backdrops are listed in order', (_, known, online, ids) => {

@@ -6,12 +6,14 @@ import { focusVideoListSchema, unlockReplySchema } from './videoRecords'
 import { focusVideosKey, invalidateFocusVideos } from './videosKey'
 
 const path = '/api/v1/study/focus-videos'
+/** The sheet shows placeholders, or a locked button, until it is answered. */
+const promptly = { timeoutMs: 20_000 }
 
-export const fetchFocusVideos = async () => focusVideoListSchema.parse(await apiFetch(path))
+export const fetchFocusVideos = async () => focusVideoListSchema.parse(await apiFetch(path, promptly))
 
 /** Pays for the video. A refusal has the error code AFARIN_INSUFFICIENT or FOCUS_VIDEO_NOT_FOUND. */
 async function unlockFocusVideo(id: string) {
-  const reply = await apiFetch(`${path}/${encodeURIComponent(id)}/unlock`, { method: 'POST' })
+  const reply = await apiFetch(`${path}/${encodeURIComponent(id)}/unlock`, { method: 'POST', ...promptly })
   const { balance, ...list } = unlockReplySchema.parse(reply)
   return { list, balance }
 }
@@ -20,7 +22,6 @@ const videosQuery = queryOptions({
   queryKey: focusVideosKey,
   queryFn: fetchFocusVideos,
   staleTime: 30 * 60_000,
-  retry: 1,
   refetchInterval: ({ state: { data } }) => data !== undefined && linkRenewalDelayMs(data.expires_at),
 })
 

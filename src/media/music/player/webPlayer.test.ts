@@ -13,6 +13,8 @@ class FakeAudio extends EventTarget {
   duration = 180
   volume = 1
   preload = ''
+  HAVE_NOTHING = 0
+  readyState = 4
   loaded: string[] = []
   #src: string | null = null
   constructor() {
@@ -100,6 +102,17 @@ test('a stop is no failure, and a load that was still waiting gives up', async (
   await late
   expect(FakeAudio.last.loaded).toEqual(['link:a'])
   expect(revoke).toHaveBeenCalledWith('blob:b')
+})
+
+test('a track of which nothing has come is asked for anew when the student pauses and plays', async () => {
+  const player = openPlayer()
+  await player.setQueue(queue, 0, true)
+  for (const readyState of [4, 0]) {
+    FakeAudio.last.readyState = readyState
+    await player.pause()
+    await player.play()
+  }
+  expect(FakeAudio.last.loaded).toEqual(['link:a', 'link:a'])
 })
 
 test('of two queues given at once, only the second is loaded', async () => {

@@ -192,8 +192,9 @@ export function createWebPlayer(): FocusPlayer {
       await load(play)
     },
     async play() {
-      // An element whose source has failed refuses to play for good, so the track is loaded again.
-      if (!audio?.hasAttribute('src') || error) return load(true)
+      // An element whose source has failed refuses to play for good, and one that has received nothing may be waiting for
+      // a dead connection. So the track is loaded again.
+      if (!audio?.hasAttribute('src') || error || audio.readyState === audio.HAVE_NOTHING) return load(true)
       // A podcast may have taken the system's controls over since.
       const track = queue[currentIndex()]
       if (track) showInSystem(track)

@@ -1,5 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
+import { useLoadState } from '@/core/api/useLoadState'
+import { wait } from '@/core/time/wait'
 import { useOnline } from '@/ui/env/signals'
 import { initMusicDownloads, syncSavedTrackInfo, useMusicDownloads } from '../downloads/musicDownloads'
 import type { SavedTrack } from '../downloads/savedTracks'
@@ -8,17 +10,16 @@ import type { FocusTrack, LockedFocusTrack } from '../tracks/trackRecords'
 import { useFocusMusic } from './musicStore'
 
 const none: never[] = []
+const listPatienceMs = 4000
 
-/** Returns what can play now. Without the server that is what the device has saved. */
+/** Returns what can play now. Until the server has answered, and without it, that is what the device has saved. */
 function choosePlayable(
   listed: readonly FocusTrack[] | undefined,
   saved: ReadonlyMap<string, SavedTrack>,
   online: boolean,
 ): FocusTrack[] {
-  if (online) return favoritesFirst(listed ?? none)
-  return listed
-    ? favoritesFirst(listed.filter(track => saved.has(track.id)))
-    : [...saved.values()].sort((one, other) => one.savedAt - other.savedAt).map(record => record.track)
+  if (!listed) return [...saved.values()].sort((one, other) => one.savedAt - other.savedAt).map(({ track }) => track)
+  return favoritesFirst(online ? listed : listed.filter(track => saved.has(track.id)))
 }
 
 interface PlayableTracks {
@@ -32,9 +33,11 @@ interface PlayableTracks {
 }
 
 export function usePlayableTracks(): PlayableTracks {
-  const { data: list, isError, isLoading } = useFocusTracks()
+  const query = useFocusTracks()
+  const load = useLoadState(query)
+  const list = query.data
   const saved = useMusicDownloads(downloads => downloads.saved)
-  const online = useOnline() && !(isError && !list)
+  const online = useOnline() && load !== 'offline'
   const listed = list?.tracks
   useEffect(() => {
     if (listed) void syncSavedTrackInfo(listed)
@@ -46,7 +49,7 @@ export function usePlayableTracks(): PlayableTracks {
     offline: !online,
     locked: (online && list?.locked) || none,
     afarinPerRound: list?.afarin_per_round ?? 0,
-    loading: isLoading && !tracks.length,
+    loading: load === 'loading' && !tracks.length,
   }
 }
 
@@ -59,12 +62,20 @@ export function useCurrentTrack(): FocusTrack | null {
   return listed?.find(track => track.id === trackId) ?? saved.get(trackId)?.track ?? null
 }
 
+/** A student who has tracks on the device hears those, instead of waiting for a line that may be dead. */
+const fetchInTime = (client: QueryClient, hasSaved: boolean) =>
+  Promise.race([
+    fetchFocusTracks(client).catch(() => null),
+    ...(hasSaved ? [wait(listPatienceMs).then(() => null)] : []),
+  ])
+
 /** Returns what starts with a focus round: the tracks of the chosen mood, or all if it has none. */
 export async function playableFocusTracks(client: QueryClient): Promise<FocusTrack[]> {
   await initMusicDownloads()
+  const { saved } = useMusicDownloads.getState()
   const isConnected = navigator.onLine !== false
-  const list = cachedFocusTracks(client) ?? (isConnected ? await fetchFocusTracks(client).catch(() => null) : null)
-  const tracks = choosePlayable(list?.tracks, useMusicDownloads.getState().saved, isConnected && list !== null)
+  const list = cachedFocusTracks(client) ?? (isConnected ? await fetchInTime(client, saved.size > 0) : null)
+  const tracks = choosePlayable(list?.tracks, saved, isConnected && list !== null)
   const { mood } = useFocusMusic.getState()
   const fitting = tracks.filter(track => track.mood === mood)
   return fitting.length ? fitting : tracks

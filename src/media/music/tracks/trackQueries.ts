@@ -9,7 +9,6 @@ const tracksQuery = queryOptions({
   queryKey: focusTracksKey,
   queryFn: fetchTrackList,
   staleTime: 30 * 60_000,
-  retry: 1,
   // The links in the list end, also while the student only looks at it.
   refetchInterval: ({ state: { data } }) => data !== undefined && linkRenewalDelayMs(data.expires_at),
 })

@@ -6,6 +6,8 @@ import { podcastSchema, readCreateResult } from './podcastRecords'
 const path = '/api/v1/podcasts'
 const officialPath = '/api/v1/study/official-podcasts'
 const pathOf = (id: string) => `${path}/${encodeURIComponent(id)}`
+/** The lists show placeholders until they are answered. */
+const promptly = { timeoutMs: 20_000 }
 
 export interface PodcastRequest {
   /** The book's id in the catalogue. Without one the server goes by the chapter. */
@@ -27,16 +29,16 @@ export async function createPodcast(request: PodcastRequest, requestId: string) 
 }
 
 export const fetchPodcast = async (id: string, signal?: AbortSignal) =>
-  podcastSchema.parse(await apiFetch(pathOf(id), { signal }))
+  podcastSchema.parse(await apiFetch(pathOf(id), { signal, ...promptly }))
 
 const bookReplySchema = z.object({ podcasts: z.array(podcastSchema) })
 const ownReplySchema = z.object({ podcasts: z.array(podcastSchema).default([]) })
 
 export const fetchBookPodcasts = async (bookId: number, signal?: AbortSignal) =>
-  bookReplySchema.parse(await apiFetch(`${path}?book_id=${bookId}`, { signal })).podcasts
+  bookReplySchema.parse(await apiFetch(`${path}?book_id=${bookId}`, { signal, ...promptly })).podcasts
 
 export const fetchMyPodcasts = async (signal?: AbortSignal) =>
-  ownReplySchema.parse(await apiFetch(path, { signal })).podcasts
+  ownReplySchema.parse(await apiFetch(path, { signal, ...promptly })).podcasts
 
 export const retryPodcast = async (id: string) =>
   readCreateResult(await apiFetch(`${pathOf(id)}/retry`, { method: 'POST', body: {} }))
@@ -44,7 +46,7 @@ export const retryPodcast = async (id: string) =>
 export const deletePodcast = (id: string) => apiFetch(pathOf(id), { method: 'DELETE' })
 
 export const fetchOfficialPodcasts = async (signal?: AbortSignal) =>
-  officialListSchema.parse(await apiFetch(officialPath, { signal }))
+  officialListSchema.parse(await apiFetch(officialPath, { signal, ...promptly }))
 
 /** A podcast that is no longer offered is refused with the error code OFFICIAL_PODCAST_NOT_FOUND. */
 export const buyOfficialPodcast = async (id: string) =>

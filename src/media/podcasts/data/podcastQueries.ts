@@ -125,7 +125,6 @@ const officialQuery = queryOptions({
   queryKey: officialPodcastsKey,
   queryFn: ({ signal }) => fetchOfficialPodcasts(signal),
   staleTime: 10 * 60_000,
-  retry: 1,
   // The links in the list end, also while the student only looks at it.
   refetchInterval: ({ state: { data } }) => data !== undefined && linkRenewalDelayMs(data.expires_at ?? ''),
   ...failsAtOnce,
