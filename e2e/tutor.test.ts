@@ -3,6 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import type { ChatRequestBody } from '@/zerivu/chat/session/requestBody'
 import { catalog } from '../server/library/catalog'
 import { beginQuietly } from './support/beginQuietly'
+import { hold } from './support/hold'
 import { desktop, openWorld, waitForApp } from './support/world'
 
 const world = await openWorld()
@@ -130,6 +131,20 @@ test.each([
   expect(asked.map(({ trigger }) => trigger)).toEqual(['submit-message', 'regenerate-message'])
   expect(new Set(asked.map(({ requestId }) => requestId)).size).toBe(1)
   await balance(page, '۲۰')
+})
+
+test('an answer stays on the screen when a slow line only then tells which book the tutor has', async () => {
+  const page = await openApp('/')
+  const release = await hold(page, '**/api/v1/me/study-context')
+  await page.reload()
+  await waitForApp(page)
+  // The button sways, so it never stands still for a click.
+  await page.getByRole('button', { name: 'بپرس از dazo' }).click({ force: true })
+  await ask(page, 'میتوز چیه؟')
+  await answers(page, 1)
+  release()
+  await page.getByRole('button', { name: /^کتاب: زیست/ }).waitFor()
+  expect(await copyButtons(page).count()).toBe(1)
 })
 
 test('what has arrived is kept when the page is closed, and the rest costs nothing', async () => {

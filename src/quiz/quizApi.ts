@@ -1,8 +1,11 @@
 import { z } from 'zod'
 import { apiFetch } from '@/core/api/apiFetch'
+import { sendingMs } from '@/core/api/sendingTime'
 import { type QuizResponse, quizAnswerSchema, quizSchema } from './quizRecords'
 
 const gradingTimeoutMs = 120_000
+/** For answers that are only compared, which takes the server no time. */
+const comparingTimeoutMs = 20_000
 const listeningTimeoutMs = 45_000
 
 const unpaidSchema = z.object({
@@ -46,7 +49,10 @@ const pathOf = (quizId: string) => `/api/v1/zerivu/quizzes/${encodeURIComponent(
 
 /** Sends one answer for grading. Throws if the reply holds neither a grade nor the price of one. */
 export async function postQuizAnswer(quizId: string, body: QuizAnswerBody): Promise<QuizAnswerResult> {
-  const options = { method: 'POST', body, timeoutMs: gradingTimeoutMs }
+  const { text, image } = body.response
+  const isRead = text !== undefined || image !== undefined
+  const timeoutMs = isRead ? gradingTimeoutMs + sendingMs(image?.length ?? 0) : comparingTimeoutMs
+  const options = { method: 'POST', body, timeoutMs }
   return resultSchema.parse(await apiFetch(`${pathOf(quizId)}/answers`, options))
 }
 
@@ -60,6 +66,7 @@ const heardSchema = z.object({ text: z.string().nullish() })
 
 /** Returns the words that were heard in a recording, or '' if there were none. `audio` is a WAV file in base64. */
 export async function postVoiceAnswer(audio: string, kind: string, question: string) {
-  const options = { method: 'POST', body: { audio, format: 'wav', kind, question }, timeoutMs: listeningTimeoutMs }
+  const body = { audio, format: 'wav', kind, question }
+  const options = { method: 'POST', body, timeoutMs: listeningTimeoutMs + sendingMs(audio.length) }
   return heardSchema.parse(await apiFetch('/api/v1/zerivu/voice-answer', options)).text?.trim() ?? ''
 }

@@ -17,13 +17,15 @@ const studyContextSchema = z.object({
 /** The book that the tutor answers from and the chosen teacher. All of the student's devices share them. */
 export type StudyContext = z.infer<typeof studyContextSchema>
 
-const path = '/api/v1/me/study-context'
+/** The tutor can't do much until it has the answer, so a lost call must be made again soon. */
+const callContext = (change?: Change) =>
+  apiFetch('/api/v1/me/study-context', { ...(change && { method: 'PATCH', body: change }), timeoutMs: 15_000 })
 /** After a failure. */
 const retryMs = 20_000
 
 const studyContextQuery = queryOptions({
   queryKey: ['study', 'context'],
-  queryFn: async () => studyContextSchema.parse(await apiFetch(path)),
+  queryFn: async () => studyContextSchema.parse(await callContext()),
   staleTime: 60_000,
   // Without the context the tutor neither answers from a book nor takes a question from another screen.
   refetchInterval: ({ state }) => (state.status === 'error' ? retryMs : false),
@@ -38,7 +40,7 @@ export function useUpdateStudyContext() {
   const cache = useQueryClient()
   const { queryKey } = studyContextQuery
   return useMutation({
-    mutationFn: async (body: Change) => studyContextSchema.parse(await apiFetch(path, { method: 'PATCH', body })),
+    mutationFn: async (change: Change) => studyContextSchema.parse(await callContext(change)),
     networkMode: 'always',
     async onMutate(change) {
       await cache.cancelQueries({ queryKey })

@@ -214,6 +214,17 @@ test('only silence ends an answer, however long it takes', async () => {
   expect(chat.read()).toMatchObject({ status: 'error', error: { name: 'TimeoutError', message: 'no answer' } })
 })
 
+test('a photo may take minutes to be sent', async () => {
+  const url = `data:image/jpeg;base64,${'a'.repeat(600_000)}`
+  const part = { type: 'file', mediaType: 'image/jpeg', filename: 'a.jpg', url } as const
+  host.box.files = [{ part, bytes: 450_000, label: '' }]
+  vi.mocked(fetch).mockReturnValueOnce(new Promise(() => {}))
+  const chat = openWindow()
+  chat.send({ text: 'س' })
+  await vi.advanceTimersByTimeAsync(200_000)
+  expect(chat.read().status).toBe('submitted')
+})
+
 test.each<[string, object | string]>([
   ['an unknown chunk', { type: 'surprise' }],
   ['a text that was never begun', { type: 'text-delta', id: 'x', delta: 'a' }],

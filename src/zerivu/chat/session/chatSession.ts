@@ -3,6 +3,7 @@ import { createStore } from 'zustand/vanilla'
 import { apiBaseUrl } from '@/core/api/apiBase'
 import { ApiError, offlineText } from '@/core/api/apiError'
 import { authedFetch } from '@/core/api/apiFetch'
+import { sendingMs } from '@/core/api/sendingTime'
 import { notifyLocalChange } from '@/core/bus/invalidationBus'
 import { setTelemetryTag, trackEvent, trackImportantEvent } from '@/core/telemetry/telemetry'
 import { markLearned } from '@/guides/guideStore'
@@ -169,14 +170,17 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
     }
   }
 
-  async function receive(own: Run, turn: ChatTurn, heard: () => void) {
+  async function receive(own: Run, turn: ChatTurn, heard: (moreMs?: number) => void) {
     const asked = read().messages
     const question = asked.findLastIndex(({ role }) => role === 'user')
     const { threadId } = threads.store.getState()
+    const body = JSON.stringify(chatRequestBody(turn, readHost(), asked.slice(0, question + 1), threadId))
+    // On a slow line photos take minutes, and the server says nothing before it has them.
+    heard(sendingMs(body.length))
     const response = await authedFetch(`${apiBaseUrl}/api/v1/chat`, {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
-      body: JSON.stringify(chatRequestBody(turn, readHost(), asked.slice(0, question + 1), threadId)),
+      body,
       signal: own.controller.signal,
     })
     heard()

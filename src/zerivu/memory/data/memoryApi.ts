@@ -4,6 +4,10 @@ import { knowMeCardsSchema, memoryFactsSchema, memoryProfileSchema, memoryReplyS
 
 const root = '/api/v1/me/memory'
 
+/** The calls are small, and the student can't go on until they end. */
+const callMemory = (path: string, options: { method?: 'POST' | 'PUT' | 'DELETE'; body?: object } = {}) =>
+  apiFetch(path, { ...options, timeoutMs: 15_000 })
+
 /** Addresses one entry. Without this check, an empty id or a dot would address the whole memory, and delete it. */
 function pathTo(parent: string, id: string) {
   if (/^\.{0,2}$/.test(id)) throw new Error('A memory entry needs an id')
@@ -12,18 +16,18 @@ function pathTo(parent: string, id: string) {
 const traitPath = (dimension: string) => pathTo('/traits', dimension)
 
 const change = async (method: 'POST' | 'PUT' | 'DELETE', path: string, body?: object) =>
-  memoryReplySchema.parse(await apiFetch(path, { method, body }))
+  memoryReplySchema.parse(await callMemory(path, { method, body }))
 
-export const fetchMemoryFacts = async () => memoryFactsSchema.parse(await apiFetch(root)).facts
+export const fetchMemoryFacts = async () => memoryFactsSchema.parse(await callMemory(root)).facts
 
-export const fetchMemoryProfile = async () => memoryProfileSchema.parse(await apiFetch(`${root}/profile`))
+export const fetchMemoryProfile = async () => memoryProfileSchema.parse(await callMemory(`${root}/profile`))
 
 /** The deck has all questions. The other surfaces get what the server picks for the day. */
 export type MemorySurface = 'home' | 'chat' | 'deck'
 
 export async function fetchKnowMeCards(surface: MemorySurface, mode: TutorMode | undefined, limit: number) {
   const query = new URLSearchParams({ surface, limit: String(limit), ...(mode && { mode }) })
-  return knowMeCardsSchema.parse(await apiFetch(`${root}/cards?${query}`)).cards
+  return knowMeCardsSchema.parse(await callMemory(`${root}/cards?${query}`)).cards
 }
 
 interface TraitValue {
@@ -55,6 +59,6 @@ export type MemorySettingsPatch =
 
 export const saveMemorySettings = (patch: MemorySettingsPatch) => change('PUT', `${root}/settings`, patch)
 
-export const forgetMemoryFact = async (id: string) => void (await apiFetch(pathTo('', id), { method: 'DELETE' }))
+export const forgetMemoryFact = async (id: string) => void (await callMemory(pathTo('', id), { method: 'DELETE' }))
 
-export const forgetAllMemory = async () => void (await apiFetch(root, { method: 'DELETE' }))
+export const forgetAllMemory = async () => void (await callMemory(root, { method: 'DELETE' }))

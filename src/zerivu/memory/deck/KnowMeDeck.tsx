@@ -10,6 +10,7 @@ import { SheetHeader } from '@/ui/surfaces/SheetHeader'
 import { StepSwap } from '../choices/StepSwap'
 import { useConfirmMemoryTrait, useKnowMeCards, useSetMemoryTrait, useSkipMemoryTrait } from '../data/memoryQueries'
 import type { KnowMeCard } from '../data/memoryRecords'
+import { MemoryFailure } from '../page/MemoryFailure'
 import { KnowMeDeckCard } from './KnowMeDeckCard'
 import { KnowMeDeckEnd } from './KnowMeDeckEnd'
 
@@ -40,12 +41,13 @@ export function KnowMeDeck({ open, onClose }: KnowMeDeckProps) {
 /** Takes one deck for each opening. A reply from before would ask again what was answered meanwhile. */
 function DeckLoader({ open, onClose }: KnowMeDeckProps) {
   const [openedAt] = useState(Date.now)
-  const { data, dataUpdatedAt, isFetching } = useKnowMeCards('deck', undefined, mostCards, open)
+  const { data, dataUpdatedAt, isError, isFetching, refetch } = useKnowMeCards('deck', undefined, mostCards, open)
   const [deck, setDeck] = useState<readonly KnowMeCard[] | null>(null)
   if (!deck && data && !isFetching && dataUpdatedAt >= openedAt) setDeck(data)
   useEffect(() => trackEvent('memory_deck_open'), [])
 
-  return deck ? <DeckWalk deck={deck} onClose={onClose} /> : <DeckPlaceholder />
+  if (deck) return <DeckWalk deck={deck} onClose={onClose} />
+  return isError ? <MemoryFailure isTrying={isFetching} onRetry={refetch} /> : <DeckPlaceholder />
 }
 
 function DeckWalk({ deck, onClose }: { deck: readonly KnowMeCard[]; onClose: () => void }) {

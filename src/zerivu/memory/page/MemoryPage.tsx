@@ -1,8 +1,6 @@
 import { useState } from 'react'
 import { SparkIcon } from '@/ui/brand/SparkIcon'
-import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
-import { Card } from '@/ui/surfaces/Card'
 import { ListRow } from '@/ui/surfaces/ListRow'
 import { useMemoryProfile } from '../data/memoryQueries'
 import type { MemoryProfile, MemoryTrait } from '../data/memoryRecords'
@@ -11,6 +9,7 @@ import { StudyTypeCard } from '../studyType/StudyTypeCard'
 import { StudyTypePicker } from '../studyType/StudyTypePicker'
 import { FactRows } from './FactRows'
 import { GuessRows } from './GuessRows'
+import { MemoryFailure } from './MemoryFailure'
 import { MemoryPlaceholder } from './MemoryPlaceholder'
 import { MemoryCard, RowChevron } from './MemorySection'
 import { MemorySettings } from './MemorySettings'
@@ -41,14 +40,7 @@ export function MemoryPage({ onBack }: { onBack: () => void }) {
       {data ? (
         <MemoryBody profile={data} onKnowMe={() => setDeckOpen(true)} onEdit={setEdited} />
       ) : isError ? (
-        <Card className="flex flex-col items-start gap-3">
-          <p className="text-[13.5px] text-mut leading-6">
-            الان نتونستم حافظه رو بخونم. یه لحظه دیگه دوباره امتحان کن.
-          </p>
-          <Button size="sm" variant="secondary" loading={isFetching} onClick={() => void refetch()}>
-            دوباره
-          </Button>
-        </Card>
+        <MemoryFailure isTrying={isFetching} onRetry={refetch} />
       ) : (
         <MemoryPlaceholder />
       )}

@@ -139,6 +139,7 @@ export function useTutor(props: ZerivuProps) {
     isReady: book.isReady,
     bookLabel: book.label,
     modes: hasModes,
+    busy,
     threads,
     startNew,
   })

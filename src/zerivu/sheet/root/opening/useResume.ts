@@ -11,12 +11,19 @@ interface Resuming {
   bookLabel: string | null
   /** True if the tutor has several modes. */
   modes: boolean
+  busy: boolean
   threads: ChatThreads
   startNew: () => void
 }
 
 /** Chooses the conversation each time the tutor is opened afresh: it goes on with the last one, or starts anew. */
-export function useResume({ newChatKey, isReady, bookLabel, modes, threads, startNew }: Resuming) {
+export function useResume({ newChatKey, isReady, bookLabel, modes, busy, threads, startNew }: Resuming) {
+  // On a slow line the student may ask before the book is known, and the answer must not be taken away when it is.
+  const hasAsked = useRef(false)
+  useEffect(() => {
+    if (busy && !isReady) hasAsked.current = true
+  }, [busy, isReady])
+
   const handledKey = useRef(0)
   const resume = useEffectEvent(() => {
     // The mode may have been changed by this very opening, which is not drawn yet.
@@ -26,9 +33,12 @@ export function useResume({ newChatKey, isReady, bookLabel, modes, threads, star
     else if (thread.id !== threads.threadId) threads.open(thread.id)
   })
   useEffect(() => {
-    if (!isReady || newChatKey === handledKey.current) return
+    if (!isReady) return
+    const isBegun = hasAsked.current
+    hasAsked.current = false
+    if (newChatKey === handledKey.current) return
     handledKey.current = newChatKey
-    resume()
+    if (!isBegun) resume()
   }, [newChatKey, isReady])
 
   const followThread = useEffectEvent(() => {
