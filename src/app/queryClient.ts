@@ -1,8 +1,10 @@
 import { onlineManager, QueryCache, QueryClient } from '@tanstack/react-query'
 import { ApiError } from '@/core/api/apiError'
-import { countLostCall } from '@/core/api/lostCalls'
+import { noteLostCall } from '@/core/api/lostCalls'
 
 const longestWaitMs = 12_000
+
+const isLost = (error: Error | null) => error instanceof ApiError && error.status === 0
 
 /** After a long wait for nothing, the screen should say so instead of waiting once more. */
 const retryOnce = (failures: number, error: Error) =>
@@ -13,17 +15,14 @@ export function createQueryClient() {
   if (navigator.onLine === false) window.addEventListener('online', refetchAfterOfflineStart, { once: true })
   const client = new QueryClient({
     queryCache: new QueryCache({
-      onError: error => error instanceof ApiError && error.status === 0 && countLostCall(),
+      onError: error => isLost(error) && noteLostCall(),
     }),
     defaultOptions: { queries: { staleTime: 60_000, retry: retryOnce, refetchOnWindowFocus: false } },
   })
   // The library refetches only if the browser was offline before, but a connected line can be dead as well.
-  const refetchFailed = () =>
-    client.refetchQueries(
-      { type: 'active', predicate: ({ state }) => state.status === 'error' },
-      { cancelRefetch: false },
-    )
-  window.addEventListener('online', refetchFailed)
+  const refetchLost = () =>
+    client.refetchQueries({ type: 'active', predicate: ({ state }) => isLost(state.error) }, { cancelRefetch: false })
+  window.addEventListener('online', refetchLost)
   return client
 }
 

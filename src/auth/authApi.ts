@@ -10,11 +10,7 @@ import { readSignupSource } from './gifts/signupSource'
 
 type LoginPlatform = 'web' | 'ios' | 'android' | 'bazaar' | 'myket'
 
-const postPublic = (path: string, body: object, timeoutMs?: number) =>
-  apiFetch(path, { method: 'POST', auth: 'public', body, timeoutMs })
-
-/** For what the server only has to check. Sending an SMS may take longer. */
-const checkTimeoutMs = 20_000
+const postPublic = (path: string, body: object) => apiFetch(path, { method: 'POST', auth: 'public', body })
 
 interface LoginStart {
   mobile: string
@@ -35,10 +31,10 @@ export async function startLogin({ mobile, platform, campaign }: LoginStart) {
 }
 
 export const loginWithPassword = async (flowId: string, password: string) =>
-  sessionSchema.parse(await postPublic('/api/v1/auth/login/password', { flow_id: flowId, password }, checkTimeoutMs))
+  sessionSchema.parse(await postPublic('/api/v1/auth/login/password', { flow_id: flowId, password }))
 
 export const verifyLoginCode = async (flowId: string, code: string) =>
-  sessionSchema.parse(await postPublic('/api/v1/auth/login/otp/verify', { flow_id: flowId, code }, checkTimeoutMs))
+  sessionSchema.parse(await postPublic('/api/v1/auth/login/otp/verify', { flow_id: flowId, code }))
 
 export const requestLoginCode = async (flowId: string) =>
   otpRequestAnswerSchema.parse(await postPublic('/api/v1/auth/login/otp/request', { flow_id: flowId }))
@@ -47,7 +43,7 @@ export const requestLoginCode = async (flowId: string) =>
 export async function fetchCampaignOffer(code: string) {
   try {
     const path = `/api/v1/campaign-offers/${encodeURIComponent(code)}`
-    const answer = await apiFetch(path, { auth: 'public', timeoutMs: checkTimeoutMs })
+    const answer = await apiFetch(path, { auth: 'public', timeoutMs: 20_000 })
     return campaignOfferSchema.parse(answer)
   } catch (error) {
     if (error instanceof ApiError && error.status === 404) return null

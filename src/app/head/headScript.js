@@ -17,8 +17,8 @@
   const beginAgain = file =>
     setTimeout(
       () =>
-        fetch(file).then(
-          () => location.reload(),
+        fetch(file, { cache: 'reload' }).then(
+          ({ status }) => (status < 500 ? location.reload() : beginAgain(file)),
           () => beginAgain(file),
         ),
       5000,

@@ -25,6 +25,7 @@ export const sessionQuery = queryOptions({
  * in, or that nobody is, so the app opens with that, and a late answer takes its place.
  */
 async function loadWithPatience(client: QueryClient) {
+  if (client.getQueryData(sessionQueryKey) !== undefined) return loadSession()
   const loading = loadSession()
   const session = await Promise.race([loading, wait(patienceMs).then(async () => (await askDevice()) ?? loading)])
   const replace = (late: Session | null) =>
@@ -68,6 +69,7 @@ export function useSessionCache() {
 function setSession(client: QueryClient, session: Session | null) {
   // A check that was sent before must not take the new session away again.
   client.cancelQueries({ queryKey: sessionQueryKey })
-  client.setQueryData(sessionQueryKey, session)
+  // It comes from the server. Marked as offline, it could still be replaced by an older answer.
+  client.setQueryData(sessionQueryKey, session && { ...session, offline: undefined })
   if (session) saveSessionSnapshot(session)
 }

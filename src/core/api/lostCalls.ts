@@ -1,15 +1,25 @@
 // A line can be connected but dead, which the browser doesn't notice. So it is remembered that calls were lost, until the
 // pulse is answered and tells whatever waits for the network.
 
-let isAnyLost = false
+/** One endpoint may fail while all others work, and must not have everything fetched anew at each pulse. */
+const restMs = 120_000
 
-export function countLostCall() {
+let isAnyLost = false
+let toldAt = Number.NEGATIVE_INFINITY
+
+export function noteLostCall() {
   isAnyLost = true
 }
 
-/** Returns whether a call has been lost since the last time that this was asked. */
+/** Returns whether a call has been lost since this last returned true, which it does every two minutes at most. */
 export function takeLostCalls() {
-  const wasAnyLost = isAnyLost
+  if (!isAnyLost || performance.now() - toldAt < restMs) return false
   isAnyLost = false
-  return wasAnyLost
+  toldAt = performance.now()
+  return true
 }
+
+// When the browser itself notices that the network is back, everybody has been told.
+window.addEventListener('online', () => {
+  isAnyLost = false
+})

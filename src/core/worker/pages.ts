@@ -1,4 +1,5 @@
 import { isOwnMachine } from '../updates/isOwnMachine'
+import { pagesCachePrefix } from './storedPage'
 
 declare const self: ServiceWorkerGlobalScope
 /** The build injects this hash, which changes whenever the page or a precached file does. */
@@ -7,7 +8,7 @@ declare const buildId: string
 // The name must contain "precache", because the wipe at sign-out spares only such caches. Each build caches its own
 // page at install time, together with its scripts. A page cached from a later navigation could belong to another build
 // and refer to scripts that are not on the device.
-const pagesCache = `pages-precache-${buildId}`
+const pagesCache = pagesCachePrefix + buildId
 
 /** Caches the HTML page. Every path is rendered from the same page, so one copy serves them all. */
 export async function storePage() {
@@ -17,7 +18,7 @@ export async function storePage() {
 
 export async function dropOldPages() {
   const names = await caches.keys()
-  const old = names.filter(name => name.startsWith('pages-precache-') && name !== pagesCache)
+  const old = names.filter(name => name.startsWith(pagesCachePrefix) && name !== pagesCache)
   await Promise.all(old.map(name => caches.delete(name)))
 }
 
@@ -28,15 +29,16 @@ export function isPage({ request, url }: { request: Request; url: URL }) {
 }
 
 /**
- * Returns the cached page at once. The launch brings a newer build behind the splash, and on a bad network a student
- * would otherwise wait for a page that is already on the device. On the developer's own machine there are no updates,
- * so the network comes first there.
+ * Returns the cached page at once: on a bad network a student would wait long for what is already on the device. The
+ * launch looks for a newer build meanwhile. On the developer's own machine there are no updates, so the server comes
+ * first there.
  */
 export async function openPage(event: FetchEvent): Promise<Response> {
-  const fresh = Promise.resolve(event.preloadResponse).then(response => response ?? fetch(event.request))
+  const fetchPage = async () => (await event.preloadResponse) ?? fetch(event.request)
   const stored = await caches.match('/', { cacheName: pagesCache })
-  if (!stored) return fresh
+  if (!stored) return fetchPage()
+  if (isOwnMachine()) return fetchPage().catch(() => stored)
   // The browser complains about a preloaded answer that nobody awaits.
-  event.waitUntil(fresh.catch(() => {}))
-  return isOwnMachine() ? fresh.catch(() => stored) : stored
+  event.waitUntil(Promise.resolve(event.preloadResponse).catch(() => {}))
+  return stored
 }

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { onAppResume } from '@/core/android/appLifecycle'
 import { apiFetch } from '@/core/api/apiFetch'
-import { countLostCall, takeLostCalls } from '@/core/api/lostCalls'
+import { noteLostCall, takeLostCalls } from '@/core/api/lostCalls'
 import { notifyServerChange, type PulseSection, pulseSections } from '@/core/bus/invalidationBus'
 
 // The server keeps a revision number for each section of the student's data. A pulse fetches these numbers and
@@ -42,7 +42,7 @@ export async function runServerPulse(timerRunning: boolean): Promise<void> {
     if (takeLostCalls()) window.dispatchEvent(new Event('online'))
   } catch {
     hasMissed ||= lastRevisions === null
-    countLostCall()
+    noteLostCall()
   } finally {
     isPulsing = false
   }

@@ -14,7 +14,6 @@ export const useHomeWidgetData = () =>
     enabled: isHomeWidgetAvailable(),
     staleTime: Number.POSITIVE_INFINITY,
     gcTime: Number.POSITIVE_INFINITY,
-    retry: 1,
   }).data
 
 async function fetchHomeWidget(): Promise<HomeWidgetData> {

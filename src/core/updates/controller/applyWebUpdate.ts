@@ -1,5 +1,6 @@
 import { reloadApp } from '../../owner/reloadApp'
 import { getWorkerRegistration } from '../../worker/registration'
+import { forgetStoredPage } from '../../worker/storedPage'
 import { ownWorker } from '../ownWorker'
 import { quietReload, reloadedQuietlyLately } from '../quietReload'
 
@@ -17,8 +18,7 @@ export function hasReloadedFor(version: string) {
 
 /**
  * Lets the newest service worker take over, and reloads the page into the version that it holds. A full device can't
- * store the new files, and a slow connection takes minutes. The page is reloaded then too, because it comes from the
- * server.
+ * store the new files, and a slow connection takes minutes. The page is reloaded then too, and comes from the server.
  */
 export async function applyWebUpdate(version: string, onApplying: () => void) {
   const registration = await getWorkerRegistration()
@@ -42,6 +42,7 @@ export async function applyWebUpdate(version: string, onApplying: () => void) {
   }
   // Where this can't be remembered, nothing would stop a loop.
   sessionStorage.setItem(reloadKey, version)
+  if (navigator.serviceWorker.controller === ownWorker) await forgetStoredPage().catch(() => {})
   reloadApp()
 }
 

@@ -86,11 +86,15 @@ test.each([
 ])('when the new files %s, the page comes from the server', async (_, state, waitedMs) => {
   vi.useFakeTimers()
   web()
+  const forget = vi.fn(async () => true)
+  vi.stubGlobal('caches', { keys: async () => ['books', 'pages-precache-old', 'pages-precache-new'], delete: forget })
   const page = await openPage()
   page.bringNewWorker(state)
   await page.checkWebVersion()
   await vi.advanceTimersByTimeAsync(waitedMs)
   expect(page.reloadApp).toHaveBeenCalledOnce()
+  // The old worker would open its own page again.
+  expect(forget.mock.calls).toEqual([['pages-precache-old']])
 })
 
 test('a forced update lets the student finish a question, but doesn’t wait for ever', async () => {

@@ -49,7 +49,6 @@ export function useBookStudySummary(ref: string | null | undefined): {
     queryFn: () => fetchBookSummary(ref!),
     enabled: Boolean(ref),
     staleTime: 30_000,
-    retry: 1,
   })
   if (!ref) return { data: null, pending: false, isLoading: false }
   const sessions = allSessions.filter(session => session.bookRef === ref)

@@ -32,7 +32,6 @@ export function StudyGroupsPanel({ crowd, visible, now }: StudyGroupsPanelProps)
     enabled: visible,
     staleTime: 30_000,
     refetchInterval: visible && 60_000,
-    retry: 1,
   })
   const groups = list?.items ?? []
   const isListed = groups.some(({ id }) => id === crowd.groupId)

@@ -26,7 +26,10 @@ export function useCreateGroup() {
     try {
       return await createGroup(name, emoji)
     } catch (error) {
-      if (isOutcomeUnknown(error)) lostNames.current.push(name)
+      if (isOutcomeUnknown(error)) {
+        lostNames.current.push(name)
+        void cache.invalidateQueries({ queryKey: myGroupsQueryKey })
+      }
       throw error
     }
   }
