@@ -42,7 +42,8 @@ export async function applyWebUpdate(version: string, onApplying: () => void) {
   }
   // Where this can't be remembered, nothing would stop a loop.
   sessionStorage.setItem(reloadKey, version)
-  if (navigator.serviceWorker.controller === ownWorker) await forgetStoredPage().catch(() => {})
+  // The old worker would only open its own page again.
+  if (ownWorker && navigator.serviceWorker.controller === ownWorker) await forgetStoredPage().catch(() => {})
   reloadApp()
 }
 

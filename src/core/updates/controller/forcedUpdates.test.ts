@@ -93,7 +93,6 @@ test.each([
   await page.checkWebVersion()
   await vi.advanceTimersByTimeAsync(waitedMs)
   expect(page.reloadApp).toHaveBeenCalledOnce()
-  // The old worker would open its own page again.
   expect(forget.mock.calls).toEqual([['pages-precache-old']])
 })
 
