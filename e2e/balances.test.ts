@@ -157,11 +157,11 @@ test('the flask pours for each move of the slider, and rests out of sight', asyn
   await press(page, '۲۰۰ آفرین')
   await press(page, 'تبدیل')
   const sheet = page.getByRole('dialog', { name: 'تبدیل آفرین به ولمور' })
-  // Each start of the movement that lets the contents sink.
+  // Each start of the movement that lets the contents sink. Those with which the sheet opens may still begin.
   const sinks = await sheet.locator(flask).evaluateHandle(flask => {
     const starts = { count: 0 }
     flask.querySelector('[data-poured]')!.addEventListener('animationstart', event => {
-      if (event.target === event.currentTarget) starts.count += 1
+      if (event.target === event.currentTarget && event.animationName.includes('sink')) starts.count += 1
     })
     return starts
   })

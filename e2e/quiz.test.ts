@@ -50,6 +50,8 @@ async function finishRound(quiz = {}) {
 /** Taps the right answer of a question. */
 async function answerRight(page: Page, { id, type }: Quiz['questions'][number]) {
   const { correctAnswer } = keys.get(id)!
+  // Until the question shows, the first button is the one that closes the card.
+  await cardOf(page).getByRole('heading', { level: 3 }).waitFor()
   const buttons = cardOf(page).getByRole('button')
   if ('value' in correctAnswer) await buttons.nth(correctAnswer.value ? 0 : 1).click()
   else if ('index' in correctAnswer) await buttons.nth(correctAnswer.index).click()
