@@ -160,7 +160,7 @@ test('the flask pours for each move of the slider, and rests out of sight', asyn
   // Each start of the movement that lets the contents sink. Those with which the sheet opens may still begin.
   const sinks = await sheet.locator(flask).evaluateHandle(flask => {
     const starts = { count: 0 }
-    flask.querySelector('[data-poured]')!.addEventListener('animationstart', event => {
+    flask.querySelector<SVGElement>('[data-poured]')!.addEventListener('animationstart', event => {
       if (event.target === event.currentTarget && event.animationName.includes('sink')) starts.count += 1
     })
     return starts

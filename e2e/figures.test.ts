@@ -67,7 +67,7 @@ test('a figure is looked at closely, put away with Back, and asked about', async
   await fingers.pinch(await middle(), 80, 200)
   const drawing = stage.getByRole('img')
   const width = async () => (await drawing.boundingBox())!.width
-  expect(await width()).toBeGreaterThan(2 * page.viewportSize()!.width)
+  await expect.poll(width).toBeGreaterThan(2 * page.viewportSize()!.width)
   await wholeSize.click()
   await expect.poll(width).toBeLessThan(page.viewportSize()!.width)
 

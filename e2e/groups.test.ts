@@ -83,15 +83,17 @@ test('the challenge opens from home, and an answer whose reply is lost counts', 
   await page.getByRole('button', { name: 'شروع چالش' }).click()
 
   const play = page.locator('div[aria-busy]').filter({ has: page.getByRole('timer') })
-  const right = play.locator('[data-state=ok]')
+  /** The right answer is marked before the next thing takes its place. That is soon, so both are read at once. */
+  const isGraded = () =>
+    page.waitForFunction(
+      () => document.querySelector('[aria-busy] [data-state=ok]') && !document.body.textContent!.includes('جای تو'),
+    )
   for (const place of ['۱', '۲', '۳', '۴', '۵']) {
     await play.getByText(`سؤال ${place} از ۵`).waitFor()
     if (place === '۵') await control.addFault({ path: '/api/v1/study/challenge/answers', cut: 'after', times: 1 })
     await play.getByRole('button').first().click()
-    await right.waitFor()
+    await isGraded()
   }
-  // The last grade is seen before the result takes its place.
-  expect(await page.getByText('جای تو').count()).toBe(0)
   await page.getByText('جای تو').waitFor()
   await page.getByRole('region', { name: 'جدول چالش امروز' }).getByText('تو', { exact: true }).waitFor()
   const ask = page.getByRole('dialog').filter({ hasText: 'فردا یه چالش تازه هم منتظرته' })
