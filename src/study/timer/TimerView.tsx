@@ -2,6 +2,7 @@ import { useDeferredValue, useEffect, useState } from 'react'
 import { BookCover } from '@/books/covers/BookCover'
 import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
 import { lateComponent } from '@/core/launch/lateComponent'
+import { runWhenIdle } from '@/core/time/idle'
 import { toBookRecords } from '@/library/data/bookRecords'
 import { useLibraryBooks } from '@/library/data/libraryQueries'
 import { coachAttr } from '@/ui/activity/coachTarget'
@@ -59,6 +60,8 @@ export function TimerView({ choice, onFocusMode, ...links }: TimerViewProps) {
   // A weak phone takes as long for the cards below the timer as for the timer itself.
   const hasCards = useDeferredValue(true, false)
   useWorkDay()
+  // The first tap would otherwise wait for the phone to open its audio output.
+  useEffect(() => runWhenIdle(() => preloadAlertSounds(preferences), { quietMs: 300 }), [preferences])
 
   const { status, phase, mode } = timer
   const isFocus = phase === 'focus'
