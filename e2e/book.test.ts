@@ -150,6 +150,13 @@ test("a chapter's shelf starts on that chapter, and a saved picture is shown fro
   await press(page, /^ویدیو/)
   await reads(page, '۰ از ۲ دیده شده')
 
+  // A sound that never played doesn't count as seen.
+  await control.addFault({ path: '/api/v1/library/resources/bio-11-tones/link', status: 503 })
+  await press(page, 'پخش')
+  await page.getByText(/^باز نشد/).waitFor()
+  await press(page, 'بستن')
+  await sheetCloses(page)
+
   const row = page.getByRole('article', { name: 'نقشهٔ چشم' })
   await row.getByRole('button', { name: 'دانلود برای آفلاین' }).click()
   await row.getByRole('button', { name: 'حذف نسخهٔ آفلاین' }).waitFor()

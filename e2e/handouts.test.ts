@@ -101,6 +101,11 @@ test('a link that failed is tried again with its code, and one to nowhere leads 
   const page = await open('/#/handout/gone')
   await press(page, 'دیدن جزوه‌ها')
   await reads(page, 'جزوهٔ تعاملی چیه؟')
+  // Followed in a book, the link closes the book's screens. They must not take its sheet with them.
+  await page.goto('/#/book/bio-11/chapters')
+  await page.getByRole('heading', { name: 'فصل‌ها و گفتارها' }).waitFor()
+  await page.goto('/#/handout/gone')
+  await press(page, 'دیدن جزوه‌ها')
 
   await page.route('**/api/v1/library/handouts', route => route.abort())
   await page.goto('about:blank')

@@ -40,7 +40,7 @@ export function BookPdfLoader(props: ReaderScreenProps) {
       name={book.title}
       isLight={isLight}
       loading={<ReaderLoading stage="document" onBack={onClose} />}
-      failure={<ReaderLoadFailed onRetry={reloadApp} onBack={onClose} />}
+      failure={<ReaderLoadFailed isRemote={!url.startsWith('blob:')} onRetry={reloadApp} onBack={onClose} />}
     >
       {pdf => <BookReader {...props} {...place} pdf={pdf} />}
     </PdfViewer>

@@ -1,13 +1,8 @@
 import type { BookChapter } from '@/books/progress/bookChapters'
+import type { PageReadState } from '@/books/progress/useBookStudyProgress'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import type { NoteAttachment } from '@/core/nav/navEntry'
 import type { PageCapture } from './pageCapture'
-
-export interface PageReadState {
-  read: boolean
-  count: number
-  round: number
-}
 
 /** The properties of the reader. Every page in them is a page of the file, counted from 1. */
 export interface ReaderScreenProps {

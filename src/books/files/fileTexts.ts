@@ -1,21 +1,18 @@
 import { joinParts } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
+import { kilobytesText, megabyte, megabytesText } from '@/core/format/sizes'
 import { sum } from '@/core/sum'
 import type { BookDownloadSummary } from '@/library/data/downloads/bookDownloadSummary'
 import type { HeroState } from '../page/heroState'
 
-const megabyte = 1_048_576
-
+/** Always with one decimal, and never less than the smallest one, because a file of no size looks broken. */
 export const formatMegabytes = (bytes: number | null) =>
-  bytes ? `${toPersianDigits((bytes / megabyte).toFixed(1))} مگابایت` : null
+  bytes ? `${toPersianDigits(Math.max(0.1, bytes / megabyte).toFixed(1)).replace('.', '٫')} مگابایت` : null
 
 /** A short size for a row: small files in kilobytes, large ones without a decimal. */
 export function formatFileSize(bytes: number | null) {
   if (!bytes) return null
-  if (bytes < megabyte) return `${toPersianDigits(Math.max(1, Math.round(bytes / 1024)))} کیلوبایت`
-  const size = bytes / megabyte
-  const rounded = size >= 10 ? Math.round(size) : Math.round(size * 10) / 10
-  return `${toPersianDigits(rounded).replace('.', '٫')} مگابایت`
+  return bytes < megabyte ? kilobytesText(bytes) : megabytesText(bytes)
 }
 
 /** Returns null while the total is unknown. */

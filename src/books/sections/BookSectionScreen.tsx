@@ -44,11 +44,7 @@ export function BookSectionScreen(props: BookSectionScreenProps) {
   const [viewed, setViewed] = useState<ShelfResource | null>(null)
 
   function view(item: ShelfResource) {
-    const isMedia = isMediaFormat(item.format)
-    if (item.handout?.locked) return resources?.open(item.id)
-    // A PDF or a web page counts as seen only once the reader has opened it.
-    if (isMedia || item.format === 'file') markResourceSeen(book.id, item.id)
-    if (isMedia) setViewed(item)
+    if (isMediaFormat(item.format) && !item.handout?.locked) setViewed(item)
     else resources?.open(item.id)
   }
 
@@ -64,7 +60,13 @@ export function BookSectionScreen(props: BookSectionScreenProps) {
       >
         <SectionView {...props} onView={view} />
       </div>
-      {resources && <MediaViewer resource={viewed} onClose={() => setViewed(null)} />}
+      {resources && (
+        <MediaViewer
+          resource={viewed}
+          onShown={({ id }) => markResourceSeen(book.id, id)}
+          onClose={() => setViewed(null)}
+        />
+      )}
     </div>
   )
 }

@@ -14,6 +14,7 @@ import { openHandoutSheet } from '@/library/handouts/handoutSheet'
 import { downloadPercent } from '../files/fileTexts'
 import { shelfLookOf } from '../page/shelfLook'
 import type { BookPageController } from '../page/useBookPageController'
+import { markResourceSeen } from '../store/resourceMarks'
 import { type BookResources, type ResourceActivity, toShelfResource } from './bookResources'
 import { isReaderFormat } from './resourceFormats'
 
@@ -42,6 +43,7 @@ export function useBookResources(controller: BookPageController, bookRef: string
     else if (!isReaderFormat(resource.format)) {
       fetchResourceLink(id)
         .then(link => openExternalLink(link.url))
+        .then(() => markResourceSeen(bookRef, id))
         .catch(() => setLinkError('دریافت فایل انجام نشد؛ اتصال را بررسی کن.'))
     } else if (activity?.kind !== 'opening') controller.openResourceInReader(resource)
   }

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
+import { PageBody } from '@/ui/surfaces/PageBody'
 import { BookStatusPanel } from './BookStatusPanel'
 import { useBookLock } from './bookStatus'
 
@@ -22,9 +23,9 @@ export function BookStatusGate({ book, onBack, children }: BookStatusGateProps) 
           <Icon name="back" />
         </IconButton>
       </header>
-      <div className="my-auto">
+      <PageBody className="my-auto">
         <BookStatusPanel book={book} lock={lock} onDone={onBack} />
-      </div>
+      </PageBody>
     </div>
   )
 }

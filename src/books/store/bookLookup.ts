@@ -8,15 +8,18 @@ export const gradeName = (grade: number) => (grade ? (gradeNames[grade - 1] ?? S
 
 export const gradeLabel = (grade: number) => `پایهٔ ${gradeName(grade)}`
 
-/** Arabic letters as Persian ones, without joiners and direction marks, in lower case. */
+/**
+ * Arabic letters as Persian ones, without joiners, direction marks and spaces, in lower case. Most phone keyboards hide
+ * the non-joiner, so students type a space or nothing where a title has one.
+ */
 const foldSearchText = (text: string) =>
   text
     .replaceAll('\u064a', '\u06cc')
     .replaceAll('\u0643', '\u06a9')
-    .replace(/[\u200c\u200e\u200f]/g, '')
+    .replace(/[\s\u200c\u200e\u200f]/g, '')
     .toLowerCase()
 
-export const matchesQuery = (text: string, query: string) => foldSearchText(text).includes(foldSearchText(query.trim()))
+export const matchesQuery = (text: string, query: string) => foldSearchText(text).includes(foldSearchText(query))
 
 export const bookShortTitle = (book: Pick<BookRecord, 'title' | 'shortTitle'>) => book.shortTitle?.trim() || book.title
 

@@ -28,6 +28,8 @@ test('printed pages', () => {
 
 test.each([
   ['زيست شناسي', true],
+  ['زیستشناسی', true],
+  ['زیست\u200cشناسی', true],
   ['كيمياي زیست', false],
   ['   ', true],
 ])('the query "%s" finds a Persian title: %s', (query, found) => {

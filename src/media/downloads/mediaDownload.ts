@@ -1,6 +1,6 @@
 import { downloadFile } from '@/core/api/downloadFile'
 import { clamp } from '@/core/clamp'
-import { toPersianDigits } from '@/core/format/persian'
+import { megabytesText } from '@/core/format/sizes'
 
 export interface DownloadProgress {
   received: number
@@ -8,17 +8,10 @@ export interface DownloadProgress {
   total: number | null
 }
 
-const megabyte = 1_048_576
-
 export const downloadFraction = ({ received, total }: DownloadProgress) => (total ? clamp(received / total) : 0)
 
 /** Returns '' for 0, which stands for an unknown size. */
-export function formatMegabytes(bytes: number) {
-  if (!bytes) return ''
-  const size = bytes / megabyte
-  const rounded = size >= 10 ? Math.round(size) : Math.round(size * 10) / 10
-  return `${toPersianDigits(rounded).replace('.', '٫')} مگابایت`
-}
+export const formatMegabytes = (bytes: number) => (bytes ? megabytesText(bytes) : '')
 
 interface MediaFile {
   url: string

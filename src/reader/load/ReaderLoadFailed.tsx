@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useEffect, useState } from 'react'
 import { trackImportantEvent } from '@/core/telemetry/telemetry'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
@@ -6,11 +6,14 @@ import { LoadOverlay, StatusCard } from './StatusCard'
 
 interface ReaderLoadFailedProps {
   message?: string
+  /** The file is not on the device, so that it can't open without a network. */
+  isRemote?: boolean
   onRetry: () => void
   onBack: () => void
 }
 
-export function ReaderLoadFailed({ message, onRetry, onBack }: ReaderLoadFailedProps) {
+export function ReaderLoadFailed({ message, isRemote, onRetry, onBack }: ReaderLoadFailedProps) {
+  const [isOutOfReach] = useState(() => isRemote && navigator.onLine === false)
   useEffect(() => trackImportantEvent('reader_load_failed'), [])
   return (
     <LoadOverlay onBack={onBack}>
@@ -18,7 +21,10 @@ export function ReaderLoadFailed({ message, onRetry, onBack }: ReaderLoadFailedP
         tone="danger"
         icon={<Icon name="x" size={24} strokeWidth={2.4} />}
         title="کتاب باز نشد"
-        description={message || 'فایل PDF در دسترس نیست یا سالم نیست.'}
+        description={
+          message ||
+          (isOutOfReach ? 'این کتاب روی دستگاهت نیست و اینترنت وصل نیست.' : 'فایل PDF در دسترس نیست یا سالم نیست.')
+        }
         action={
           <Button icon={<Icon name="refresh" size={18} />} onClick={() => onRetry()}>
             تلاش دوباره

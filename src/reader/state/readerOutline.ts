@@ -75,12 +75,18 @@ const holdsPage = (span: OutlineSpan, page: number) => span.page <= page && page
 export const goftarHasPage = (span: OutlineSpan, page: number, volumeId: VolumeId) =>
   isInVolume(span, volumeId) && holdsPage(span, page)
 
-/** Finds the chapter and the lesson of a page. A page outside all spans is given the first ones. */
+/** A page between two spans, such as one of exercises, belongs to the span before it. One before them all gets the first. */
+const spanAt = <Span extends OutlineSpan>(spans: Span[], page: number) =>
+  spans.find(span => holdsPage(span, page)) ??
+  // A span whose pages are unknown starts at 0.
+  spans.findLast(span => span.page > 0 && span.page <= page) ??
+  spans[0]
+
+/** Finds the chapter and the lesson of a page. */
 export function locateInOutline(outline: ReaderOutline, page: number, volumeId: VolumeId) {
   const chapters = outline.chapters.filter(chapter => isInVolume(chapter, volumeId))
-  const chapter = chapters.find(chapter => holdsPage(chapter, page)) ?? chapters[0]
-  const goftar = chapter?.goftars.find(goftar => holdsPage(goftar, page)) ?? chapter?.goftars[0]
-  return { chapter, goftar }
+  const chapter = spanAt(chapters, page)
+  return { chapter, goftar: chapter && spanAt(chapter.goftars, page) }
 }
 
 /** Returns the share of a span up to and including the page, in whole percent. */

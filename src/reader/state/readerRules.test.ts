@@ -91,6 +91,8 @@ test('a page is found in the chapter and lesson of its own volume', () => {
     chapter: { id: 'sky-v2-c1', endPage: 60 },
     goftar: undefined,
   })
+  // The pages before the first lesson and after the last one belong to their neighbour.
+  expect([1, 30].map(page => locateInOutline(outline, page, 'one').goftar?.name)).toEqual(['خاک', 'آب'])
 })
 
 test("a capture's box is top, left, bottom and right in thousandths of the page", () => {

@@ -99,7 +99,7 @@ function PageField({ page, totalPages, onGoToPage }: ReaderPageBarProps) {
       onFocus={event => event.target.select()}
       onKeyDown={event => event.key === 'Enter' && event.currentTarget.blur()}
       onBlur={submit}
-      className="h-8 w-11 rounded-vm-sm bg-raised text-center font-extrabold text-[13.5px] text-ink inset-ring inset-ring-line placeholder:text-faint"
+      className="h-8 w-11 rounded-vm-sm max-[340px]:w-9 bg-raised text-center font-extrabold text-[13.5px] text-ink inset-ring inset-ring-line placeholder:text-faint"
     />
   )
 }
@@ -131,4 +131,5 @@ export function PageBarButton({ icon, label, on, off, onPress, ref }: PageBarBut
   )
 }
 
-export const BarDivider = () => <span className="mx-0.5 h-5 w-px shrink-0 bg-line-strong" />
+/** The smallest phones have no room for it. */
+export const BarDivider = () => <span className="mx-0.5 h-5 w-px shrink-0 bg-line-strong max-[340px]:hidden" />

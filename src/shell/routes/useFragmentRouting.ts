@@ -1,5 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useLayoutEffect, useState } from 'react'
+import { whenDrawerHistoryIdle } from '@/core/history/pageHistory'
 import { takeOpenHash } from '@/core/links/openHash'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import type { NavEntry } from '@/core/nav/navEntry'
@@ -31,7 +32,8 @@ export function useFragmentRouting(books: readonly BookRecord[]) {
     const view = fragmentStudyView(fragment)
     if (view) setStudyView(view)
     const handout = parseHandoutLink(fragment)
-    if (handout) void openHandoutLink(cache, handout.resourceId, handout.code)
+    // The screens that this link closes take all open sheets with them, so the handout's sheet waits until they are gone.
+    if (handout) whenDrawerHistoryIdle(() => void openHandoutLink(cache, handout.resourceId, handout.code))
   })
 
   useLayoutEffect(() => {

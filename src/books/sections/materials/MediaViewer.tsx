@@ -7,8 +7,16 @@ import { useLastShown } from '@/ui/sheet/useLastShown'
 import type { ShelfResource } from '../bookResources'
 import { useMediaUrl } from './useMediaUrl'
 
-/** Shows a picture, video or sound over the whole screen. It is open while it is given a resource. */
-export function MediaViewer({ resource, onClose }: { resource: ShelfResource | null; onClose: () => void }) {
+interface MediaViewerProps {
+  /** The viewer is open while there is one. */
+  resource: ShelfResource | null
+  /** Is called once the resource can be seen or heard. */
+  onShown: (resource: ShelfResource) => void
+  onClose: () => void
+}
+
+/** Shows a picture, video or sound over the whole screen. */
+export function MediaViewer({ resource, onShown, onClose }: MediaViewerProps) {
   const title = useLastShown(resource)?.title
   return (
     <StudyDrawer
@@ -25,13 +33,13 @@ export function MediaViewer({ resource, onClose }: { resource: ShelfResource | n
           </IconButton>
           <p className="truncate font-extrabold text-[14px]">{title}</p>
         </header>
-        {resource && <Media key={resource.id} resource={resource} />}
+        {resource && <Media key={resource.id} resource={resource} onShown={() => onShown(resource)} />}
       </div>
     </StudyDrawer>
   )
 }
 
-function Media({ resource: { id, title, format } }: { resource: ShelfResource }) {
+function Media({ resource: { id, title, format }, onShown }: { resource: ShelfResource; onShown: () => void }) {
   const media = useMediaUrl(id)
   const [isBroken, setIsBroken] = useState(false)
   const onError = () => setIsBroken(true)
@@ -44,7 +52,7 @@ function Media({ resource: { id, title, format } }: { resource: ShelfResource })
       </p>
     )
   }
-  if (format === 'image') return <Picture url={media.url} title={title} onError={onError} />
+  if (format === 'image') return <Picture url={media.url} title={title} onLoad={onShown} onError={onError} />
   // Dragging a player's time line must not move the sheet.
   const player = {
     src: media.url,
@@ -52,6 +60,7 @@ function Media({ resource: { id, title, format } }: { resource: ShelfResource })
     autoPlay: true,
     dir: 'ltr',
     'data-base-ui-swipe-ignore': '',
+    onLoadedMetadata: onShown,
     onError,
     onPlay: ({ currentTarget }: SyntheticEvent<HTMLMediaElement>) => takeSoundTurn(currentTarget),
     onPause: ({ currentTarget }: SyntheticEvent<HTMLMediaElement>) => leaveSoundTurn(currentTarget),
@@ -65,7 +74,14 @@ function Media({ resource: { id, title, format } }: { resource: ShelfResource })
   )
 }
 
-function Picture({ url, title, onError }: { url: string; title: string; onError: () => void }) {
+interface PictureProps {
+  url: string
+  title: string
+  onLoad: () => void
+  onError: () => void
+}
+
+function Picture({ url, title, onLoad, onError }: PictureProps) {
   const [isZoomed, setIsZoomed] = useState(false)
   return (
     <>
@@ -77,6 +93,7 @@ function Picture({ url, title, onError }: { url: string; title: string; onError:
           src={url}
           alt={title}
           draggable={false}
+          onLoad={onLoad}
           onError={onError}
           onDoubleClick={() => setIsZoomed(!isZoomed)}
           className={isZoomed ? 'my-auto w-[200%] max-w-none shrink-0' : 'size-full object-contain'}

@@ -63,6 +63,14 @@ function OwnUploadForm({ open, onClose, book, chapters, resources: { upload, quo
     }
   }, [open])
 
+  function changePick(next: UploadPick | null) {
+    // A name that came from the last pick goes with it. One that the student typed stays.
+    const isTyped = name !== '' && !(pick && name === suggestedName(pick))
+    if (!isTyped) setName(next ? suggestedName(next) : '')
+    setPick(next)
+    setError(null)
+  }
+
   function fail(message: string) {
     setPhase('idle')
     if (isShown.current) setError(message)
@@ -87,15 +95,8 @@ function OwnUploadForm({ open, onClose, book, chapters, resources: { upload, quo
 
   return (
     <ScrollColumn>
-      <UploadSources
-        disabled={phase !== 'idle'}
-        onPick={next => {
-          setPick(next)
-          setError(null)
-          if (!name) setName(suggestedName(next))
-        }}
-      />
-      {pick && <PickedCard pick={pick} phase={phase} onRemove={() => setPick(null)} />}
+      <UploadSources disabled={phase !== 'idle'} onPick={changePick} />
+      {pick && <PickedCard pick={pick} phase={phase} onRemove={() => changePick(null)} />}
       <fieldset disabled={phase !== 'idle'} className="flex min-w-0 flex-col gap-3.5">
         <label>
           <span className={labelClass}>نام</span>

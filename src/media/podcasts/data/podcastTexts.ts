@@ -1,5 +1,6 @@
 import { minutesSecondsText } from '@/core/format/clock'
 import { toPersianDigits } from '@/core/format/persian'
+import { kilobytesText, megabyte } from '@/core/format/sizes'
 
 /** Formats a length or a position as minutes and seconds. */
 export const formatPodcastClock = (milliseconds: number) => minutesSecondsText(Math.round(milliseconds / 1000))
@@ -14,12 +15,10 @@ export function formatOfficialDuration(seconds: number) {
   return `${toPersianDigits(Math.round(seconds / 60))} دقیقه`
 }
 
-const mebibyte = 1024 * 1024
-
 export function formatOfficialSize(bytes: number) {
   if (bytes <= 0) return ''
-  if (bytes < mebibyte) return `${toPersianDigits(Math.max(1, Math.round(bytes / 1024)))} کیلوبایت`
-  const size = (bytes / mebibyte).toFixed(1).replace(/\.0$/, '').replace('.', '٫')
+  if (bytes < megabyte) return kilobytesText(bytes)
+  const size = (bytes / megabyte).toFixed(1).replace(/\.0$/, '').replace('.', '٫')
   return `${toPersianDigits(size)} مگابایت`
 }
 
