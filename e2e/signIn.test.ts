@@ -170,6 +170,27 @@ test('a typed gift code is shown, and counts for the new student', async () => {
   expect(await page.evaluate(() => localStorage.getItem('velmor-pending-campaign:v1'))).toBe(null)
 })
 
+test('a gift code that was typed but not submitted counts too, and a wrong one stops the student once', async () => {
+  const page = await openForm()
+  await page.getByRole('button', { name: 'کد هدیه یا دعوت داری؟' }).click()
+  const giftCode = page.getByLabel('کد هدیه یا دعوت')
+  await giftCode.fill('no-such-code')
+  await numberField(page).fill('09351112233')
+  await goOn(page)
+  await page.getByRole('alert').getByText('این کد فعال نیست').waitFor()
+  expect(await countCalls('start')).toBe(0)
+  await goOn(page)
+  await codeField(page).waitFor()
+
+  await page.goBack()
+  await page.getByRole('button', { name: 'کد هدیه یا دعوت داری؟' }).click()
+  await giftCode.fill('mehr_1405')
+  await goOn(page)
+  await codeField(page).waitFor()
+  const starts = await world.control.readLog({ path: '/api/v1/auth/login/start' })
+  expect(starts.map(({ body }) => (body as { campaign?: string }).campaign)).toEqual([undefined, 'mehr_1405'])
+})
+
 test('in the Android app the code of the message signs the student in by itself', async () => {
   const context = await world.newContext()
   const shell = await installShell(context)

@@ -111,7 +111,7 @@ test('a code whose answer is lost gives once and shows in the wallet, and anothe
   await button(page, 'وارد کن').click()
   await control.addFault({ path: '/api/v1/velmor/redeem', cut: 'after', times: 1 })
   const field = page.getByLabel('کد شارژ')
-  await field.fill('velmor1405')
+  await field.fill('velmor۱۴۰۵')
   await field.press('Enter')
   await page.getByRole('alert').getByText('ثبت نشد').waitFor()
   await sheet(page, 'ولمور').getByText('۲۰۰', { exact: true }).waitFor()

@@ -124,14 +124,14 @@ function NameForm({ profile, onSaved }: { profile: User | undefined; onSaved: ()
       </div>
       <div className="flex items-center gap-3 rounded-vm-lg bg-sunk p-3 inset-ring inset-ring-line">
         <ToneTile tone="neutral" icon="phone" />
-        <span className="min-w-0 flex-1">
+        <span className="shrink-0 grow">
           <span className="block font-bold text-[11.5px] text-faint">شمارهٔ موبایل</span>
           <bdi dir="ltr" className="block text-end font-bold text-[14px] text-ink tabular-nums">
             {mobile || '—'}
           </bdi>
         </span>
-        <span className="flex shrink-0 items-center gap-1 text-[11px] text-faint">
-          <Icon name="lock" size={13} />
+        <span className="flex min-w-0 items-center gap-1 text-[11px] text-faint">
+          <Icon name="lock" size={13} className="shrink-0" />
           حساب با همین شماره‌ست
         </span>
       </div>

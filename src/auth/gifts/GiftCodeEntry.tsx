@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query'
-import { type FormEvent, useState } from 'react'
+import { type FormEvent, type Ref, useImperativeHandle, useState } from 'react'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
@@ -10,8 +10,19 @@ import { normalizeCampaignCode } from './campaignCode'
 import { GiftCodeCard } from './GiftCodeCard'
 import { useGiftCodes } from './useGiftCodes'
 
+export interface TypedGiftCode {
+  /** Looks up the code that is still in the field. Returns false if the student should first see what is wrong with it. */
+  settle: () => Promise<boolean>
+}
+
+interface GiftCodeEntryProps {
+  disabled: boolean
+  /** Set while the field is open. */
+  typed: Ref<TypedGiftCode>
+}
+
 /** Shows the gift of the stored code, or a field for typing one. */
-export function GiftCodeEntry({ disabled }: { disabled: boolean }) {
+export function GiftCodeEntry({ disabled, typed }: GiftCodeEntryProps) {
   const codes = useGiftCodes()
   const [open, setOpen] = useState(false)
   if (codes.isLooking) return null
@@ -19,6 +30,7 @@ export function GiftCodeEntry({ disabled }: { disabled: boolean }) {
   if (open) {
     return (
       <GiftCodeForm
+        ref={typed}
         disabled={disabled}
         onFound={(code, offer) => {
           codes.accept(code, offer)
@@ -42,33 +54,47 @@ export function GiftCodeEntry({ disabled }: { disabled: boolean }) {
 }
 
 interface GiftCodeFormProps {
+  ref: Ref<TypedGiftCode>
   disabled: boolean
   onFound: (code: string, offer: CampaignOffer) => void
 }
 
-function GiftCodeForm({ disabled, onFound }: GiftCodeFormProps) {
+function GiftCodeForm({ ref, disabled, onFound }: GiftCodeFormProps) {
   const client = useQueryClient()
   const [text, setText] = useState('')
   const [error, setError] = useState<{ text: string; attempt: number }>()
   const [busy, setBusy] = useState(false)
 
-  const refuse = (reason: string) => setError(last => ({ text: reason, attempt: (last?.attempt ?? 0) + 1 }))
+  const refuse = (reason: string) => {
+    setError(last => ({ text: reason, attempt: (last?.attempt ?? 0) + 1 }))
+    return false
+  }
 
-  const submit = async (event: FormEvent) => {
-    event.preventDefault()
-    if (busy || !text.trim()) return
+  const lookUp = async () => {
     const code = normalizeCampaignCode(text)
     if (!code) return refuse('کد فقط حرف انگلیسی، عدد، - و _ دارد.')
     setBusy(true)
     try {
       const offer = await client.fetchQuery({ ...campaignOfferQuery(code), staleTime: 60_000 })
-      if (offer) return onFound(code, offer)
+      if (offer) {
+        onFound(code, offer)
+        return true
+      }
       trackEvent('campaign_code_invalid')
       refuse('این کد فعال نیست؛ دوباره نگاهش کن.')
     } catch (failure) {
       refuse(describeAuthError(failure))
     }
     setBusy(false)
+    return false
+  }
+
+  // A code that was refused before the student's eyes must not keep them from signing in.
+  useImperativeHandle(ref, () => ({ settle: async () => !text.trim() || error !== undefined || lookUp() }))
+
+  const submit = (event: FormEvent) => {
+    event.preventDefault()
+    if (!busy && text.trim()) void lookUp()
   }
 
   return (

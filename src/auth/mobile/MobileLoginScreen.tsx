@@ -1,4 +1,4 @@
-import { type FormEvent, useState } from 'react'
+import { type FormEvent, useRef, useState } from 'react'
 import { openInApp } from '@/core/history/openInApp'
 import { openStep } from '@/core/history/router'
 import { lateComponent } from '@/core/launch/lateComponent'
@@ -12,7 +12,7 @@ import { describeAuthError, getLoginPlatform, startLogin } from '../authApi'
 import type { LoginFlow } from '../authRecords'
 import { restartOtpAutofill } from '../code/otpAutofill'
 import { readPendingCampaign } from '../gifts/campaignCode'
-import { GiftCodeEntry } from '../gifts/GiftCodeEntry'
+import { GiftCodeEntry, type TypedGiftCode } from '../gifts/GiftCodeEntry'
 import { deliveryFields, useLoginFlowStore } from '../loginFlow'
 import { AuthPreviewSlider } from '../preview/AuthPreviewSlider'
 import { RequireGuest } from '../session/guards'
@@ -42,6 +42,7 @@ function MobileLogin() {
   const mobile = useLoginFlowStore(flow => flow.mobile) ?? ''
   const [error, setError] = useState<{ text: string; attempt: number }>()
   const [busy, setBusy] = useState(false)
+  const typedGiftCode = useRef<TypedGiftCode>(null)
 
   const refuse = (text: string) => setError(last => ({ text, attempt: (last?.attempt ?? 0) + 1 }))
 
@@ -54,6 +55,8 @@ function MobileLogin() {
       return
     }
     setBusy(true)
+    // The gift counts only if its code is known when the sign-up starts.
+    if ((await typedGiftCode.current?.settle()) === false) return setBusy(false)
     restartOtpAutofill()
     try {
       const flow = await startLogin({ mobile, platform: await platform, campaign: readPendingCampaign() })
@@ -109,7 +112,7 @@ function MobileLogin() {
         />
       </form>
       <div className="flex flex-col gap-3.5 pt-1">
-        <GiftCodeEntry disabled={busy} />
+        <GiftCodeEntry disabled={busy} typed={typedGiftCode} />
         <PendingOccasionGiftCard />
         <AuthPreviewSlider />
       </div>

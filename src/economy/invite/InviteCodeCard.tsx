@@ -14,13 +14,16 @@ interface InviteCodeCardProps {
   /** What was copied a moment ago. */
   copied: InviteCopy | null
   onCopy: (which: InviteCopy) => void
+  /** There is nothing to copy yet. */
+  disabled: boolean
 }
 
-export function InviteCodeCard({ code, link, copied, onCopy }: InviteCodeCardProps) {
+export function InviteCodeCard({ code, link, copied, onCopy, disabled }: InviteCodeCardProps) {
   const isAddress = webScheme.test(link)
   const copyButton = (which: InviteCopy, label: string) => ({
     icon: <Icon name={copied === which ? 'check' : 'copy'} size={15} strokeWidth={2.3} />,
     onClick: () => onCopy(which),
+    disabled,
     children: copied === which ? 'کپی شد' : label,
   })
   return (

@@ -50,6 +50,7 @@ export function InviteSheetContent() {
           link={message?.link ?? missingLink}
           copied={copied?.which ?? null}
           onCopy={copy}
+          disabled={!info}
         />
         <Button
           size="lg"

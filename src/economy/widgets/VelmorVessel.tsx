@@ -19,7 +19,7 @@ interface VelmorVesselProps {
   /** With no free allowance left, the flame burns larger on a reserve up to here. */
   lowAt?: number
   width?: number
-  /** Moves while nothing happens. */
+  /** Keeps the liquid and the flame moving while nothing is poured. */
   live?: boolean
   pour?: VesselPour
   /** Shows one of the two levels, in the whole body. */

@@ -1,7 +1,7 @@
 import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
 import { AfarinCoin } from '@/ui/brand/AfarinCoin'
-import { useReducedMotion } from '@/ui/env/signals'
+import { prefersReducedMotion, useReducedMotion } from '@/ui/env/signals'
 import { CountUp } from '@/ui/indicators/CountUp'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { AnimatePresence, m } from '@/ui/motion/m'
@@ -15,7 +15,7 @@ import type { VesselPour } from './vesselPour'
 import css from './walletPills.module.css'
 
 export interface WalletPillsHandle {
-  /** What holds the coin, for one that flies there. */
+  /** Returns the element that holds the coin. Coins that are won in a quiz fly there. */
   afarinTarget: () => HTMLElement | null
   /** Shows afarin won. */
   celebrate: (amount: number) => void
@@ -28,7 +28,7 @@ interface Moment {
   amount: number
 }
 
-/** A moment that passes: it is gone after its time, unless a newer one took its place. */
+/** A state that becomes null again after `lifeMs`, unless a newer moment has replaced it. */
 function useMoment(lifeMs: number) {
   const [moment, setMoment] = useState<Moment | null>(null)
   useEffect(() => {
@@ -40,7 +40,7 @@ function useMoment(lifeMs: number) {
 }
 
 function playScale(pill: HTMLElement | null, scales: number[], durationMs: number) {
-  if (matchMedia('(prefers-reduced-motion: reduce)').matches) return
+  if (prefersReducedMotion()) return
   pill?.animate(
     scales.map(scale => ({ transform: `scale(${scale})` })),
     { duration: durationMs, easing: 'ease-in-out' },

@@ -13,7 +13,7 @@ export interface VesselPour {
 /** Length of the longest pour, the present, in ms. */
 export const vesselLongPourMs = 3200
 
-/** A movement to its place from so many units below it. */
+/** Moves a layer to its place from `from` units below it. */
 export interface PourMove {
   className?: string
   from: number
@@ -21,7 +21,7 @@ export interface PourMove {
 
 interface PourMoves {
   contents?: PourMove
-  /** Within the contents. */
+  /** The free level's own movement, on top of that of the contents. */
   free?: PourMove
   /** Whatever stands on the surface. */
   surface?: PourMove

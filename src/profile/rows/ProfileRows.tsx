@@ -31,7 +31,7 @@ export function MoreRows({ onInvite, onMemoryPage, onMemorySheet }: MoreRowsProp
             anchor="profile.invite"
             leading={<ToneTile tone="brand" icon="gift" />}
             title="دوستات رو دعوت کن"
-            subtitle="هر دوتون یه کپسول ولمور هدیه می‌گیرید"
+            subtitle={<WholeText>هر دوتون یه کپسول ولمور هدیه می‌گیرید</WholeText>}
             trailing={
               reward > 0 ? (
                 <Badge tone="brand">
@@ -98,7 +98,7 @@ export function HelpRows({ onGuides, onSupport }: { onGuides: () => void; onSupp
         <ListRow
           leading={<ToneTile tone="neutral" icon="doc" />}
           title="قوانین و شرایط استفاده"
-          subtitle="ولمور و آفرین، خرید، دعوت و منبع کتاب‌ها"
+          subtitle={<WholeText>ولمور و آفرین، خرید، دعوت و منبع کتاب‌ها</WholeText>}
           trailing={<RowChevron />}
           onClick={() => openPath('/legal/terms')}
         />

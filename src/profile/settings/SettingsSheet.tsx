@@ -16,6 +16,7 @@ import { QuizSoundRow } from './QuizSoundRow'
 import { SettingsGroup } from './SettingsGroup'
 import { SignOutButton } from './SignOutButton'
 import { ThemeRow } from './ThemeRow'
+import { WholeText } from './WholeText'
 
 interface SettingsSheetProps {
   open: boolean
@@ -89,7 +90,7 @@ export function SettingsSheet({ open, onClose, onEditName, onToggleDark, profile
           <ListRow
             leading={<ToneTile tone="neutral" icon="lock" />}
             title="سیاست حریم خصوصی"
-            subtitle="چه چیزی ثبت می‌شه و چطور حذفش کنی"
+            subtitle={<WholeText>چه چیزی ثبت می‌شه و چطور حذفش کنی</WholeText>}
             trailing={<RowChevron />}
             onClick={() => leaveFor('/legal/privacy')}
           />

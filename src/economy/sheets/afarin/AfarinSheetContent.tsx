@@ -1,8 +1,9 @@
 import { LateAvatarStudio } from '@/avatar/studio/LateAvatarStudio'
 import { useIdleTask } from '@/core/time/idle'
 import { Icon } from '@/ui/icons/Icon'
+import { Skeleton } from '@/ui/indicators/Skeleton'
 import { ScrollColumn } from '@/ui/surfaces/ScrollColumn'
-import { useAfarinBalance } from '../../afarinBalance'
+import { useAfarinBalance, useAfarinBalanceKnown } from '../../afarinBalance'
 import { useAfarinQuery } from '../../afarinQuery'
 import { useEconomyConfig } from '../../economyConfig'
 import { AfarinConvertCard } from '../convert/AfarinConvertCard'
@@ -14,6 +15,7 @@ import { AfarinWaysList } from './AfarinWaysList'
 
 export function AfarinSheetContent({ onInvite, onOpenShop }: { onInvite: () => void; onOpenShop: () => void }) {
   const balance = useAfarinBalance()
+  const isBalanceKnown = useAfarinBalanceKnown()
   const summary = useAfarinQuery().data
   const config = useEconomyConfig()
   const ways = summary?.ways ?? config.ways
@@ -22,12 +24,17 @@ export function AfarinSheetContent({ onInvite, onOpenShop }: { onInvite: () => v
 
   return (
     <ScrollColumn className="gap-5 px-4.5">
-      <AfarinBalanceCard
-        balance={balance}
-        todayTotal={summary?.today_total ?? 0}
-        earnedToday={summary?.earned_today ?? 0}
-        dailyCap={summary?.daily_cap ?? 0}
-      />
+      {/* An unknown balance must not look like an empty one. */}
+      {isBalanceKnown ? (
+        <AfarinBalanceCard
+          balance={balance}
+          todayTotal={summary?.today_total ?? 0}
+          earnedToday={summary?.earned_today ?? 0}
+          dailyCap={summary?.daily_cap ?? 0}
+        />
+      ) : (
+        <Skeleton rounded="lg" className="h-44 shrink-0" />
+      )}
       {ways.length > 0 && (
         <SheetSection title="آفرین بیشتر بگیر">
           <AfarinWaysList ways={ways} streak={summary?.streak_days ?? 0} onInvite={onInvite} />

@@ -1,4 +1,5 @@
 import { type FormEvent, useState } from 'react'
+import { foldDigits } from '@/core/format/foldDigits'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { Card } from '@/ui/surfaces/Card'
@@ -58,7 +59,7 @@ export function RedeemCodeCard() {
             value={code}
             readOnly={isPending}
             onChange={event => {
-              setCode(event.target.value.toUpperCase())
+              setCode(foldDigits(event.target.value).toUpperCase())
               if (error) reset()
             }}
             aria-label="کد شارژ"

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { VelmorIcon } from '@/ui/brand/VelmorIcon'
+import { Skeleton } from '@/ui/indicators/Skeleton'
 import { useSheetSettled } from '@/ui/sheet/sheetSettled'
 import { ScrollColumn } from '@/ui/surfaces/ScrollColumn'
 import { useWalletSummary } from '../../walletSummary'
@@ -25,7 +26,12 @@ export function VelmorSheetV2({ onInvite, onAsk, source = 'app' }: VelmorSheetPr
 
   return (
     <ScrollColumn className="mt-(--study-safe-area-top) gap-5 px-4.5">
-      <WalletCapsule wallet={wallet} pour={pour} onAsk={onAsk} />
+      {/* An unknown balance must not look like an empty one. */}
+      {wallet.isSample ? (
+        <Skeleton rounded="lg" className="h-54 shrink-0" />
+      ) : (
+        <WalletCapsule wallet={wallet} pour={pour} onAsk={onAsk} />
+      )}
       <FreeVelmorSection onInvite={onInvite} />
       <p className="flex items-center justify-center gap-1.5 text-[11.5px] text-mut">
         <VelmorIcon size={15} beside="box" />

@@ -32,9 +32,9 @@ interface BalancePillProps {
   pending?: PendingState
   /** Invisible until its pair shows it. */
   floating?: boolean
-  /** Vibrates at the beats of a change. */
+  /** Called at each beat of a change, to vibrate. */
   onTick: (durationMs: number) => void
-  /** Tour target that the pill is. */
+  /** The name by which tours find the pill. */
   anchor?: string
   ref?: Ref<BalancePillHandle>
 }

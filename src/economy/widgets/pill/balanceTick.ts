@@ -1,7 +1,8 @@
 import { type BalanceChange, signedAmount } from '../../balanceChange'
+import { tagPadding } from './pillTone'
 import type { RollingCounter } from './rollingCounter'
 
-/** What the animation moves; see BalancePill. */
+/** The elements of a `BalancePill` that the animation moves. */
 export interface PillParts {
   wrap: HTMLElement
   tag: HTMLElement
@@ -17,22 +18,22 @@ export interface PillParts {
 export interface TickPlace {
   /** 1: the tag slides out to the right of the pill, -1: to the left. */
   side: 1 | -1
-  /** Px that the tag may take. */
+  /** The width that the tag may take, in px. */
   room: number
-  /** Whether others wait, so that this one stays shorter. */
+  /** Returns true if other changes are waiting. This one is then shown for a shorter time. */
   isBrief: () => boolean
 }
 
 interface TickOptions extends TickPlace {
   unit: string
   counter: RollingCounter
-  /** The balance to roll to; when absent, the shown one and the change. */
+  /** The balance to roll to. Without it, the change is added to the number that is shown. */
   to?: number
   /** Vibrates for so many ms. */
   tick: (durationMs: number) => void
   reduce: boolean
   lowfx: boolean
-  /** Hears of everything that runs, so that it can be cancelled. */
+  /** Called with every animation and timer that is started, so that they can be cancelled. */
   track: (running: { cancel: () => void }) => void
 }
 
@@ -52,7 +53,7 @@ export async function playBalanceTick(parts: PillParts, { delta, reason }: Balan
 
   function animate(part: HTMLElement, keyframes: Keyframe[], timing: KeyframeAnimationOptions) {
     const animation = part.animate(keyframes, timing)
-    // A cancelled one ends its step like one that ran out.
+    // `finished` rejects if the animation is cancelled, but whoever waits for its end has to go on all the same.
     const ended = animation.finished.then(
       () => {},
       () => {},
@@ -87,7 +88,9 @@ export async function playBalanceTick(parts: PillParts, { delta, reason }: Balan
   parts.amount.textContent = signedAmount(delta)
   parts.amount.hidden = delta === 0
   parts.reason.textContent = reason
-  parts.tag.style.maxWidth = `${Math.max(64, Math.round(room))}px`
+  // Between two long balances there is too little room. The amount is shown whole all the same, over the other pill.
+  const amountWidth = tagPadding.pill + parts.amount.offsetWidth + tagPadding.free
+  parts.tag.style.maxWidth = `${Math.max(64, Math.round(room), amountWidth)}px`
   fitText(parts.reason)
   parts.live.textContent = delta === 0 ? reason : [`${signedAmount(delta)} ${unit}`, reason].filter(Boolean).join('، ')
 
@@ -152,7 +155,7 @@ export async function playBalanceTick(parts: PillParts, { delta, reason }: Balan
   await exit.ended
   entrance.cancel()
   exit.cancel()
-  // The same change told again is to be spoken again.
+  // A screen reader speaks a text only when it changes, and the next change may have the same one.
   parts.live.textContent = ''
 }
 

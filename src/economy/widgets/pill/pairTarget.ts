@@ -1,4 +1,5 @@
 import { createSerialQueue } from '@/core/serialQueue'
+import { prefersReducedMotion } from '@/ui/env/signals'
 import type { BalanceChange, Currency, PillTarget } from '../../balanceChange'
 import type { BalancePillHandle } from './BalancePill'
 import { pillIconInset } from './pillTone'
@@ -26,11 +27,12 @@ export function createPairTarget({ row, pill, floating }: Pair): PillTarget {
     const side = box.left + box.width / 2 < otherBox.left + otherBox.width / 2 ? 1 : -1
     const gap = side === 1 ? otherBox.left - box.right : box.left - otherBox.right
     const place = { side, room: gap - 8 + pillIconInset, isBrief: () => waiting > 0 } as const
-    if (!floating) return own.play(change, place)
-
-    const leave = await slideIn(face, side)
+    // A tag that finds too little room lies over the other pill, not under it.
+    face.style.zIndex = '1'
+    const leave = floating ? await slideIn(face, side) : undefined
     await own.play(change, place)
-    await leave()
+    await leave?.()
+    face.style.zIndex = ''
   }
 
   return {
@@ -54,7 +56,7 @@ export function createPairTarget({ row, pill, floating }: Pair): PillTarget {
 
 /** Brings a floating pill in from its side of the screen. Returns a function that takes it out again. */
 async function slideIn(face: HTMLElement, side: 1 | -1) {
-  const reduce = matchMedia('(prefers-reduced-motion: reduce)').matches
+  const reduce = prefersReducedMotion()
   const outside = reduce
     ? { opacity: 0 }
     : { transform: side === 1 ? 'translateX(calc(-100% - 32px))' : 'translateX(calc(100% + 32px))' }

@@ -1,8 +1,9 @@
 import { formatPersianNumber } from '@/core/format/persian'
 import { createSerialQueue } from '@/core/serialQueue'
+import { prefersReducedMotion } from '@/ui/env/signals'
 import type { BalanceChange } from '../../balanceChange'
 import { type PillParts, playBalanceTick, type TickPlace } from './balanceTick'
-import { pillIconInset } from './pillTone'
+import { pillIconInset, tagPadding } from './pillTone'
 import { createRollingCounter } from './rollingCounter'
 
 /** How long a balance may take to follow a change that was played before it. */
@@ -101,11 +102,10 @@ export function createPillMotion(parts: PillParts, start: number) {
   }
 }
 
-const prefersReducedMotion = () => matchMedia('(prefers-reduced-motion: reduce)').matches
-
-/** The tag starts under the pill's end, and its text begins a little beyond it. */
+/** The tag starts under the pill's end. */
 function placeTag({ style }: HTMLElement, side: 1 | -1) {
   const edge = `calc(100% - ${pillIconInset}px)`
   Object.assign(style, side === 1 ? { left: edge, right: 'auto' } : { left: 'auto', right: edge })
-  style.padding = side === 1 ? '0 12px 0 34px' : '0 34px 0 12px'
+  const { pill, free } = tagPadding
+  style.padding = side === 1 ? `0 ${free}px 0 ${pill}px` : `0 ${pill}px 0 ${free}px`
 }

@@ -38,7 +38,7 @@ interface LevelProps {
   size: VesselSize
   /** Whether the waves move. */
   live: boolean
-  /** Start of the ids of the flask's gradients. */
+  /** The prefix of the ids of the flask's gradients. */
   id: string
 }
 
