@@ -5,12 +5,14 @@ import { writeMyExamsCache } from '@/exams/data/myExamsCache'
 import { testExam, testSection } from '@/exams/testExams'
 import { SheetHost } from '@/ui/sheet/SheetHost'
 import { addDays, tehranDayKey } from '../data/days/calendar'
+import { bootstrapSchema } from '../data/records/replies'
 import { taskToDraft } from '../data/records/taskDraft'
 import type { StudyTask, TaskMetric } from '../data/records/tasks'
 import { inTurn } from '../data/store/changeQueue'
 import { changeTask, deleteTask, hydrateStudyStore, saveTask } from '../data/store/studyActions'
 import { useStudyStore } from '../data/store/studyStore'
 import { holdStudyDatabase } from '../data/store/testWindow'
+import { studyBootstrapQuery } from '../data/sync/bootstrapQuery'
 import { setStudyView, studyViewStore } from '../shared/studyPageState'
 import { PlannerView } from './PlannerView'
 import { AfterRoundMetricPrompt } from './sheets/MetricLogSheet'
@@ -40,8 +42,9 @@ beforeEach(async () => {
 async function openPlanner(fields: Partial<StudyTask> = {}) {
   await saveTask(taskToDraft(testTask('task', { due_date: today, ...fields })))
   const onAskCounsel = vi.fn()
+  const client = new QueryClient()
   const view = render(
-    <QueryClientProvider client={new QueryClient()}>
+    <QueryClientProvider client={client}>
       <SheetHost>
         <PlannerView
           busy={false}
@@ -54,7 +57,7 @@ async function openPlanner(fields: Partial<StudyTask> = {}) {
       </SheetHost>
     </QueryClientProvider>,
   )
-  return { ...view, onAskCounsel }
+  return { ...view, client, onAskCounsel }
 }
 
 async function openEditor(fields: Partial<StudyTask> = {}) {
@@ -149,6 +152,23 @@ test('what is counted after a round survives a sync, and is added once', async (
   await written()
   expect(stored()[0]!.metrics).toEqual(pages(22, 20))
   expect(useStudyStore.getState().metricPrompt).toBeNull()
+})
+
+test('on a new device the day is not called empty before the server has answered and its tasks are stored', async () => {
+  const { client } = await openPlanner()
+  const { tasks, preferences } = useStudyStore.getState()
+  const emptyToday = () => screen.queryByRole('heading', { name: 'امروز چی می‌خونی؟' })
+  const answer = (tasks: StudyTask[]) => {
+    const today = { focus_seconds: 0, completed_pomodoros: 0, completed_tasks: 0, task_count: 0 }
+    const record = bootstrapSchema.parse({ preferences, tasks, today, server_time: new Date().toISOString() })
+    return act(async () => client.setQueryData(studyBootstrapQuery.queryKey, record))
+  }
+  act(() => useStudyStore.setState({ tasks: [], pendingCount: 0 }))
+  expect(emptyToday()).toBeNull()
+  await answer(tasks)
+  expect(emptyToday()).toBeNull()
+  await answer([])
+  await waitFor(() => expect(emptyToday()).not.toBeNull())
 })
 
 test('an exam task that was not read leads to the counsellor', async () => {

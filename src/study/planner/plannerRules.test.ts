@@ -17,7 +17,7 @@ import { findSubject } from './subjectColors'
 import { splitTaskTitle } from './task/taskTexts'
 import { testRoutine, testTask } from './testTasks'
 import { buildTimeline } from './timeline/buildTimeline'
-import { weekFigures } from './week/weekFigures'
+import { wasStudiedElsewhere, weekFigures } from './week/weekFigures'
 
 const today = '2027-02-08'
 const day = (offset: number) => addDays(today, offset)
@@ -48,6 +48,10 @@ describe('what was studied', () => {
       { date: today, focus_seconds: 1200, lit: true },
     ],
   )
+
+  test('minutes that only the server knows were studied elsewhere, but a few of them are a matter of rounding', () => {
+    expect([today, day(-2), day(-8)].map(day => wasStudiedElsewhere(log, [day]))).toEqual([false, false, true])
+  })
 
   test('a round over midnight counts on both days, and the server adds only what the device lacks', () => {
     const figures = weekFigures(weekDaysOf(today), { log, roundMinutes: 25, agendaOf: () => [] })

@@ -1,4 +1,5 @@
 import { memo } from 'react'
+import { Skeleton } from '@/ui/indicators/Skeleton'
 import { weekDaysOf } from '../../data/days/calendar'
 import type { StudyTask } from '../../data/records/tasks'
 import { StudyRoomEntryCard } from '../../room/tiles/StudyRoomEntryCard'
@@ -56,13 +57,22 @@ export const DayPlan = memo(function DayPlan({ day, data, onCloseHint }: DayPlan
         offerTime={!isPast}
         roundMinutes={roundMinutes}
       />
-      {agenda.length === 0 && <EmptyDay day={day} today={today} catalogue={data.catalogue} />}
+      {agenda.length === 0 &&
+        (data.isArriving ? <ArrivingTasks /> : <EmptyDay day={day} today={today} catalogue={data.catalogue} />)}
       {showsReport && <WorkReportCard report={report} today={today} />}
       <PlannerLinks weekMinutes={studiedOnDays(data.log, weekDaysOf(day))} />
       <StudyRoomEntryCard />
     </div>
   )
 })
+
+const ArrivingTasks = () => (
+  <div aria-busy className="flex flex-col gap-2">
+    <Skeleton rounded="lg" className="h-24" />
+    <Skeleton rounded="lg" className="h-17" />
+    <Skeleton rounded="lg" className="h-17" />
+  </div>
+)
 
 interface UntimedTasksProps {
   tasks: StudyTask[]

@@ -15,7 +15,7 @@ import { usePlanner } from '../plannerContext'
 import { SubScreenHeader } from '../SubScreenHeader'
 import { SubjectBars } from './SubjectBars'
 import { WeekSummaryCard } from './WeekSummaryCard'
-import { neglectedBooks, weekFigures } from './weekFigures'
+import { neglectedBooks, wasStudiedElsewhere, weekFigures } from './weekFigures'
 
 const mostShown = 6
 
@@ -34,7 +34,9 @@ export function WeekScreen({ day, data, onPickDay }: WeekScreenProps) {
   const week = weekDaysOf(day)
   const daysSoFar = week.filter(other => other <= today)
   const subjects = subjectMinutes(data.log, daysSoFar, data.bookLabel)
-  const neglected = neglectedBooks(shelf, data.catalogue, sessions, week[0]!)
+  const neglected = wasStudiedElsewhere(data.log, daysSoFar)
+    ? []
+    : neglectedBooks(shelf, data.catalogue, sessions, week[0]!)
 
   function planSubject(book: CatalogBook) {
     trackEvent('planner_neglected_add')

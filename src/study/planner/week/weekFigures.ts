@@ -1,9 +1,10 @@
+import { sum } from '@/core/sum'
 import { bookRefOf } from '@/library/data/bookRecords'
 import type { CatalogBook } from '@/library/data/libraryRecords'
 import { addDays } from '../../data/days/calendar'
 import type { FocusSession } from '../../data/records/timer'
 import { withoutOverdue } from '../data/agendas'
-import { studiedOnDays } from '../data/studyLog'
+import { type StudyLog, studiedOnDays } from '../data/studyLog'
 import type { PlannerData } from '../data/usePlannerData'
 import { dayPlanSummary } from '../plannerTime'
 
@@ -42,6 +43,15 @@ export function weekFigures(week: readonly string[], data: Pick<PlannerData, 'ag
 }
 
 export type WeekFigures = ReturnType<typeof weekFigures>
+
+/**
+ * Returns true if the student has also studied on another device. Only the rounds of this one tell their book, so no book
+ * can then be called neglected.
+ */
+export function wasStudiedElsewhere(log: StudyLog, days: readonly string[]) {
+  const ownMinutes = sum(days.flatMap(day => [...log.bookMinutesOn(day).values()]))
+  return studiedOnDays(log, days) - ownMinutes >= studyDayMinutes
+}
 
 /** Returns the books of the shelf, in its order, on which no round has ended since the week began. */
 export function neglectedBooks(

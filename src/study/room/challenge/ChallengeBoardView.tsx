@@ -6,7 +6,7 @@ import { mergeClassNames } from '@/ui/mergeClassNames'
 import type { ChallengeBoard } from '../data/challenge'
 import { personName } from '../data/roomPeople'
 import { AfarinAmountBadge } from '../shared/AfarinAmountBadge'
-import { challengeRulesText } from './challengeTexts'
+import { challengePrize, challengeRulesText } from './challengeTexts'
 
 interface ChallengeBoardViewProps {
   board: ChallengeBoard
@@ -18,7 +18,7 @@ interface ChallengeBoardViewProps {
 
 /** Who did best in today's challenge so far. */
 export function ChallengeBoardView({ board, rows, hidden }: ChallengeBoardViewProps) {
-  const { items, total, prizes } = board
+  const { items, total } = board
   const shown = items.filter(({ is_self }, place) => place < rows || is_self)
   if (shown.length === 0) {
     return <p className="py-1 text-center text-[12.5px] text-mut">هنوز کسی جواب نداده؛ اولی باش.</p>
@@ -32,7 +32,7 @@ export function ChallengeBoardView({ board, rows, hidden }: ChallengeBoardViewPr
       </header>
       <ol className="flex flex-col gap-1">
         {shown.map(item => (
-          <ChallengeBoardRow key={item.presence_id} item={item} prize={prizes.slice(0, 3)[item.rank - 1] ?? 0} />
+          <ChallengeBoardRow key={item.presence_id} item={item} prize={challengePrize(board, item, hidden)} />
         ))}
       </ol>
       <p className="text-pretty text-[11.5px] text-mut leading-5.5">{challengeRulesText(board, hidden)}</p>

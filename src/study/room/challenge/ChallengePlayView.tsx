@@ -60,7 +60,7 @@ export function ChallengePlayView({
   return (
     <div aria-busy={busy} className="flex flex-col gap-3.5">
       <header className="flex items-center gap-3">
-        <span className="font-bold text-[12.5px] text-mut">
+        <span className="shrink-0 font-bold text-[12.5px] text-mut">
           {toPersianDigits(`سؤال ${index + 1} از ${questions.length}`)}
         </span>
         <QuizProgressDots questions={questions} shown={index} />

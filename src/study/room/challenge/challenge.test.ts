@@ -3,6 +3,7 @@ import { quizQuestionSchema } from '@/quiz/quizRecords'
 import { challengeStateSchema, withClockSkew } from '../data/challenge'
 import {
   challengePhase,
+  challengePrize,
   challengeRulesText,
   challengeSubtitle,
   challengeTitle,
@@ -44,6 +45,12 @@ test('the card says what the challenge is about and what came of it', () => {
   expect(challengeRulesText({ prizes: [0, 0, 0], min_correct: 3 }, true)).toBe(
     'بیشترین جواب درست، بعد کمترین زمان. تو جمع نیستی: فقط خودت جات رو می‌بینی و جایزه نمی‌گیری.',
   )
+})
+
+test('a place promises a prize only to those who will get it', () => {
+  const prizeOf = (rank: number, correct: number, isHidden = false) =>
+    challengePrize({ prizes: [50, 30, 20], min_correct: 3 }, { rank, correct, is_self: true }, isHidden)
+  expect([prizeOf(1, 3), prizeOf(4, 5), prizeOf(1, 2), prizeOf(1, 5, true)]).toEqual([50, 0, 0, 0])
 })
 
 test('the tutor is told what was asked, what is right and what the student chose', () => {

@@ -1,7 +1,7 @@
 import { toPersianDigits } from '@/core/format/persian'
 import { quizAnswerLabel } from '@/quiz/quizAnswerLabel'
 import type { QuizQuestion } from '@/quiz/quizRecords'
-import type { ChallengeState } from '../data/challenge'
+import type { ChallengeBoard, ChallengeState } from '../data/challenge'
 
 type ChallengePhase = 'preparing' | 'intro' | 'play' | 'done'
 
@@ -52,6 +52,16 @@ export function challengeWhyDraft(question: Pick<QuizQuestion, 'type' | 'payload
   ]
     .filter(Boolean)
     .join('\n')
+}
+
+/** What the place of this row would bring at midnight, by the rules of the footnote below. */
+export function challengePrize(
+  { prizes, min_correct }: Pick<ChallengeBoard, 'prizes' | 'min_correct'>,
+  { rank, correct, is_self }: Pick<ChallengeBoard['items'][number], 'rank' | 'correct' | 'is_self'>,
+  isHidden: boolean,
+) {
+  if (correct < min_correct || (is_self && isHidden)) return 0
+  return prizes.slice(0, 3)[rank - 1] ?? 0
 }
 
 /** The footnote of the table. `isHidden` is true for a student who isn't shown to the others. */

@@ -4,6 +4,7 @@ import type { ReactNode } from 'react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { fakeServer } from '@/core/testPage'
 import { usePointsStore } from '@/economy/afarinBalance'
+import { showToast } from '@/ui/toast/toast'
 import { type StudyBoard, studyBoardSchema } from '../../data/records/room'
 import type { CheerKind } from '../data/cheers'
 import { type RoomCard, roomCardSchema } from '../data/roomCard'
@@ -76,3 +77,18 @@ it('after a failure everything stays as it was, and the card is out of date', as
   expect(usePointsStore.getState().balance).toBe(100)
   expect(client.getQueryState(roomCardQueryKey('sara'))!.isInvalidated).toBe(true)
 })
+
+it.each([
+  { my_specials: ['crown'], told: 0 },
+  { my_specials: [], told: 1 },
+])(
+  'a cheer whose answer is lost has failed only if the card has no trace of it: $my_specials',
+  async ({ my_specials, told }) => {
+    const toast = vi.spyOn(showToast, 'error').mockReturnValue('')
+    fakeServer(async ({ method }) => (method === 'GET' ? { body: { ...readCard(), my_specials } } : undefined))
+    await send('crown')
+    expect(toast).toHaveBeenCalledTimes(told)
+    expect(readCard().my_specials).toEqual(my_specials)
+    toast.mockRestore()
+  },
+)

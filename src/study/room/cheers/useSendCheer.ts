@@ -3,12 +3,13 @@ import { ApiError } from '@/core/api/apiError'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { adoptAfarinBalance } from '@/economy/afarinBalance'
 import { alreadyCounted, announceBalanceChange } from '@/economy/balanceChange'
+import { isOutcomeUnknown } from '@/economy/economyApi'
 import { showToast } from '@/ui/toast/toast'
 import { type CheerResult, cheerResultSchema } from '../data/cheerInbox'
 import { type CheerKind, cheerTable, isSpecialCheer } from '../data/cheers'
 import { sendRoom } from '../data/readRoom'
 import type { RoomCard } from '../data/roomCard'
-import { boardQueryKey, roomCardQueryKey } from '../data/roomQueries'
+import { boardQueryKey, fetchRoomCard, roomCardQueryKey } from '../data/roomQueries'
 import { type CachedBoard, cheeredBoard, cheeredCard } from './cheerAnswer'
 
 /** Sends a cheer. The answer updates the person's card, the boards and the balance, without another request. */
@@ -30,13 +31,20 @@ export function useSendCheer(presenceId: string) {
       }
       await showCheer(cache, presenceId, { ...out, kind })
     },
-    onError(error) {
+    async onError(error, kind) {
+      const queryKey = roomCardQueryKey(presenceId)
+      // The cheer may have arrived, and have cost afarin, although its answer did not. The card knows.
+      const card = isOutcomeUnknown(error) && (await fetchRoomCard(presenceId).catch(() => null))
+      if (card) cache.setQueryData<RoomCard>(queryKey, known => known && card)
+      else void cache.invalidateQueries({ queryKey })
+      if (card && isSent(card, kind)) return
       showToast.error(error instanceof ApiError ? error.message : 'نرسید؛ دوباره امتحان کن.')
-      // The cheer may have arrived although its answer did not. The card then stops offering it.
-      void cache.invalidateQueries({ queryKey: roomCardQueryKey(presenceId) })
     },
   })
 }
+
+const isSent = ({ my_cheer, my_specials }: RoomCard, kind: CheerKind) =>
+  my_cheer === kind || my_specials.some(special => special === kind)
 
 async function showCheer(cache: QueryClient, presenceId: string, result: CheerResult) {
   const cardKey = roomCardQueryKey(presenceId)

@@ -127,7 +127,7 @@ const GroupStatTile = ({ icon, label, value, tone }: GroupStatTileProps) => (
       <span className="block text-[11px] text-mut">{label}</span>
       <span
         className={mergeClassNames(
-          'block truncate font-extrabold text-[12.5px]',
+          'block text-pretty font-extrabold text-[12.5px] leading-5',
           tone === 'ember' ? 'text-ember-text' : 'text-ink',
         )}
       >

@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react'
+import { joinParts } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { useClockTick } from '@/ui/activity/useClockTick'
@@ -35,7 +36,7 @@ export function PeerReadingBlock({ card, loadedAt, onAskFresh, onOpenFocus, onDo
   if (card.is_self) return null
   if (!card.here) return duel
   const minutes = roundMinutesLeft(card, loadedAt, now)
-  const subject = [card.book_label, card.topic_label].filter(Boolean).join(' • ')
+  const subject = joinParts([card.book_label, card.topic_label], ' • ')
 
   async function studyTogether(length: number) {
     setStarting(true)

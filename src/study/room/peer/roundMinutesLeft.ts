@@ -1,6 +1,7 @@
+import { longestFocusMinutes } from '../../data/records/preferences'
 import type { RoomCard } from '../data/roomCard'
 
-const [fewest, most] = [5, 180]
+const fewestMinutes = 5
 
 /**
  * Returns the minutes left in a person's round, or null if it isn't worth joining any more. The card arrived at
@@ -14,5 +15,5 @@ export function roundMinutesLeft(
   if (activity !== 'focus' || !ends_at) return null
   const leftMs = Date.parse(ends_at) - Date.parse(server_time) - Math.max(0, now - loadedAt)
   const minutes = Math.round(leftMs / 60_000)
-  return minutes >= fewest ? Math.min(minutes, most) : null
+  return minutes >= fewestMinutes ? Math.min(minutes, longestFocusMinutes) : null
 }

@@ -88,6 +88,24 @@ test('an answered question stays answered when an older offer arrives late, and 
   expect(useRewardQueue.getState().queue).toMatchObject([{ rule: 'quiz_correct', amount: 0, capped: true }])
 })
 
+test('a quiz that has started without an answer is played, and no failure is shown', async () => {
+  let isStarted = false
+  fakeServer(({ path }) => {
+    if (path.endsWith('/offer')) return { body: isStarted ? { status: 'started', quiz } : { status: 'ready' } }
+    isStarted = true
+  })
+  const { result, rerender } = renderHook(shown => useFreeFocusQuiz(shown, true), {
+    ...within(new QueryClient()),
+    initialProps: offer,
+  })
+  await waitFor(() => expect(result.current.data?.status).toBe('ready'))
+  act(() => result.current.start())
+  await waitFor(() => expect(result.current.data?.quiz).toBeTruthy())
+  await waitFor(() => expect(result.current).toMatchObject({ busy: false, error: null }))
+  rerender({ ...offer, sessionId: 'next round' })
+  expect(result.current).toMatchObject({ data: null, busy: false, error: null })
+})
+
 test('a break question without a question is unavailable, not on its way for ever', async () => {
   fakeServer(() => ({ body: {} }))
   const client = new QueryClient({ defaultOptions: { queries: { retryDelay: 0 } } })

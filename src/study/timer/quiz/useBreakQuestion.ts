@@ -33,7 +33,7 @@ export function useBreakQuestion({ offer, inBreak, on }: BreakQuestionOptions) {
     enabled: online && inBreak,
     ...breakQuestionCacheOptions,
   })
-  const { busy, error, run } = useQuizRequest()
+  const { busy, error, run } = useQuizRequest(target?.sessionId)
   const quiz = (target && query.data) ?? null
   const question = quiz?.questions[0] ?? null
   const isUnavailable = !target || (!quiz && (query.isError || !online))

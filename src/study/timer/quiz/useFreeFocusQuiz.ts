@@ -38,8 +38,11 @@ export function useFreeFocusQuiz(offer: FocusQuizOffer | null, on: boolean) {
       isActive && data?.status === 'preparing' && !data.quiz ? preparingPollMs : false,
     ...focusQuizOfferCacheOptions,
   })
-  const { busy, error, run } = useQuizRequest()
+  const starting = useQuizRequest(target?.sessionId)
+  const answering = useQuizRequest(target?.sessionId)
   const data = (target && query.data) ?? null
+  // A quiz can start although the answer is lost. Its questions then come with the next offer, and nothing has failed.
+  const { busy, error } = data?.quiz ? answering : starting
   const load: FreeQuizLoad = data ? 'ready' : query.isError ? 'failed' : 'loading'
 
   /** A fetch that is still under way would bring back the quiz as it was before. */
@@ -51,7 +54,7 @@ export function useFreeFocusQuiz(offer: FocusQuizOffer | null, on: boolean) {
   function start() {
     if (!target) return
     preloadQuizSounds()
-    run(
+    starting.run(
       async () => {
         const started = await startFocusQuiz(target)
         await store(() => started)
@@ -70,7 +73,7 @@ export function useFreeFocusQuiz(offer: FocusQuizOffer | null, on: boolean) {
     preloadQuizSounds()
     const sentAt = Date.now()
     const owner = getAccountOwner()
-    run(async () => {
+    answering.run(async () => {
       const reply = await answerFocusQuiz(quiz.id, question, response)
       // After a sign-out the rewards would go to the next student's balance.
       if (getAccountOwner() !== owner) return

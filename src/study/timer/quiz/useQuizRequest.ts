@@ -1,17 +1,27 @@
 import { useRef, useState } from 'react'
 
-/** Runs one request at a time. Calls that come while one is under way are ignored, as a second tap should be. */
-export function useQuizRequest() {
+interface RequestState {
+  busy: boolean
+  error: string | null
+}
+
+const idle: RequestState = { busy: false, error: null }
+
+/**
+ * Runs one request at a time. Calls that come while one is under way are ignored, as a second tap should be. What became
+ * of a request is told only while its round's card shows.
+ */
+export function useQuizRequest(sessionId: string | undefined) {
   const isRunning = useRef(false)
-  const [state, setState] = useState<{ busy: boolean; error: string | null }>({ busy: false, error: null })
+  const [last, setLast] = useState({ ...idle, sessionId })
 
   function run(request: () => Promise<void>, describeFailure: (error: unknown) => string) {
     if (isRunning.current) return
     isRunning.current = true
-    setState({ busy: true, error: null })
+    setLast({ busy: true, error: null, sessionId })
     const end = (error: string | null) => {
       isRunning.current = false
-      setState({ busy: false, error })
+      setLast({ busy: false, error, sessionId })
     }
     void request().then(
       () => end(null),
@@ -19,5 +29,6 @@ export function useQuizRequest() {
     )
   }
 
-  return { ...state, run }
+  const { busy, error } = last.sessionId === sessionId ? last : idle
+  return { busy, error, run }
 }

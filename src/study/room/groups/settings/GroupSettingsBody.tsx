@@ -6,6 +6,7 @@ import { SheetHeader } from '@/ui/surfaces/SheetHeader'
 import { showToast } from '@/ui/toast/toast'
 import {
   deleteGroup,
+  fetchGroup,
   formatGroupCode,
   type GroupReply,
   leaveGroup,
@@ -13,6 +14,7 @@ import {
   renewGroupCode,
   updateGroup,
 } from '../../data/groups'
+import { isGoneError } from '../../data/roomQueries'
 import { GroupEmojiPicker } from '../GroupEmojiPicker'
 import { GroupNameField, readGroupName } from '../GroupNameField'
 import { showGroupFailure } from '../groupToasts'
@@ -46,7 +48,10 @@ export function GroupSettingsBody(props: GroupSettingsBodyProps) {
     try {
       follow(await call)
     } catch (error) {
-      showGroupFailure(error)
+      // The call may have worked although its answer was lost. The code in this sheet, for one, may be the old one now.
+      const isGone = await fetchGroup(id).then(onChanged, isGoneError)
+      if (isGone) onGone(id)
+      else showGroupFailure(error)
     }
     setBusy(false)
   }

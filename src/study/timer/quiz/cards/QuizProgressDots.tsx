@@ -3,7 +3,7 @@ import { mergeClassNames } from '@/ui/mergeClassNames'
 
 /** One bar for each question: right, wrong, shown or still to come. */
 export const QuizProgressDots = ({ questions, shown }: { questions: readonly QuizQuestion[]; shown: number }) => (
-  <span aria-hidden className="flex items-center gap-1">
+  <span aria-hidden className="flex min-w-0 items-center gap-1">
     {questions.map(({ id, answer }, index) => (
       <span
         key={id}

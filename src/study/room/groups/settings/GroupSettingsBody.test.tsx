@@ -1,0 +1,44 @@
+import { fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { fakeServer } from '@/core/testPage'
+import { showToast } from '@/ui/toast/toast'
+import { groupReplySchema } from '../../data/groups'
+import { GroupSettingsBody } from './GroupSettingsBody'
+
+const server_time = '2026-01-01T10:00:00Z'
+const replyWith = (invite_code: string) =>
+  groupReplySchema.parse({
+    group: {
+      ...{ id: 'g', name: 'زیستی‌ها', emoji: '📚', is_owner: true, invite_code, link: 'https://x.test' },
+      goal: { hours: 10, week_start: server_time, ends_at: server_time },
+      streak: {},
+    },
+    board: { server_time, items: [] },
+  })
+
+const toast = vi.spyOn(showToast, 'error').mockReturnValue('')
+beforeEach(() => toast.mockClear())
+
+function openSettings() {
+  const given = { onClose: vi.fn(), onChanged: vi.fn(), onGone: vi.fn() }
+  render(<GroupSettingsBody detail={replyWith('AAAA1111')} emojis={[]} presets={[]} rewards={[]} {...given} />)
+  return given
+}
+const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }))
+
+test('when the answer to a renewed code is lost, the sheet gets the code that works', async () => {
+  fakeServer(({ method }) => (method === 'GET' ? { body: replyWith('BBBB2222') } : undefined))
+  const { onChanged } = openSettings()
+  press('لینک تازه')
+  await waitFor(() => expect(onChanged).toHaveBeenCalled())
+  expect(onChanged.mock.calls[0]![0].group.invite_code).toBe('BBBB2222')
+})
+
+test('a group that was left without an answer is gone, and that is no failure', async () => {
+  fakeServer(({ method }) => (method === 'GET' ? { status: 404 } : undefined))
+  const { onGone } = openSettings()
+  press('ترک گروه')
+  press('آره، از گروه بیام بیرون')
+  await waitFor(() => expect(onGone).toHaveBeenCalledWith('g'))
+  expect(toast).not.toHaveBeenCalled()
+})
