@@ -211,6 +211,14 @@ test('Back closes what is open over the conversation first, and the conversation
   expect(await copyButtons(page).count()).toBe(1)
 })
 
+test('the button that closes the tutor stays on a small screen, however much the student owns', async () => {
+  await control.changeAccount(mobile, { economy: { free: 60, reserve: 2500, afarin: 1250 } })
+  const page = await openApp('/#/ai', { viewport: { width: 320, height: 568 } })
+  await balance(page, '۲۵۶۰')
+  const { x } = (await page.getByRole('button', { name: 'بستن dazo' }).boundingBox())!
+  expect(x).toBeGreaterThanOrEqual(0)
+})
+
 test('on Android the composer rises with the keyboard, and the end of the conversation with it', async () => {
   const { page } = await world.openPhone(mobile)
   page.setDefaultTimeout(patience.timeout)

@@ -8,11 +8,13 @@ export function turnTexts({ turnRounds, canDecline, me, opponent }: Turn) {
   const [first = 1, second = 2] = turnRounds
   const isDouble = turnRounds.length > 1
   const title = isDouble ? 'دو دور منتظرته' : `دور ${first} آماده‌ست`
+  // Whoever left in the middle of a round finds only its other questions.
+  const left = Math.min(3 * Math.max(1, turnRounds.length), 3 * (turnRounds.at(-1) ?? 3) - me.played)
   const start = me.played === 0 ? 'شروع دور ۱' : isDouble ? `دور ${first} و ${second}` : `دور ${first}`
   return {
     title: canDecline ? `${opponent.firstName} دعوتت کرده!` : toPersianDigits(title),
     line: isDouble ? 'اول دور حریف رو جواب بده، بعد دور تازه رو باز کن.' : 'ساعت هر سؤال با باز شدنش شروع می‌شه.',
-    questions: toPersianDigits(`${3 * Math.max(1, turnRounds.length)} سؤال`),
+    questions: toPersianDigits(`${left} سؤال`),
     start: canDecline ? 'قبول و شروع' : toPersianDigits(start),
   }
 }

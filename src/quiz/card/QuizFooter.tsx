@@ -30,7 +30,7 @@ export function QuizFooter({ step, disabled, busy, onStep, onExplain }: QuizFoot
         // A text field keeps its focus, so that its keyboard stays while the answer is on its way.
         onPointerDown={event => step === 'send' && event.preventDefault()}
         onClick={event => onStep(event.currentTarget)}
-        className="min-w-0 flex-1 shrink"
+        className="min-w-0 flex-1 shrink px-3"
       >
         {labels[step]}
       </Button>

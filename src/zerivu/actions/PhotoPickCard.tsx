@@ -43,7 +43,11 @@ export function PhotoPickCard({ pick, live, available, onSend }: PhotoPickCardPr
           </Row>
         ))}
       </fieldset>
-      {cost <= available && (
+      {cost > available ? (
+        <p className="text-[12.5px] text-mut leading-5">
+          {toPersianDigits(`جواب ${chosen.length} سؤال ${cost} ولمور می‌خواد و الان کافی نیست.`)}
+        </p>
+      ) : (
         <Button
           block
           disabled={!chosen.length}

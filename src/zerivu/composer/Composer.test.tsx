@@ -147,9 +147,11 @@ test('three photos go with a question, and only pictures', async () => {
   pick('image/png', 'text/plain', 'image/webp')
   await countPhotos(2)
   expect(screen.getByRole('alert').textContent).toBe('فقط عکس JPEG، PNG یا WebP.')
+  // The student has to know that one of them stays behind, as when there is no room at all.
   pick('image/png', 'image/png')
+  expect(screen.getByRole('alert').textContent).toBe('با هر سؤال حداکثر ۳ عکس می‌شه فرستاد.')
   await countPhotos(3)
   pick('image/png')
-  expect(screen.getByRole('alert').textContent).toBe('با هر سؤال حداکثر ۳ عکس می‌شه فرستاد.')
+  await countPhotos(3)
   vi.unstubAllGlobals()
 })

@@ -35,6 +35,15 @@ test.each<[string, ChatMessage[][], string[]]>([
     [old, [...old, message('q3'), message('a3')], [...old, message('q3'), message('a3', quiz('z'))]],
     ['end', 'q3', 'cards:a3'],
   ],
+  [
+    'the choice among the questions of a photo, which would be hidden under it',
+    [
+      old,
+      [...old, message('q3'), message('a3')],
+      [...old, message('q3'), message('a3', { type: 'data-pick', data: {} })],
+    ],
+    ['end', 'q3', 'cards:a3'],
+  ],
   ['a quiz of the wrong answers', [old, [...old, message('quiz-z', quiz('z'))]], ['end', 'cards:quiz-z']],
 ])('%s', (_, lists, places) => {
   expect(moves(...lists)).toEqual(places)

@@ -17,7 +17,7 @@ interface FollowedMessages {
 export const nothingFollowed: FollowedMessages = { ids: [], question: null, cards: null, asked: null, move: null }
 
 /** Cards that come to the top of the view when they appear. */
-const arrivingCards: ChatDataKind[] = ['quiz', 'podcast', 'podcast-setup', 'quiz-offer', 'clarify']
+const arrivingCards: ChatDataKind[] = ['quiz', 'podcast', 'podcast-setup', 'quiz-offer', 'clarify', 'pick']
 
 function cardKey(message: ChatMessage | undefined) {
   if (message?.role !== 'assistant') return null

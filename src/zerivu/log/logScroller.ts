@@ -1,3 +1,5 @@
+import { prefersReducedMotion } from '@/ui/env/signals'
+
 // Keeps the place at which the student reads while an answer grows. The view either sticks to the end or holds one
 // element, such as a new question, at its top. Scrolling is done frame by frame: the browser's own smooth scrolling
 // can't change its goal on the way.
@@ -82,7 +84,7 @@ export function createLogScroller({ view, content, spacer }: LogElements) {
     }
     const goal = Math.min(topOf(element), endOfScroll())
     const elapsedMs = glide.at === null ? 16 : now - glide.at
-    const position = prefersStillness() ? goal : glideStep(glide.position, goal, elapsedMs)
+    const position = prefersReducedMotion() ? goal : glideStep(glide.position, goal, elapsedMs)
     view.scrollTop = position === goal ? goal : Math.round(position)
     if (position === goal) {
       glide = null
@@ -148,5 +150,3 @@ export function createLogScroller({ view, content, spacer }: LogElements) {
     },
   }
 }
-
-const prefersStillness = () => matchMedia('(prefers-reduced-motion: reduce)').matches

@@ -39,7 +39,9 @@ export const ZerivuHeader = memo(function ZerivuHeader({
         <span className={css.spark} data-spark-home="">
           <SparkIcon size={24} />
         </span>
-        <h2 className="me-auto font-black text-[17px]">dazo</h2>
+        <h2 className={css.title}>
+          <span>dazo</span>
+        </h2>
         <div className={css.pills}>
           <WalletPills ref={pills} compact burning={burning} onOpenVelmor={onOpenVelmor} onOpenAfarin={onOpenAfarin} />
         </div>

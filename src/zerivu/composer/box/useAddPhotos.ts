@@ -17,7 +17,8 @@ export function useAddPhotos({ files, reading, setReading, onFiles, onFileError 
   return async (picked: readonly File[]) => {
     if (!picked.length) return
     const room = mostPhotos - files.length - reading
-    if (room <= 0) return onFileError('با هر سؤال حداکثر ۳ عکس می‌شه فرستاد.')
+    if (picked.length > room) onFileError('با هر سؤال حداکثر ۳ عکس می‌شه فرستاد.')
+    if (room <= 0) return
     const taken = picked.slice(0, room)
     setReading(count => count + taken.length)
     const refuse = () => onFileError('فقط عکس JPEG، PNG یا WebP.')

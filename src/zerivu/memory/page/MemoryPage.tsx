@@ -22,7 +22,10 @@ export function MemoryPage({ onBack }: { onBack: () => void }) {
   const [isDeckOpen, setDeckOpen] = useState(false)
   const [edited, setEdited] = useState<MemoryTrait | null>(null)
   return (
-    <div dir="rtl" className="mx-auto flex w-full max-w-[560px] flex-col gap-5 px-4.5 pt-2 pb-8">
+    <div
+      dir="rtl"
+      className="mx-auto flex w-full max-w-[560px] flex-col gap-5 px-4.5 pt-[calc(var(--study-safe-area-top)+8px)] pb-[calc(32px+var(--study-safe-area-bottom))]"
+    >
       <header className="flex items-center gap-2.5">
         <button
           type="button"
