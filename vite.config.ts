@@ -22,5 +22,6 @@ export default defineConfig({
   ],
   worker: { format: 'es', plugins: () => [oneWasm()] },
   resolve: { tsconfigPaths: true },
-  build: { outDir: 'dist', sourcemap: false },
+  // The tutor and the formula editor are large, but load late. `npm run size` watches what the first screen needs.
+  build: { chunkSizeWarningLimit: 1000 },
 })

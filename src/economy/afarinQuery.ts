@@ -26,4 +26,9 @@ export function useAfarinQuery(enabled = true) {
   return query
 }
 
+/** Keeps the afarin balance up to date. It is mounted once, by the root screen. */
+export function useAfarinSync() {
+  useAfarinQuery()
+}
+
 export const invalidateAfarin = (client: QueryClient) => client.invalidateQueries({ queryKey: afarinQuery.queryKey })

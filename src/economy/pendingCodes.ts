@@ -18,7 +18,7 @@ export function capturePendingCodes(address: string = location.href) {
   }
 }
 
-/** The parameters of a link; none when it cannot be read. */
+/** Returns the parameters of a link, or none if it can't be parsed. */
 export function readQuery(address: string) {
   try {
     return new URL(address, location.href).searchParams
@@ -39,7 +39,7 @@ function read(kind: CodeKind) {
 
 export const readPendingInviteCode = () => read('invite')
 
-/** Keeps the code; anything that is none removes the one kept. */
+/** Stores the code. A text that is no invite code removes the stored one. */
 export function storePendingInviteCode(text: string | null | undefined) {
   const code = accept('invite', text)
   if (code) writeText(codes.invite.key, code)

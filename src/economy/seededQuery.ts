@@ -11,7 +11,7 @@ export const seedFromStorage = <Schema extends z.ZodType>(key: string, schema: S
 
 export const saveToStorage = writeStored
 
-/** When the request was sent whose answer the cache holds, by key. */
+/** For each key, when the request was sent whose answer is in the cache. */
 const requestTimes = new Map<string, number>()
 
 /** A query function that remembers when its request was sent. */

@@ -2,7 +2,6 @@ import { type QueryClient, queryOptions, useQuery, useQueryClient } from '@tanst
 import { useEffect } from 'react'
 import { usePulseMutation } from '@/core/bus/usePulseMutation'
 import { adoptAfarinBalance } from './afarinBalance'
-import { useAfarinQuery } from './afarinQuery'
 import { fetchStudyShop, purchaseShopItems } from './economyApi'
 import type { ShopCatalog } from './economyRecords'
 import { lastRequestTime, stampRequestTime } from './seededQuery'
@@ -43,8 +42,3 @@ export function useShopPurchase() {
 
 export const invalidateStudyShop = (client: QueryClient) =>
   client.invalidateQueries({ queryKey: studyShopQuery.queryKey })
-
-/** Keeps the afarin balance up to date. It is mounted once, by the root screen. */
-export function useAfarinSync() {
-  useAfarinQuery()
-}

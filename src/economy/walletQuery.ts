@@ -39,7 +39,7 @@ export async function adoptWallet(client: QueryClient, wallet: Wallet) {
   client.setQueryData(walletQuery.queryKey, wallet)
 }
 
-/** Until the wallet is to be read again for its next free refill; null when none is due. */
+/** Returns how long to wait before the wallet is read again for its next free refill, or null if none is due. */
 export function walletRefetchDelay(wallet: Wallet | undefined, ageMs: number) {
   if (!wallet?.next_refill_at) return null
   const leftMs = parseServerTime(wallet.next_refill_at) - parseServerTime(wallet.server_time) - ageMs

@@ -41,8 +41,14 @@ test('gifts are summed, those of the first hour apart', () => {
   expect(summarizeGiftLots(others)).toBeNull()
 })
 
-test('thresholds', () => {
+test('a refill that is two days away is told in days, and a nearer one as a clock', () => {
   expect([2880, 2879, 61, 0].map(refillText)).toEqual(['2 روز', '47:59', '1:01', '0:00'])
+})
+
+test('a balance is low up to twenty', () => {
   expect([0, 20, 21].map(balanceLevel)).toEqual(['out', 'low', 'lit'])
+})
+
+test('a balance pays for whole units only, and for no more than wanted', () => {
   expect([affordableCount(95, 10, 3), affordableCount(9, 10, 5), affordableCount(50, 0, 10)]).toEqual([3, 0, 10])
 })

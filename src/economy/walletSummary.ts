@@ -1,5 +1,6 @@
 import { type LoadState, useLoadState } from '@/core/api/useLoadState'
 import { twoDigits } from '@/core/format/clock'
+import { sum } from '@/core/sum'
 import { parseServerTime, type Wallet, type WalletLot } from './economyRecords'
 import { useCountdown } from './useCountdown'
 import { useWalletQuery } from './walletQuery'
@@ -81,6 +82,6 @@ export function summarizeGiftLots(lots: WalletLot[], skew = 0): GiftLotSummary |
     .map(lot => ({ amount: lot.remaining, at: parseServerTime(lot.expires_at!) - skew }))
   if (!gifts.length) return null
   const at = Math.min(...gifts.map(gift => gift.at))
-  const sum = (some: typeof gifts) => some.reduce((total, { amount }) => total + amount, 0)
-  return { total: sum(gifts), soonest: { amount: sum(gifts.filter(gift => gift.at - at < hourMs)), at } }
+  const velmorOf = (some: typeof gifts) => sum(some.map(({ amount }) => amount))
+  return { total: velmorOf(gifts), soonest: { amount: velmorOf(gifts.filter(gift => gift.at - at < hourMs)), at } }
 }

@@ -1,3 +1,5 @@
+import { prefersReducedMotion } from '@/ui/env/signals'
+
 /** A copy of the page that leaves, as the student last saw it. */
 interface StepCapture {
   /** 1 forward, -1 back. */
@@ -22,7 +24,7 @@ export function registerLiveLayer(layer: HTMLElement) {
 /** Call it just before a step opens another one: 1 ahead, -1 back. Without it the page changes at once. */
 export function captureStepGhost(direction: StepDirection) {
   capture = null
-  if (!liveLayer || window.matchMedia('(prefers-reduced-motion: reduce)').matches) return
+  if (!liveLayer || prefersReducedMotion()) return
   const ghost = liveLayer.cloneNode(true) as HTMLElement
   copyTypedTexts(liveLayer, ghost)
   freezeAnimations(liveLayer, ghost)

@@ -1,4 +1,5 @@
 import { useSession } from '@/auth/session/sessionQuery'
+import { joinParts } from '@/core/format/lines'
 import type { User } from '@/core/session/records'
 import { type OnboardingCatalog, useOnboardingCatalog } from './catalog'
 import { findBranch, findMajor, locateMajor } from './educationPath'
@@ -24,5 +25,5 @@ export function placeStudent(
   if (!placement) return null
   const grade = catalog.school.grades.find(grade => grade.id === grade_id)
   const names = [grade?.display_name, findMajor(catalog, major_id)?.display_name]
-  return { placement, label: names.filter(Boolean).join(' • ') }
+  return { placement, label: joinParts(names, ' • ') }
 }

@@ -37,7 +37,8 @@ const DuelStandIn = lateComponent<Pick<PageProps, 'entry' | 'actions'>>(
  *
  *   tabs   The screen of a tab, as a `lateComponent`. Its skeleton is part of the first screen, so it has its own file.
  *   pages  The page for a kind of stack entry, as a `lateComponent` with `PageFailure`. It is a small component of the
- *          shell that hands the area's screen its properties; see `useBookPageController` and `useReaderPage`.
+ *          shell that hands the area's screen its properties; see `useBookPageController` and `useReaderPage`. The
+ *          imports of most pages stand in pages/pageFiles.ts, which says why.
  *   tutor  The function that fetches the tutor's panel.
  *
  * App-wide sheets and effects are listed in AppSheets.tsx.

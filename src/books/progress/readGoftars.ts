@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { joinParts } from '@/core/format/lines'
 import { readStored, writeStored } from '@/core/storage/localStore'
 import type { ReadingUnit } from '@/study/shared/readingComplete'
 import type { BookChapter } from './bookChapters'
@@ -50,7 +51,7 @@ export function reportReadGoftars(
   const read = chapters.flatMap(chapter =>
     chapter.goftars
       .filter(goftar => goftar.total > 0 && goftar.passes >= 1)
-      .map(goftar => ({ ...goftar, label: [goftar.title, chapter.title].filter(Boolean).join('، ') })),
+      .map(goftar => ({ ...goftar, label: joinParts([goftar.title, chapter.title]) })),
   )
   const known = readKnown(bookId)
   if (!known) {

@@ -5,7 +5,7 @@ import type { BookRecord } from '@/core/nav/bookRecord'
 import { readStored, readText, writeText } from '@/core/storage/localStore'
 import { readPageCounts } from './pageCounts'
 import { readReadingPosition } from './positions'
-import { notifyPositionChange, readAsOf, useReadingProgressVersion } from './readingVersion'
+import { notifyPositionChange, readAsOf, useReadingPositionsVersion } from './readingVersion'
 import { bookVolumes } from './volumes'
 
 // How much of a book was read at least once, measured on the pages of its lessons.
@@ -67,7 +67,7 @@ export function bookProgressLabel(book: MeasuredBook): string {
 }
 
 export function useBookProgress(book: MeasuredBook) {
-  const version = useReadingProgressVersion()
+  const version = useReadingPositionsVersion()
   return readAsOf(version, () => ({
     percent: bookProgressPercent(book),
     lastReadAt: readReadingPosition(book.id)?.at ?? null,
@@ -75,7 +75,7 @@ export function useBookProgress(book: MeasuredBook) {
 }
 
 export function useStartedBookIds(books: readonly MeasuredBook[]): ReadonlySet<string> {
-  const version = useReadingProgressVersion()
+  const version = useReadingPositionsVersion()
   return readAsOf(version, () => new Set(books.filter(book => bookProgressPercent(book) > 0).map(book => book.id)))
 }
 

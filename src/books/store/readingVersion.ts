@@ -35,7 +35,6 @@ export function notifyCountsChange() {
 }
 
 export const useReadingPositionsVersion = () => useSyncExternalStore(positionChanges.subscribe, () => version)
-export const useReadingProgressVersion = useReadingPositionsVersion
 export const useCountsVersion = () => useSyncExternalStore(countsChanges.subscribe, () => countsVersion)
 
 /**

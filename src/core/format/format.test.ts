@@ -8,7 +8,7 @@ afterEach(() => {
   process.env.TZ = zone
 })
 
-test('numbers', () => {
+test('a number has Persian digits, and a large one is rounded and grouped', () => {
   expect([-3.5, '2.0.5'].map(toPersianDigits)).toEqual(['-۳.۵', '۲.۰.۵'])
   expect([1234567.6, 999, 1000, 2.5, -1234.5].map(formatPersianNumber)).toEqual([
     '۱٬۲۳۴٬۵۶۸',
@@ -19,7 +19,7 @@ test('numbers', () => {
   ])
 })
 
-test('clocks', () => {
+test('a clock counts on in minutes, and a study time has hours', () => {
   expect([75.9, -5, 3725].map(minutesSecondsText)).toEqual(['۱:۱۵', '۰:۰۰', '۶۲:۰۵'])
   expect([3599, 11_100].map(studyTimeValue)).toEqual([
     { value: '۵۹', unit: 'دقیقه' },
@@ -27,7 +27,7 @@ test('clocks', () => {
   ])
 })
 
-test('minutes', () => {
+test('sixty minutes are an hour, and there are never fewer than none', () => {
   expect([0, 59.6, 60, 135, -5].map(formatMinutesShort)).toEqual(['۰ د', '۱ س', '۱ س', '۲ س ۱۵ د', '۰ د'])
   expect([45, 90, 120].map(formatMinutesLong)).toEqual(['۴۵ دقیقه', '۱ ساعت و ۳۰ دقیقه', '۲ ساعت'])
 })
@@ -48,7 +48,7 @@ test('the day before is yesterday although the clocks went forward', () => {
   expect(formatRelativeDay('2026-03-29T01:00', Date.parse('2026-03-30T12:00'))).toBe('دیروز')
 })
 
-test('day and month of the Persian calendar', () => {
+test('a date is told by its Persian day and month, and an invalid one not at all', () => {
   expect(formatPersianDayMonth('2026-12-19T12:00')).toBe('۲۸ آذر')
   expect(formatPersianDayMonth('nonsense')).toBe('')
 })

@@ -1,3 +1,4 @@
+import { twoDigits } from './clock'
 import { toPersianDigits } from './persian'
 
 const dayMs = 24 * 60 * 60 * 1000
@@ -26,7 +27,7 @@ export const localDaysBetween = (from: number | string, to: number) =>
 /** Formats the device's time of day, with no zero before the hour. */
 export function formatTimeOfDay(instant: number | string) {
   const date = new Date(instant)
-  return toPersianDigits(`${date.getHours()}:${String(date.getMinutes()).padStart(2, '0')}`)
+  return toPersianDigits(`${date.getHours()}:${twoDigits(date.getMinutes())}`)
 }
 
 /** Formats an instant as today (with the time), yesterday, or days or weeks ago, in the device's time zone. */

@@ -1,4 +1,5 @@
 import { BookCover } from '@/books/covers/BookCover'
+import { joinParts } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { subjectTintStyle } from '@/study/planner/subjectColors'
@@ -48,7 +49,7 @@ export function ExamSectionRow(props: ExamSectionRowProps) {
         <div className="min-w-0 flex-1">
           <h4 className="font-extrabold text-[15px] text-ink">{subject}</h4>
           {book_name && book_name !== subject && <p className="truncate text-[12px] text-mut">{book_name}</p>}
-          <p className="text-[12px] text-mut">{scope.filter(Boolean).join('، ')}</p>
+          <p className="text-[12px] text-mut">{joinParts(scope)}</p>
         </div>
         {canTrack && (
           <ProgressRing value={percent / 100} size={44} stroke={4.5} color={tone}>

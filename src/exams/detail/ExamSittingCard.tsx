@@ -1,3 +1,4 @@
+import { joinParts } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
@@ -24,7 +25,7 @@ export function ExamSittingCard({ sitting, onNext }: ExamSittingCardProps) {
         </ProgressRing>
         <div className="min-w-0 flex-1">
           <h3 className="font-black text-[16px] text-ink">{title}</h3>
-          <p className="text-[12px] text-mut">{[kind_label, format_label, phase].filter(Boolean).join('، ')}</p>
+          <p className="text-[12px] text-mut">{joinParts([kind_label, format_label, phase])}</p>
           <p className="mt-2 flex flex-wrap gap-1.5">
             {isToday ? (
               <ExamChip tone="warm">امروز آزمونه</ExamChip>

@@ -1,5 +1,5 @@
 import { type PointerEvent, type TouchEvent, useEffect, useRef, useState } from 'react'
-import { useScreenActive } from '@/ui/env/screenActive'
+import { useScreenSeen } from '@/ui/env/screenActive'
 import { useReducedMotion } from '@/ui/env/signals'
 
 const slideMs = 5000
@@ -100,16 +100,10 @@ export function useExamCarousel(count: number) {
 
 /** Returns whether the carousel may move by itself: somebody must be able to see it, and not mind. */
 function useCanPlay(track: { current: HTMLElement | null }) {
-  const isScreenActive = useScreenActive()
+  const isScreenSeen = useScreenSeen()
   const isStill = useReducedMotion()
   const [isInView, setInView] = useState(typeof IntersectionObserver === 'undefined')
-  const [isPageShown, setPageShown] = useState(() => !document.hidden)
 
-  useEffect(() => {
-    const update = () => setPageShown(!document.hidden)
-    document.addEventListener('visibilitychange', update)
-    return () => document.removeEventListener('visibilitychange', update)
-  }, [])
   useEffect(() => {
     if (!track.current || typeof IntersectionObserver === 'undefined') return
     const observer = new IntersectionObserver(entries => setInView(entries.at(-1)!.intersectionRatio >= 0.5), {
@@ -119,7 +113,7 @@ function useCanPlay(track: { current: HTMLElement | null }) {
     return () => observer.disconnect()
   }, [track])
 
-  return !isStill && isScreenActive && isInView && isPageShown
+  return !isStill && isScreenSeen && isInView
 }
 
 /** Returns for each slide how far the track has to be scrolled to bring it to its place. */

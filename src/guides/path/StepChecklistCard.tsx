@@ -1,4 +1,5 @@
 import { useId } from 'react'
+import { joinParts } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import type { IconName } from '@/ui/icons/iconArt'
@@ -105,7 +106,7 @@ function StepEntry({ step, isCurrent }: { step: ChecklistStep; isCurrent: boolea
       </p>
     )
   }
-  const label = [title, reward && `${toPersianDigits(reward)} آفرین`, isCurrent && cta].filter(Boolean).join('، ')
+  const label = joinParts([title, reward && `${toPersianDigits(reward)} آفرین`, isCurrent && cta])
   return (
     <button
       type="button"

@@ -1,3 +1,4 @@
+import { joinParts } from '@/core/format/lines'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { Card } from '@/ui/surfaces/Card'
@@ -22,7 +23,7 @@ export function PathCard({ catalog, path, onChange }: PathCardProps) {
       </span>
       <p className="flex min-w-0 flex-1 flex-col">
         <b className="text-[15px] leading-6 font-extrabold">
-          {[level?.needsMajor ? grade : `پایهٔ ${grade}`, major].filter(Boolean).join(' • ')}
+          {joinParts([level?.needsMajor ? grade : `پایهٔ ${grade}`, major], ' • ')}
         </b>
         <span className="text-[12.5px] leading-5 text-faint">
           {findBranch(catalog, path.branchId)?.display_name ?? level?.label}

@@ -1,5 +1,6 @@
 import type { RefObject } from 'react'
 import { flushSync } from 'react-dom'
+import { prefersReducedMotion } from '@/ui/env/signals'
 import './themeReveal.css'
 
 interface ThemeTransition {
@@ -16,7 +17,7 @@ export function useThemeTransition({ isDark, onThemeChange, originRef, durationM
     const box = originRef.current?.getBoundingClientRect()
     if (!box?.width) return
     const flip = () => onThemeChange(!isDark)
-    const isStill = window.matchMedia('(prefers-reduced-motion: reduce)').matches
+    const isStill = prefersReducedMotion()
     if (!document.startViewTransition || isStill) return flip()
     const { width, height } = window.visualViewport ?? { width: innerWidth, height: innerHeight }
     reveal(flip, circlesFrom({ x: box.x + box.width / 2, y: box.y + box.height / 2 }, { width, height }), durationMs)

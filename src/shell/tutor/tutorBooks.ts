@@ -1,25 +1,24 @@
 import { gradeName } from '@/books/store/bookLookup'
 import { toPrintedPage } from '@/books/store/volumes'
-import { toPersianDigits } from '@/core/format/persian'
+import { countLabel, joinParts } from '@/core/format/lines'
 import { primaryResourceOf, primaryVolumesOf, toBookRecord } from '@/library/data/bookRecords'
 import type { CatalogBook } from '@/library/data/libraryRecords'
 import type { TutorBookEntry, TutorTopic } from '@/zerivu/entry/tutorProps'
 
 // These functions convert catalogue books into the entries of the tutor's book and topic pickers.
 
-const counted = (count: number, noun: string) => count > 0 && `${toPersianDigits(count)} ${noun}`
 const chaptersOf = (book: CatalogBook) => book.topics.filter(topic => !topic.parent_id)
 
 export function tutorBookEntryOf(book: CatalogBook): TutorBookEntry {
-  const about = [gradesText(book), counted(chaptersOf(book).length || book.chapter_count, 'فصل')]
+  const about = joinParts([gradesText(book), countLabel(chaptersOf(book).length || book.chapter_count, 'فصل')])
   const shared = book.resources.filter(resource => !resource.own)
   const kinds = [
     shared.some(({ role }) => role === 'primary') && 'کتاب',
-    counted(shared.filter(({ role }) => role === 'supplement').length, 'جزوه'),
-    counted(shared.filter(({ kind }) => kind === 'video').length, 'ویدیو'),
+    countLabel(shared.filter(({ role }) => role === 'supplement').length, 'جزوه'),
+    countLabel(shared.filter(({ kind }) => kind === 'video').length, 'ویدیو'),
   ].filter(Boolean)
-  const meta = [about.filter(Boolean).join('، '), kinds.length > 1 && `منابع: ${kinds.join('، ')}`]
-  return { id: book.id, book: toBookRecord(book), meta: meta.filter(Boolean).join(' — ') }
+  const sources = kinds.length > 1 && `منابع: ${joinParts(kinds)}`
+  return { id: book.id, book: toBookRecord(book), meta: joinParts([about, sources], ' — ') }
 }
 
 function gradesText({ grades }: CatalogBook) {

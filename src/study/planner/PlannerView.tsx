@@ -6,6 +6,7 @@ import { registerDrawerHistory } from '@/core/history/drawerHistory'
 import { selectAiOpen, useNavStack } from '@/core/nav/navStack'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { useEconomyConfig } from '@/economy/economyConfig'
+import { defaultCosts } from '@/economy/economyRecords'
 import { useMyExams } from '@/exams/data/examQueries'
 import type { ExamSection, ExamSitting, MyExam } from '@/exams/data/examRecords'
 import { ExamWizardSheet } from '@/exams/wizard/ExamWizardSheet'
@@ -186,14 +187,12 @@ function useRequest(kind: 'day' | 'exam', show: (requested: string) => void) {
   }, [kind, requested, show])
 }
 
-const defaultCounselCost = 10
-
 function useCounsel(
   onAskCounsel: PlannerViewProps['onAskCounsel'],
   onOpenCounsel: PlannerViewProps['onOpenCounsel'],
 ): Counsel | null {
   const hasModes = useFeatureFlag('zerivu_modes')
-  const cost = useEconomyConfig().costs.counsel ?? defaultCounselCost
+  const cost = useEconomyConfig().costs.counsel ?? defaultCosts.counsel
   const ask = useLatestCallback((text: string) => {
     trackEvent('planner_counsel')
     onAskCounsel(text)

@@ -1,11 +1,11 @@
 import { z } from 'zod'
-import { alertSounds } from '../data/records/preferences'
+import { alertSounds, longestFocusMinutes } from '../data/records/preferences'
 
 const minutes = (max: number) => z.int().min(1).max(max)
 
 /** What the student sets about the timer, as the form holds it: a part of the preferences. */
 export const timerSettingsSchema = z.object({
-  focus_minutes: minutes(180),
+  focus_minutes: minutes(longestFocusMinutes),
   short_break_minutes: minutes(60),
   long_break_minutes: minutes(90),
   long_break_every: z.int().min(2).max(10),

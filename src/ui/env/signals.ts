@@ -17,6 +17,9 @@ function mediaSignal(query: string) {
 const reducedMotion = mediaSignal('(prefers-reduced-motion: reduce)')
 const hover = mediaSignal('(pointer: fine) and (hover: hover)')
 
+/** For code outside of React. A component uses `useReducedMotion`, which follows the setting. */
+export const prefersReducedMotion = reducedMotion.matches
+
 export function useReducedMotion() {
   return useSyncExternalStore(reducedMotion.subscribe, reducedMotion.matches, no)
 }

@@ -4,8 +4,6 @@ import type { ChatFilePart } from '../chat/messages'
 import type { QuestionScope, ReaderQuote } from '../chat/questionContext'
 import { type PhotoAttachment, photoFromReader } from './photos'
 
-export type { PhotoAttachment } from './photos'
-
 /** The next question, as the student has prepared it so far. */
 export interface ComposerBox {
   text: string

@@ -1,4 +1,5 @@
 import { create } from 'zustand'
+import { joinParts } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
 import { useNavStack } from '@/core/nav/navStack'
 import { formatExamDay } from '@/exams/examDay'
@@ -52,7 +53,7 @@ export const askCounsel = (text: string, draft: boolean) => askTutor(null, { tex
 
 export function askAboutExamSection(section: AskedExamSection, sitting: AskedExamSitting) {
   const day = formatExamDay(sitting.day)
-  const label = [day ? `آزمون ${day}` : sitting.title, section.subject, rangeText(section)].filter(Boolean).join(' • ')
+  const label = joinParts([day ? `آزمون ${day}` : sitting.title, section.subject, rangeText(section)], ' • ')
   askTutor(section.book_ref, { text: '', mode: 'lesson', draft: true, exam: { id: section.id, label } })
 }
 

@@ -1,3 +1,4 @@
+import { joinParts } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import type { FigureRef } from './figureRecords'
@@ -12,7 +13,7 @@ export function FigureMetaLine({ figure, onOpenInBook }: FigureMetaLineProps) {
   const title = toPersianDigits(figure.title)
   const page = figure.page === null ? '' : toPersianDigits(figure.page)
   if (!title && !page && !onOpenInBook) return null
-  const spoken = [title, page && `صفحهٔ ${page}`].filter(Boolean).join('، ')
+  const spoken = joinParts([title, page && `صفحهٔ ${page}`])
   return (
     <div className="flex min-w-0 items-center gap-2 text-[11.5px] text-faint">
       {spoken && (

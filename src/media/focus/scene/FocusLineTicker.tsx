@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { useScreenActive } from '@/ui/env/screenActive'
+import { useScreenSeen } from '@/ui/env/screenActive'
 import { useReducedMotion } from '@/ui/env/signals'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { AnimatePresence, m } from '@/ui/motion/m'
@@ -22,23 +22,17 @@ interface FocusLineTickerProps {
 
 /** One line at a time: the label, then words of encouragement or tips for the break. */
 export function FocusLineTicker({ label, resting, className }: FocusLineTickerProps) {
-  const isActive = useScreenActive()
+  const isSeen = useScreenSeen()
   const rise = useReducedMotion() ? 0 : 8
   const [{ index, wasResting, longMs }, setState] = useState({ index: 0, wasResting: resting, longMs: 0 })
   if (wasResting !== resting) setState({ index: 0, wasResting: resting, longMs: 0 })
 
   useEffect(() => {
-    if (!isActive) return
-    let timer: ReturnType<typeof setTimeout>
-    const waitAndGoOn = (ms: number) => {
-      timer = setTimeout(() => {
-        if (document.hidden) waitAndGoOn(lineMs)
-        else setState({ index: index + 1, wasResting: resting, longMs: 0 })
-      }, ms)
-    }
-    waitAndGoOn(Math.max(lineMs, longMs))
+    if (!isSeen) return
+    const goOn = () => setState({ index: index + 1, wasResting: resting, longMs: 0 })
+    const timer = setTimeout(goOn, Math.max(lineMs, longMs))
     return () => clearTimeout(timer)
-  }, [isActive, index, resting, longMs])
+  }, [isSeen, index, resting, longMs])
 
   const lines = [label, ...(resting ? breakTips : focusLines)]
   return (

@@ -1,5 +1,6 @@
 import { toPersianDigits } from '@/core/format/persian'
 import { useEconomyConfig } from '@/economy/economyConfig'
+import { defaultCosts } from '@/economy/economyRecords'
 import { ExamPlanArt } from '@/exams/ExamPlanArt'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
@@ -7,7 +8,7 @@ import { counselOffer } from './counselOffer'
 import { useFollowedExam } from './useFollowedExam'
 
 export function CounselHomeCard({ examOn, onOpen }: { examOn: boolean; onOpen: (request: string) => void }) {
-  const cost = useEconomyConfig().costs.counsel ?? 10
+  const cost = useEconomyConfig().costs.counsel ?? defaultCosts.counsel
   const exam = useFollowedExam(examOn)
   const { title, line, request } = counselOffer(exam)
   return (

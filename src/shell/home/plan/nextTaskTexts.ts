@@ -1,3 +1,4 @@
+import { joinParts } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
 import { formatExamDay } from '@/exams/examDay'
 import { addDays } from '@/study/data/days/calendar'
@@ -16,5 +17,5 @@ export function whenText({ task, day, late }: NextTask, today: string) {
 /** Returns the task's book or topic, followed by its page range. */
 export function detailText({ book_label, topic_label, page_from: from, page_to: to }: StudyTask) {
   const pages = from && to && toPersianDigits(from === to ? `ص ${from}` : `ص ${from} تا ${to}`)
-  return [book_label || topic_label, pages].filter(Boolean).join('، ')
+  return joinParts([book_label || topic_label, pages])
 }

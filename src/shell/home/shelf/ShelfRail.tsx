@@ -4,7 +4,7 @@ import { EmptyBookSlot } from '@/books/covers/EmptyBookSlot'
 import { BookStatusBadge } from '@/books/status/BookStatusBadge'
 import { bookShortTitle } from '@/books/store/bookLookup'
 import { bookProgressLabel } from '@/books/store/bookProgress'
-import { readAsOf, useReadingProgressVersion } from '@/books/store/readingVersion'
+import { readAsOf, useReadingPositionsVersion } from '@/books/store/readingVersion'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading'
 import { useGrowingList } from '@/ui/surfaces/useGrowingList'
@@ -45,7 +45,7 @@ export function ShelfRail({ books, onOpenBook, onGoLibrary, onAddBook, children 
 }
 
 function ShelfTile({ book, onOpen }: { book: BookRecord; onOpen: () => void }) {
-  const version = useReadingProgressVersion()
+  const version = useReadingPositionsVersion()
   return (
     <button type="button" onClick={onOpen} className={tileLook}>
       <BookStatusBadge book={book}>

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useState, useSyncExternalStore } from 'react'
 import { sum } from '@/core/sum'
-import { subscribeDayChange } from '@/core/time/boundaries'
+import { startOfTehranDay, subscribeDayChange } from '@/core/time/boundaries'
 import { useOnline } from '@/ui/env/signals'
 import type { TodayStats } from '../records/replies'
 import type { FocusSession } from '../records/timer'
@@ -16,8 +16,6 @@ export const useTodayKey = () => useSyncExternalStore(subscribeDayChange, tehran
 
 const dayMs = 86_400_000
 const startOfDay = (day: string) => Date.parse(`${day}T00:00:00+03:30`)
-
-const tehranDayStart = (instant: number) => startOfDay(tehranDayKey(instant))
 
 /**
  * Splits an unbroken span of `seconds` that ends at `end` across the days it touches. Returns a map from the start of
@@ -43,7 +41,7 @@ export function sessionSecondsOnDay(session: FocusSession, day: string) {
   // Most stored rounds are on other days, so they return early. So does a round whose date can't be parsed.
   const touchesDay = end > start && end - 1000 * session.elapsedSeconds < start + dayMs
   if (!touchesDay) return 0
-  return splitSecondsByDay(end, session.elapsedSeconds, tehranDayStart).get(start) ?? 0
+  return splitSecondsByDay(end, session.elapsedSeconds, startOfTehranDay).get(start) ?? 0
 }
 
 export const sessionRounds = (session: FocusSession) => session.rounds ?? (session.isFullPomodoro ? 1 : 0)

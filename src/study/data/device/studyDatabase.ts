@@ -1,5 +1,4 @@
-import type { OutboxEvent } from '../records/outboxEvent'
-import { makeTimerSnapshot } from '../records/outboxEvent'
+import { makeTimerSnapshot, type OutboxEvent } from '../records/outboxEvent'
 import { repairStoredPreferences, type StudyPreferences, settingsOf } from '../records/preferences'
 import { completeStoredTask, type StudyRoutine, type StudyTask } from '../records/tasks'
 import type { FocusSession, TimerState } from '../records/timer'

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { avatarFieldSchema, defaultAvatar } from '@/avatar/data/avatar'
+import { clamp } from '@/core/clamp'
 import { atLeastOne, count, counted, off, on, text } from './fields'
 
 export const timerModes = ['pomodoro', 'countdown', 'stopwatch'] as const
@@ -12,12 +13,17 @@ export type AlertSound = (typeof alertSounds)[number]
 /** A stopwatch round ends by itself after four hours, so this is its duration. */
 export const stopwatchCapSeconds = 14400
 
+/** Neither a round nor a countdown is longer than three hours. */
+export const longestFocusMinutes = 180
+
+export const clampFocusMinutes = (wanted: number) => clamp(Math.round(wanted), 1, longestFocusMinutes)
+
 const minutes = (max: number) => z.int().min(1).max(max)
 
 /** These settings were added later, so a stored record may lack them. They are repaired as one group. */
 const timerSettingsFields = z.object({
   timer_mode: timerModeField,
-  countdown_minutes: minutes(180).default(45).catch(45),
+  countdown_minutes: minutes(longestFocusMinutes).default(45).catch(45),
   alert_focus_sound: z.enum(alertSounds).default('chime').catch('chime'),
   alert_break_sound: z.enum(alertSounds).default('soft').catch('soft'),
   alert_vibrate: on,
@@ -28,7 +34,7 @@ const timerSettingsFields = z.object({
 
 export const studyPreferencesSchema = z.object({
   avatar: avatarFieldSchema,
-  focus_minutes: minutes(180).default(25),
+  focus_minutes: minutes(longestFocusMinutes).default(25),
   short_break_minutes: minutes(60).default(5),
   long_break_minutes: minutes(90).default(15),
   long_break_every: z.int().min(2).max(10).default(4),

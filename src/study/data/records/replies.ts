@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { rewardItemSchema } from '@/core/session/records'
 import { counted, intOrNull, off, text, textOrNull } from './fields'
 import { defaultFocusRules, focusRulesSchema, studyPreferencesSchema } from './preferences'
 import { studyRoutineSchema, studyTaskSchema } from './tasks'
@@ -58,19 +59,10 @@ export const bootstrapSchema = z.object({
 })
 export type StudyBootstrap = z.infer<typeof bootstrapSchema>
 
-const studyRewardSchema = z.object({
-  rule: text,
-  kind: text,
-  amount: z.int(),
-  label: text,
-  capped: off,
-  currency: z.enum(['afarin', 'velmor']).default('afarin').catch('afarin'),
-})
-
 export const syncResultSchema = z.object({
   ...bootstrapSchema.shape,
   acked_event_ids: z.array(text).default([]),
-  rewards: z.array(studyRewardSchema).default([]),
+  rewards: z.array(rewardItemSchema).default([]),
   /** The student's balance after the sync. */
   afarin: intOrNull,
 })

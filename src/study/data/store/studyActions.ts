@@ -14,7 +14,7 @@ import {
 } from '../device/studyDatabase'
 import { studyWriteQueue } from '../device/writeQueue'
 import { changeTimeAfter, makeOutboxEvent } from '../records/outboxEvent'
-import { type StudyPreferences, settingsOf, type TimerMode } from '../records/preferences'
+import { clampFocusMinutes, type StudyPreferences, settingsOf, type TimerMode } from '../records/preferences'
 import {
   type RoutineDraft,
   routineFromDraft,
@@ -224,7 +224,7 @@ export function setPresenceEnabled(enabled: boolean) {
 }
 
 export function setCountdownMinutes(minutes: number) {
-  const countdownMinutes = Math.min(Math.max(Math.round(minutes), 1), 180)
+  const countdownMinutes = clampFocusMinutes(minutes)
   return changeWhenHydrated(async now => {
     const { timer, preferences } = read()
     if (timer.status !== 'idle' || preferences.countdown_minutes === countdownMinutes) return

@@ -9,7 +9,7 @@ import { askNotifyAfterRound } from '../afterRound/notifyAfterRound'
 import { tehranDayKey } from '../days/calendar'
 import { storeNativeTimerEvents, storeTimer } from '../device/studyDatabase'
 import { makeOutboxEvent, type OutboxEvent } from '../records/outboxEvent'
-import type { FocusRules } from '../records/preferences'
+import { clampFocusMinutes, type FocusRules } from '../records/preferences'
 import { type FocusSession, type TimerPhase, type TimerState, timerBlocks } from '../records/timer'
 import { commitStudyWrite, useStudyStore } from '../store/studyStore'
 import { focusLockedSeconds } from './focusLock'
@@ -144,7 +144,7 @@ export async function startStudyTogether(minutes: number): Promise<boolean> {
     const { timer, preferences } = read()
     if (timer.status !== 'idle') return false
     const focus = timer.phase === 'focus' ? timer : enterTimerPhase(timer, 'focus', preferences)
-    const durationSeconds = 60 * Math.min(Math.max(Math.round(minutes), 1), 180)
+    const durationSeconds = 60 * clampFocusMinutes(minutes)
     await commitTimer(timer.mode === 'stopwatch' ? focus : { ...focus, durationSeconds }, now)
     trackEvent('study_together_start')
     return true

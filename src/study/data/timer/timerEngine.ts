@@ -63,6 +63,7 @@ export function normalizeTimer(record: Partial<Record<keyof TimerState, unknown>
     elapsedSeconds: positive(timer.elapsedSeconds, 0),
     checkedBlocks: positive(record.checkedBlocks, 0),
     checkinMissed: Boolean(timer.checkinMissed),
+    // A record without an interval of its own asks as often as it rewards, and not as seldom as a new round.
     blockSeconds: positive(record.blockSeconds, blocks.rewardBlockSeconds),
     rewardBlockSeconds: positive(record.rewardBlockSeconds, blocks.rewardBlockSeconds),
     checkinGraceSeconds: positive(record.checkinGraceSeconds, blocks.checkinGraceSeconds),

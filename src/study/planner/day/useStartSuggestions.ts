@@ -1,5 +1,5 @@
 import { readReadingPosition } from '@/books/store/positions'
-import { readAsOf, useReadingProgressVersion } from '@/books/store/readingVersion'
+import { readAsOf, useReadingPositionsVersion } from '@/books/store/readingVersion'
 import { printedPageInVolume, resolveVolumeId, volumeLabel } from '@/books/store/volumes'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { toBookRecords } from '@/library/data/bookRecords'
@@ -20,7 +20,7 @@ function readingSpotOf(book: BookRecord): ReadingSpot | null {
 
 export function useStartSuggestions(catalogue: readonly CatalogBook[]) {
   const tasks = useStudyStore(state => state.tasks)
-  const version = useReadingProgressVersion()
+  const version = useReadingPositionsVersion()
   const books = toBookRecords(catalogue)
   return readAsOf(version, () => planStartSuggestions(tasks, books, readingSpotOf))
 }

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { joinParts } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
 import { formatMinutesLong } from '@/core/format/times'
 import { ExamLogo } from '@/exams/ExamLogo'
@@ -25,9 +26,7 @@ export function ExamBudgetCard({ tag, count, minutes, onOpen, children }: ExamBu
         <ExamLogo name={tag.provider} logo={tag.logo} color={tag.color} kind={tag.kind} size={32} />
         <span className="min-w-0 flex-1">
           <span className="block truncate font-extrabold text-[13.5px] text-ink">{title}</span>
-          <span className="block truncate text-[11.5px] text-mut">
-            {[tag.sitting, daysLeft].filter(Boolean).join('، ')}
-          </span>
+          <span className="block truncate text-[11.5px] text-mut">{joinParts([tag.sitting, daysLeft])}</span>
         </span>
         <span className="shrink-0 text-end text-[11px] text-mut">
           <span className="block font-extrabold text-[12px] text-ink">{`${toPersianDigits(count)} کار`}</span>

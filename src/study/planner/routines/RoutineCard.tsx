@@ -1,3 +1,4 @@
+import { joinParts } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { metricUnitLabel, weekdayMaskLabel, weekdayShortNames } from '../../data/days/calendar'
@@ -39,7 +40,7 @@ export function RoutineCard({ routine, onEdit }: { routine: StudyRoutine; onEdit
         </span>
         <span className="truncate text-[11.5px] text-mut">{weekdayMaskLabel(weekdays)}</span>
       </span>
-      <span className="w-full truncate text-[12px] text-mut">{facts.filter(Boolean).join('، ')}</span>
+      <span className="w-full truncate text-[12px] text-mut">{joinParts(facts)}</span>
     </button>
   )
 }

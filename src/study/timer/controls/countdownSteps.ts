@@ -1,10 +1,11 @@
 import { toPersianDigits } from '@/core/format/persian'
+import { clampFocusMinutes } from '../../data/records/preferences'
 
 /** One minute at a time below ten, from there on to the next five. */
 export function stepCountdown(minutes: number, direction: 1 | -1) {
   const step = minutes < 10 || (minutes === 10 && direction < 0) ? 1 : 5
   const next = direction > 0 ? Math.floor(minutes / step) * step + step : Math.ceil(minutes / step) * step - step
-  return Math.min(Math.max(next, 1), 180)
+  return clampFocusMinutes(next)
 }
 
 export function countdownHint(minutes: number) {

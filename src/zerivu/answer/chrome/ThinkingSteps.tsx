@@ -39,7 +39,7 @@ export function ThinkingSteps({ steps, live }: { steps: AnswerSteps; live: boole
         onClick={() => setIsOpen(!isOpen)}
         className="flex min-h-10 max-w-full items-center gap-2 text-[13.5px] text-mut"
       >
-        <span className={`truncate font-bold ${css.title}`}>{title}</span>
+        <span className="truncate font-bold">{title}</span>
         {live && <span className="shrink-0 text-faint tabular-nums">{toPersianDigits(seconds)} ثانیه</span>}
         <Icon name="chev" size={15} className={css.chevron} />
       </button>

@@ -1,3 +1,5 @@
+import { prefersReducedMotion } from '@/ui/env/signals'
+
 const glide = { duration: 420, easing: 'cubic-bezier(0.22, 0.7, 0.2, 1)' }
 
 /**
@@ -7,7 +9,7 @@ const glide = { duration: 420, easing: 'cubic-bezier(0.22, 0.7, 0.2, 1)' }
 export function glideUp(panel: HTMLElement, body: HTMLElement, height: number) {
   const log = panel.closest('[role="log"]')
   const row = panel.closest('[data-message-row]')
-  const isStill = window.matchMedia('(prefers-reduced-motion: reduce)').matches
+  const isStill = prefersReducedMotion()
   if (!log || !row || isStill || height < 1) return
   // The conversation keeps its place by itself when something above the visible part shrinks.
   if (panel.getBoundingClientRect().top < log.getBoundingClientRect().top) return

@@ -1,4 +1,5 @@
 import { matchesQuery } from '@/books/store/bookLookup'
+import { joinParts } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
 import type { CostQuotes } from '@/economy/economyRecords'
 import type { IconName } from '@/ui/icons/iconArt'
@@ -79,7 +80,7 @@ const topicOption = (kind: SlashTopicOption['kind'], topic: TutorTopic, volume: 
 }
 
 export function topicPageHint({ volume, pageStart, pageEnd }: Pick<TutorTopic, 'volume' | 'pageStart' | 'pageEnd'>) {
-  return [volume, pageText(pageStart, pageEnd)].filter(Boolean).join(' • ')
+  return joinParts([volume, pageText(pageStart, pageEnd)], ' • ')
 }
 
 function pageText(start: number | null, end: number | null) {
