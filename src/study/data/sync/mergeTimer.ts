@@ -20,6 +20,12 @@ function snapshotOfRound(reply: StudyBootstrap, session: ActiveSession) {
   return sent?.sessionId === session.id ? sent : null
 }
 
+/** Returns true if the server's data shows that it has heard of the timer's round. */
+export function isRoundKnown({ sessionId }: TimerState, reply: StudyBootstrap) {
+  const sent = snapshotOf(reply)
+  return [openSession(reply)?.id, sent?.sessionId, sent?.finalizedSessionId].includes(sessionId)
+}
+
 /** A check-in that the student confirmed by resuming has no event of its own, so only the snapshot may know of it. */
 const confirmedBlocks = (reply: StudyBootstrap, session: ActiveSession) =>
   Math.max(session.checked_blocks, snapshotOfRound(reply, session)?.checkedBlocks ?? 0)

@@ -22,10 +22,16 @@ import {
   onNativeTimerStateChanged,
   setNativeAlertPreferences,
 } from '../timer/nativeTimer'
-import { applyNativeTimerState, isNativeReportValid, tickTimer } from '../timer/timerActions'
+import {
+  applyNativeTimerState,
+  finishTimerPhase,
+  isNativeReportValid,
+  isTimerDue,
+  tickTimer,
+} from '../timer/timerActions'
 import { fetchStudyBootstrap, studyBootstrapQuery } from './bootstrapQuery'
 import { applyBootstrap, applySyncResult, isPartialUpdate } from './merge'
-import { isTimerEvent, unsentPause } from './mergeTimer'
+import { isRoundKnown, isTimerEvent, unsentPause } from './mergeTimer'
 import { applyServerSnapshot, mergeServerRecord, noteSyncedRecord, reloadStudyStore } from './serverRecord'
 import { withStudySyncLock } from './syncLock'
 
@@ -97,6 +103,13 @@ async function sendOldestEvents(client?: QueryClient): Promise<boolean> {
     if (!(await pullStudyRecord(client))) throw new Error('The outbox could not be reviewed')
     events = await readOutbox()
   }
+  if (isStartLate(timer, events)) {
+    const record = await fetchStudyBootstrap()
+    if (!isOwnerSignedIn()) return false
+    // If the server knows the round, only the answer to its start was lost, and another device may have changed it.
+    if (!isRoundKnown(timer, record)) await finishTimerPhase(true)
+    events = await readOutbox()
+  }
   if (!events.length) {
     read().setPendingCount(0)
     return false
@@ -136,6 +149,14 @@ function needsReview(timer: TimerState, events: OutboxEvent[]) {
   const isDoubtful = pause && (timer.checkinMissed || Date.now() - Date.parse(pause.occurred_at) > freshPauseMs)
   return isDoubtful || events.some(isPartialUpdate)
 }
+
+/**
+ * Returns true if the batch holds the start of a round whose time is up. If the student has since begun another round
+ * elsewhere, the server will name that one as open, so this round's minutes must be stored before its start is sent.
+ */
+const isStartLate = (timer: TimerState, events: OutboxEvent[]) =>
+  isTimerDue(timer, Date.now()) &&
+  events.some(({ type, entity_id }) => type === 'focus.start' && entity_id === timer.sessionId)
 
 function retryLater(client?: QueryClient) {
   if (retry || !navigator.onLine) return

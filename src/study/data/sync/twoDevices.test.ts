@@ -34,13 +34,22 @@ const sessionOfRound = (id: string | null, more: object = {}) => ({
 const stopwatch = { mode: 'stopwatch', planned_seconds: 14400 }
 
 function openServer() {
-  const server = { record: {} as Record<string, unknown>, taken: [] as OutboxEvent[], isReachable: true }
+  const server = {
+    record: {} as Record<string, unknown>,
+    taken: [] as OutboxEvent[],
+    isReachable: true,
+    /** It takes the events, but its answers never arrive. */
+    isMute: false,
+    /** It was begun on another device, and stays open whatever arrives of earlier ones. */
+    laterRound: null as object | null,
+  }
   const answer = () => ({ preferences: {}, today: {}, server_time: new Date().toISOString(), ...server.record })
   fakeServer(({ path, body }) => {
     if (!server.isReachable) return undefined
     const events = path.endsWith('/sync') ? (body as { events: OutboxEvent[] }).events : []
-    server.taken.push(...events)
-    for (const { type, entity_id, payload } of events) {
+    const fresh = events.filter(({ id }) => !server.taken.some(known => known.id === id))
+    server.taken.push(...fresh)
+    for (const { type, entity_id, payload } of fresh) {
       if (type === 'timer.snapshot') server.record.timer_snapshot = payload
       if (type === 'preferences.update') server.record.preferences = payload
       if (type === 'focus.start') server.record.active_session = sessionOfRound(entity_id, payload)
@@ -50,6 +59,8 @@ function openServer() {
         server.record.active_session &&= { ...server.record.active_session, ...payload, status }
       }
     }
+    if (server.laterRound) server.record.active_session = server.laterRound
+    if (server.isMute) return undefined
     return { body: { ...answer(), acked_event_ids: events.map(({ id }) => id) } }
   })
   const focusEvents = () =>
@@ -175,6 +186,37 @@ test('a round ends at home although the server never answers', async () => {
   vi.setSystemTime(Date.now() + 1_499_000)
   await live(5)
   expect(device.read().sessions).toMatchObject([{ elapsedSeconds: 1500 }])
+})
+
+test('a round begun offline keeps its minutes, although another one runs when the device returns weeks later', async () => {
+  const server = openServer()
+  server.isReachable = false
+  const device = await openDevice()
+  await device.startTimer()
+  await live(1)
+  stop()
+  await sleep(21 * 24 * 60)
+  server.isReachable = true
+  server.laterRound = sessionOfRound('laptop', { started_at: new Date().toISOString() })
+  const { read } = await openDevice()
+  await live(15)
+  expect(server.focusEvents()).toEqual([start, ['focus.complete', 1500]])
+  expect(read().sessions).toMatchObject([{ elapsedSeconds: 1500, completedAt: expect.stringMatching(/^2026-03-25/) }])
+  expect(read().timer).toMatchObject({ sessionId: 'laptop', status: 'running' })
+})
+
+test('a round books nothing after a pause elsewhere, although its device never heard that the start had arrived', async () => {
+  const server = openServer()
+  const device = await openDevice()
+  server.isMute = true
+  await device.startTimer()
+  await live(1)
+  const id = device.read().timer.sessionId
+  expect(server.record.active_session).toMatchObject({ id })
+  server.record.active_session = sessionOfRound(id, { status: 'paused', elapsed_seconds: 600 })
+  server.isMute = false
+  await sleep(60)
+  expect(device.read()).toMatchObject({ timer: { status: 'paused', elapsedSeconds: 600 }, sessions: [] })
 })
 
 test('a pause for a missed check-in is not sent if the student confirmed it elsewhere', async () => {

@@ -338,6 +338,10 @@ function missedCheckin(timer: TimerState, now: number) {
   return checkin && now >= checkin.deadline && checkin.deadline <= endsAt ? checkin : null
 }
 
+/** Returns true if the timer has to be paused or ended without the student. */
+export const isTimerDue = (timer: TimerState, now: number) =>
+  timer.status === 'running' && (missedCheckin(timer, now) !== null || timerRemainingSeconds(timer, now) <= 0)
+
 /**
  * Pauses the timer at a missed check-in, or finishes a phase whose time is up. Both are checked again inside the turn,
  * because another window may have acted first. A hidden window that could not read the stored timer does nothing, since
@@ -400,7 +404,7 @@ export function tickTimer(hearServer: HearServer = async () => false) {
   if (timer.updatedAt === lastLook.updatedAt && now < lastLook.at - 1000) return settle(keepCount)
   lastLook = { at: now, elapsedSeconds: timerElapsedSeconds(timer, now), updatedAt: timer.updatedAt }
 
-  if (missedCheckin(timer, now) || timerRemainingSeconds(timer, now) <= 0) {
+  if (isTimerDue(timer, now)) {
     return settle(async () => {
       if (await mayActAlone(timer, hearServer)) await settleTimer(true)
     })
