@@ -60,59 +60,62 @@ export const storedTask = (id: string | undefined) => read().tasks.find(task => 
 const upsertEvent = (task: StudyTask) =>
   makeOutboxEvent('task.upsert', task.id, taskPayload(task), Date.parse(task.client_updated_at))
 
-async function putTask(draft: TaskDraft): Promise<StudyTask> {
-  const stored = storedTask(draft.id)
-  const task = taskFromDraft(draft.id ?? randomId(), draft, stored, Date.now())
-  if (!stored) trackEvent('task_create')
-  else if (task.is_completed && !stored.is_completed) trackEvent('task_complete')
-  const saved = await storeTasks([task], [upsertEvent(task)])
-  commitStudyWrite(saved, ({ tasks }) => ({ tasks: withRecord(tasks, task) }), 1)
-  return task
+/**
+ * Stores the tasks in one write. With a write for each, the sync would send and merge between them, and a long plan
+ * would take many seconds.
+ */
+async function putTasks(drafts: readonly TaskDraft[]): Promise<StudyTask[]> {
+  if (drafts.length === 0) return []
+  const now = Date.now()
+  const tasks = drafts.map((draft, place) => {
+    const stored = storedTask(draft.id)
+    // A day's tasks are listed by the time of their change, so each gets its own.
+    const task = taskFromDraft(draft.id ?? randomId(), draft, stored, now + place)
+    if (!stored) trackEvent('task_create')
+    else if (task.is_completed && !stored.is_completed) trackEvent('task_complete')
+    return task
+  })
+  const saved = await storeTasks(tasks, tasks.map(upsertEvent))
+  commitStudyWrite(saved, state => ({ tasks: tasks.reduce<StudyTask[]>(withRecord, state.tasks) }), tasks.length)
+  return tasks
 }
 
 /**
- * Queues a change to a task. The task is first re-read from the database, so that the change does not overwrite an edit
- * from another window.
+ * Queues a change to tasks. They are first re-read from the database, so that the change does not overwrite an edit from
+ * another window.
  */
-const inTaskTurn = <T>(id: string | undefined, change: () => Promise<T>) =>
+const inTaskTurn = <T>(ids: readonly (string | undefined)[], change: () => Promise<T>) =>
   inTurn(async () => {
-    if (id) await takeStoredTask(id)
+    await Promise.all(ids.map(id => id && takeStoredTask(id)))
     return change()
   })
 
-export const saveTask = (draft: TaskDraft) => inTaskTurn(draft.id, () => putTask(draft))
+export const saveTask = (draft: TaskDraft) => inTaskTurn([draft.id], async () => (await putTasks([draft]))[0]!)
 
-/**
- * Stores new tasks in one write. With a write for each, the sync would send and merge between them, and a long plan would
- * take many seconds. Tasks that are stored already stay as they are.
- */
+/** Stores new tasks. Those that are stored already stay as they are. */
 export const addTasks = (drafts: readonly (TaskDraft & { id: string })[]) =>
-  inTurn(async () => {
-    await Promise.all(drafts.map(({ id }) => takeStoredTask(id)))
-    const now = Date.now()
-    const tasks = drafts
-      .filter(({ id }) => !storedTask(id))
-      // A day's tasks are listed by the time of their change, so each gets its own.
-      .map((draft, place) => taskFromDraft(draft.id, draft, undefined, now + place))
-    if (tasks.length === 0) return
-    for (const _ of tasks) trackEvent('task_create')
-    const saved = await storeTasks(tasks, tasks.map(upsertEvent))
-    commitStudyWrite(saved, state => ({ tasks: [...state.tasks, ...tasks] }), tasks.length)
-  })
+  inTaskTurn(
+    drafts.map(({ id }) => id),
+    () => putTasks(drafts.filter(({ id }) => !storedTask(id))),
+  )
 
-/** Changes some fields of a task. `change` gets the newest record, so the other fields keep their stored values. */
+/** Changes some fields of each task. `change` gets the newest record, so the other fields keep their stored values. */
+export const changeTasks = (shown: readonly StudyTask[], change: (draft: TaskDraft) => Partial<TaskDraft>) =>
+  inTaskTurn(
+    shown.map(({ id }) => id),
+    async () => {
+      // A routine's task of the day may not be stored yet. Any other missing task was deleted, and must not come back.
+      const current = shown.flatMap(task => storedTask(task.id) ?? (task.routine_id ? task : []))
+      await putTasks(current.map(taskToDraft).map(draft => ({ ...draft, ...change(draft) })))
+    },
+  )
+
 export const changeTask = (shown: StudyTask, change: (draft: TaskDraft) => Partial<TaskDraft>) =>
-  inTaskTurn(shown.id, async () => {
-    // A routine's task of the day may not be stored yet. Any other missing task was deleted, and must not come back.
-    const current = storedTask(shown.id) ?? (shown.routine_id ? shown : undefined)
-    if (!current) return
-    const draft = taskToDraft(current)
-    await putTask({ ...draft, ...change(draft) })
-  })
+  changeTasks([shown], change)
 
 /** Stores a routine's task of a day, unless it is stored already. */
 export const materializeTask = (task: StudyTask) =>
-  inTaskTurn(task.id, async () => storedTask(task.id) ?? (await putTask(taskToDraft(task))))
+  inTaskTurn([task.id], async () => storedTask(task.id) ?? (await putTasks([taskToDraft(task)]))[0]!)
 
 export const skipTask = (task: StudyTask) => changeTask(task, () => ({ isSkipped: true }))
 
@@ -124,7 +127,7 @@ export const moveTaskToDay = (task: StudyTask, day: string) =>
 
 export const deleteTask = (taskId: string) => deleteTasks([taskId])
 
-/** Deletes tasks in one write, as `addTasks` adds them. */
+/** Deletes tasks in one write, as `putTasks` stores them. */
 export function deleteTasks(taskIds: readonly string[]) {
   return inTimerTurn(async now => {
     if (taskIds.length === 0) return

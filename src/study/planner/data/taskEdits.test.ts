@@ -23,3 +23,26 @@ test('an edit has its spare copy for as long as another page keeps it out of the
   expect(readSpareTask('task')).toBeNull()
   expect((await page.loadOfflineState())?.tasks).toMatchObject([{ start_time: '08:00' }])
 })
+
+test('a backlog is spread in a single change, into which no sync can come', async () => {
+  const page = await openTestWindow()
+  const [{ applyOverdueSpread }, { useStudyStore }] = await Promise.all([
+    import('../overdue/overdueSpread'),
+    import('../../data/store/studyStore'),
+  ])
+  await page.hydrating
+  const backlog = ['a', 'b', 'c'].map(id => testTask(id, { due_date: '2027-01-01' }))
+  await page.addTasks(backlog.map(task => ({ ...taskToDraft(task), id: task.id })))
+  const changed = vi.fn()
+  useStudyStore.subscribe(({ tasks }, before) => tasks !== before.tasks && changed())
+
+  const days = ['2027-02-08', '2027-02-09']
+  const moves = days.map((day, index) => ({ task: backlog[index]!, day, minutes: 25 }))
+  await applyOverdueSpread({ moves, dropped: backlog.slice(2), capacity: 120 })
+  expect(changed).toHaveBeenCalledOnce()
+  expect(await Promise.all(backlog.map(({ id }) => page.loadStoredTask(id)))).toMatchObject([
+    { id: 'a', due_date: days[0], is_skipped: false },
+    { id: 'b', due_date: days[1], is_skipped: false },
+    { id: 'c', due_date: '2027-01-01', is_skipped: true },
+  ])
+})

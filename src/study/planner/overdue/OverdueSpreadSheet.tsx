@@ -27,7 +27,7 @@ interface OverdueSpreadSheetProps {
 export function OverdueSpreadSheet({ open, data, onClose }: OverdueSpreadSheetProps) {
   const [letGo, setLetGo] = useState(false)
   const [isApplying, setApplying] = useState(false)
-  // The proposal follows the store, but not while it is being written: it would shrink to nothing task by task.
+  // The proposal follows the store, but not once it is being applied: it would be empty before the sheet has closed.
   const shown = useLastShown(open && !isApplying ? data : null)
 
   function apply(proposal: SpreadProposal) {

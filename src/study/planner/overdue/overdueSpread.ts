@@ -1,8 +1,7 @@
 import { addDays } from '../../data/days/calendar'
 import type { StudyTask } from '../../data/records/tasks'
-import { skipTask } from '../../data/store/studyActions'
 import { overdueTasks, withoutOverdue } from '../data/agendas'
-import { moveTasks } from '../data/taskEdits'
+import { editTasks } from '../data/taskEdits'
 import type { PlannerData } from '../data/usePlannerData'
 import { dayPlanSummary, isLetGoTask, plannedTaskMinutes } from '../plannerTime'
 
@@ -65,7 +64,10 @@ export function planOverdueSpread(
   return { moves: moves.sort((a, b) => a.day.localeCompare(b.day)), dropped: late.filter(isDropped), capacity }
 }
 
-export async function applyOverdueSpread({ moves, dropped }: SpreadProposal) {
-  for (const { task, day } of moves) await moveTasks([task], day)
-  for (const task of dropped) await skipTask(task)
+export function applyOverdueSpread({ moves, dropped }: SpreadProposal) {
+  const days = new Map(moves.map(({ task, day }) => [task.id, day]))
+  return editTasks([...moves.map(({ task }) => task), ...dropped], ({ id }) => {
+    const dueDate = days.get(id!)
+    return dueDate ? { dueDate } : { isSkipped: true }
+  })
 }
