@@ -1,6 +1,7 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { writeStored } from '@/core/storage/localStore'
 import { writeMyExamsCache } from '@/exams/data/myExamsCache'
 import { testExam, testSection } from '@/exams/testExams'
 import { SheetHost } from '@/ui/sheet/SheetHost'
@@ -41,6 +42,10 @@ beforeEach(async () => {
 
 async function openPlanner(fields: Partial<StudyTask> = {}) {
   await saveTask(taskToDraft(testTask('task', { due_date: today, ...fields })))
+  return showPlanner()
+}
+
+function showPlanner() {
   const onAskCounsel = vi.fn()
   const client = new QueryClient()
   const view = render(
@@ -155,20 +160,37 @@ test('what is counted after a round survives a sync, and is added once', async (
 })
 
 test('on a new device the day is not called empty before the server has answered and its tasks are stored', async () => {
-  const { client } = await openPlanner()
+  await saveTask(taskToDraft(testTask('task', { due_date: today })))
   const { tasks, preferences } = useStudyStore.getState()
+  const hold = (tasks: StudyTask[]) => act(() => useStudyStore.setState({ tasks, pendingCount: 0 }))
+  hold([])
+  const { client } = showPlanner()
   const emptyToday = () => screen.queryByRole('heading', { name: 'امروز چی می‌خونی؟' })
   const answer = (tasks: StudyTask[]) => {
     const today = { focus_seconds: 0, completed_pomodoros: 0, completed_tasks: 0, task_count: 0 }
     const record = bootstrapSchema.parse({ preferences, tasks, today, server_time: new Date().toISOString() })
     return act(async () => client.setQueryData(studyBootstrapQuery.queryKey, record))
   }
-  act(() => useStudyStore.setState({ tasks: [], pendingCount: 0 }))
-  expect(emptyToday()).toBeNull()
-  await answer(tasks)
   expect(emptyToday()).toBeNull()
   await answer([])
   await waitFor(() => expect(emptyToday()).not.toBeNull())
+  await answer(tasks)
+  await waitFor(() => expect(emptyToday()).toBeNull())
+  // Another window deletes the task again, and this one is offline.
+  hold(tasks)
+  hold([])
+  expect(emptyToday()).not.toBeNull()
+})
+
+test("the day is not called empty while another window keeps this device's tasks from being read", async () => {
+  const { tasks } = useStudyStore.getState()
+  act(() => useStudyStore.setState({ tasks: [], hydrated: false, storageBusy: true }))
+  writeStored('study.history', { days: [], everFocused: true })
+  showPlanner()
+  const emptyToday = () => screen.queryByRole('heading', { name: 'امروز چی می‌خونی؟' })
+  expect(emptyToday()).toBeNull()
+  act(() => useStudyStore.setState({ tasks, hydrated: true, storageBusy: false }))
+  expect(emptyToday()).not.toBeNull()
 })
 
 test('an exam task that was not read leads to the counsellor', async () => {

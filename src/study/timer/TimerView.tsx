@@ -1,4 +1,4 @@
-import { useDeferredValue, useEffect, useState } from 'react'
+import { useDeferredValue, useEffect, useEffectEvent, useState } from 'react'
 import { BookCover } from '@/books/covers/BookCover'
 import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
 import { lateComponent } from '@/core/launch/lateComponent'
@@ -60,8 +60,10 @@ export function TimerView({ choice, onFocusMode, ...links }: TimerViewProps) {
   // A weak phone takes as long for the cards below the timer as for the timer itself.
   const hasCards = useDeferredValue(true, false)
   useWorkDay()
-  // The first tap would otherwise wait for the phone to open its audio output.
-  useEffect(() => runWhenIdle(() => preloadAlertSounds(preferences), { quietMs: 300 }), [preferences])
+  const preload = useEffectEvent(() => preloadAlertSounds(preferences))
+  // The first tap would otherwise wait for the phone to open its audio output. It is opened once, and not each time that
+  // the preferences are read again, which happens whenever the student returns to the app.
+  useEffect(() => runWhenIdle(() => preload(), { quietMs: 300 }), [])
 
   const { status, phase, mode } = timer
   const isFocus = phase === 'focus'

@@ -6,20 +6,25 @@ import type { StudyBootstrap } from '../../data/records/replies'
 import { useStudyStore } from '../../data/store/studyStore'
 import { studyBootstrapQuery } from '../../data/sync/bootstrapQuery'
 
-const hasTasks = ({ tasks }: StudyBootstrap) => tasks.length > 0
+const hasPlan = ({ tasks, routines }: Pick<StudyBootstrap, 'tasks' | 'routines'>) =>
+  tasks.length > 0 || routines.length > 0
 
 /**
- * Returns true while a device without tasks may still get some from the server: until the first answer is there, and
- * then until its tasks are stored. No day should be called empty before that.
+ * Returns true while the device's tasks are not read yet, because another window holds the database, and while a new
+ * device may still get some from the server: until the first answer is there, and then until its tasks and routines are
+ * stored. No day should be called empty before that.
  */
 export function useTasksArriving(): boolean {
-  const query = useQuery({ ...studyBootstrapQuery, select: hasTasks })
+  const query = useQuery({ ...studyBootstrapQuery, select: hasPlan })
   const load = useLoadState(query)
   // A device that has heard the server before has kept its history.
-  const [isNew] = useState(() => readKeptHistory() === null)
-  // An unsent change can be the deletion of the last task, which the answer doesn't know of.
-  const isEmpty = useStudyStore(
-    ({ tasks, pendingCount, storageAvailable }) => !tasks.length && !pendingCount && storageAvailable,
-  )
-  return isEmpty && (query.data ?? (isNew && load === 'loading'))
+  const [isNew, setNew] = useState(() => readKeptHistory() === null)
+  const isPlanned = useStudyStore(hasPlan)
+  const isRead = useStudyStore(state => state.hydrated)
+  // Tasks that are gone again were deleted, perhaps in another window, of which the answer in this one doesn't know.
+  if (isNew && isPlanned) setNew(false)
+  // An unsent change can be the deletion of the last task, which the answer doesn't know of either.
+  const mayGetTasks = useStudyStore(({ pendingCount, storageAvailable }) => !pendingCount && storageAvailable)
+  if (isPlanned) return false
+  return !isRead || (isNew && mayGetTasks && (query.data ?? load === 'loading'))
 }

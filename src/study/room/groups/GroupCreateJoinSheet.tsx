@@ -1,5 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { type ReactNode, type SyntheticEvent, useId, useState } from 'react'
+import { foldDigits } from '@/core/format/foldDigits'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { Button } from '@/ui/controls/Button'
 import { StudyDrawer } from '@/ui/sheet/StudyDrawer'
@@ -77,8 +78,8 @@ function CreateForm({ emojis, onDone }: FormProps & { emojis: readonly string[] 
   )
 }
 
-/** The two halves may be typed apart, and the server reads Persian digits too. */
-const isWholeCode = (typed: string) => typed.replace(/[^A-Z0-9۰-۹]/g, '').length === 8
+/** The two halves may be typed apart. */
+const isWholeCode = (typed: string) => typed.replace(/[^A-Z0-9]/g, '').length === 8
 
 function CodeForm({ onDone }: FormProps) {
   const id = useId()
@@ -107,7 +108,7 @@ function CodeForm({ onDone }: FormProps) {
         spellCheck={false}
         enterKeyHint="go"
         placeholder="K7M2 Q9XA"
-        onChange={event => setCode(event.target.value.toUpperCase())}
+        onChange={event => setCode(foldDigits(event.target.value).toUpperCase())}
         className="h-15 w-full rounded-vm-lg bg-field px-4 text-center font-black font-mono text-[22px] text-ink tracking-[0.18em] outline-none inset-ring inset-ring-line-strong placeholder:text-faint/60 focus:inset-ring-[1.5px] focus:inset-ring-brand-mark"
       />
       <Button type="submit" block size="lg" loading={isPending} disabled={!isWholeCode(code)}>

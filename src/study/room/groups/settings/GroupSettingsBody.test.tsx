@@ -26,12 +26,17 @@ function openSettings() {
 }
 const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }))
 
-test('when the answer to a renewed code is lost, the sheet gets the code that works', async () => {
-  fakeServer(({ method }) => (method === 'GET' ? { body: replyWith('BBBB2222') } : undefined))
+test.each([
+  { code: 'BBBB2222', failures: 0 },
+  { code: 'AAAA1111', failures: 1 },
+])('when the answer to a renewal is lost, the sheet gets the code that works: $code', async ({ code, failures }) => {
+  fakeServer(({ method }) => (method === 'GET' ? { body: replyWith(code) } : undefined))
   const { onChanged } = openSettings()
   press('لینک تازه')
   await waitFor(() => expect(onChanged).toHaveBeenCalled())
-  expect(onChanged.mock.calls[0]![0].group.invite_code).toBe('BBBB2222')
+  expect(onChanged.mock.calls[0]![0].group.invite_code).toBe(code)
+  await waitFor(() => expect(screen.getByRole('button', { name: 'لینک تازه' })).toHaveProperty('disabled', false))
+  expect(toast).toHaveBeenCalledTimes(failures)
 })
 
 test('a group that was left without an answer is gone, and that is no failure', async () => {

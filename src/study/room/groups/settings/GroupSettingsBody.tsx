@@ -43,24 +43,36 @@ export function GroupSettingsBody(props: GroupSettingsBodyProps) {
   const name = readGroupName(typed)
   const isChanged = typed.trim() !== group.name || emoji !== group.emoji
 
-  async function run<Answer>(call: Promise<Answer>, follow: (answer: Answer) => void) {
+  /** If the answer is lost, `hasWorked` looks for the call's effect in the group as the server has it then. */
+  async function run<Answer>(
+    call: Promise<Answer>,
+    follow: (answer: Answer) => void,
+    hasWorked?: (found: GroupReply) => boolean,
+  ) {
     setBusy(true)
     try {
       follow(await call)
     } catch (error) {
       // The call may have worked although its answer was lost. The code in this sheet, for one, may be the old one now.
-      const isGone = await fetchGroup(id).then(onChanged, isGoneError)
-      if (isGone) onGone(id)
-      else showGroupFailure(error)
+      const found = await fetchGroup(id).catch(isGoneError)
+      if (found === true) onGone(id)
+      else {
+        if (found) onChanged(found)
+        if (!found || !hasWorked?.(found)) showGroupFailure(error)
+      }
     }
     setBusy(false)
   }
 
   const renewCode = () =>
-    run(renewGroupCode(id), reply => {
-      onChanged(reply)
-      showToast.success('لینک تازه ساخته شد؛ لینک قبلی دیگه کار نمی‌کنه.')
-    })
+    run(
+      renewGroupCode(id),
+      reply => {
+        onChanged(reply)
+        showToast.success('لینک تازه ساخته شد؛ لینک قبلی دیگه کار نمی‌کنه.')
+      },
+      found => found.group.invite_code !== group.invite_code,
+    )
 
   const pickGoal = (hours: number) =>
     updateGroup(id, { goal_hours: hours }).then(onChanged, error =>
@@ -108,7 +120,13 @@ export function GroupSettingsBody(props: GroupSettingsBodyProps) {
             members={members}
             canRemove={is_owner}
             busy={isBusy}
-            onRemove={member => run(removeGroupMember(id, member.id), onChanged)}
+            onRemove={member =>
+              run(
+                removeGroupMember(id, member.id),
+                onChanged,
+                found => !found.members.some(({ id }) => id === member.id),
+              )
+            }
           />
         </SettingsBlock>
         {is_owner && (
@@ -119,7 +137,14 @@ export function GroupSettingsBody(props: GroupSettingsBodyProps) {
               <Button
                 block
                 disabled={isBusy || !name}
-                onClick={() => name && run(updateGroup(id, { name, emoji }), onChanged)}
+                onClick={() =>
+                  name &&
+                  run(
+                    updateGroup(id, { name, emoji }),
+                    onChanged,
+                    found => found.group.name === name && found.group.emoji === emoji,
+                  )
+                }
               >
                 ذخیره
               </Button>
