@@ -61,6 +61,19 @@ test('a full storage gives up the oldest conversations, and never the latest', (
   expect(storedIds()).toEqual(['t-3', 't-2'])
 })
 
+test('long conversations leave room in the storage for the rest of the app', () => {
+  let stored: string | null = null
+  vi.stubGlobal('localStorage', { getItem: () => stored, setItem: (_key: string, text: string) => (stored = text) })
+  const long = (length: number) => [
+    say('سلام'),
+    { ...say('', 'assistant'), parts: [{ type: 'text' as const, text: 'ب'.repeat(length) }] },
+  ]
+  saveThreads(Array.from({ length: 30 }, (_, index) => thread(index, long(700_000))))
+  expect(storedIds()).toEqual(['t-29', 't-28', 't-27', 't-26'])
+  saveThreads([thread(1), thread(2, long(3_500_000))])
+  expect(storedIds()).toEqual(['t-2'])
+})
+
 test('the conversation of an older version moves to the others', () => {
   localStorage.setItem('study-ai-chat:v2', JSON.stringify([say('سلام', 'assistant'), say('بار چیست؟')]))
   const [moved] = loadThreads()

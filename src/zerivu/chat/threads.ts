@@ -1,5 +1,6 @@
 import { z } from 'zod'
-import { readStored, readText, removeStored, writeStored, writeText } from '@/core/storage/localStore'
+import { readStored, readText, removeStored, writeText } from '@/core/storage/localStore'
+import { sum } from '@/core/sum'
 import { type ChatMessage, messageText, photosOf } from './messages'
 import { newestFirst, readThreadEntries, threadsChangedEvent, threadsStorageKey } from './recentThreads'
 import type { TutorMode } from './tutorTables'
@@ -23,6 +24,11 @@ export interface ChatThread {
 /** An older version kept the messages of its only conversation here. */
 const oldKey = 'study-ai-chat:v2'
 const mostThreads = 30
+/**
+ * Browsers give localStorage some five million characters, and refuse every write once they are used up. So much of them
+ * is for conversations. The rest stays free for what has no other place, such as the pages that were read.
+ */
+const mostCharacters = 3_000_000
 const longestTitle = 60
 
 const listSchema = z.array(z.unknown())
@@ -50,17 +56,21 @@ export function loadThreads(legacyKey = oldKey): ChatThread[] {
 }
 
 /**
- * Stores the most recent conversations without their photos. If the storage is full, the oldest ones are given up until
- * the rest fits. Returns true if something was stored.
+ * Stores the most recent conversations without their photos. If they take too much room, or if the storage is full, the
+ * oldest ones are given up until the rest fits. Returns true if something was stored.
  */
 export function saveThreads(threads: readonly ChatThread[]): boolean {
-  const kept = newestFirst(threads).slice(0, mostThreads).map(withoutPhotos)
-  let saved = writeStored(threadsStorageKey, kept)
+  const kept = newestFirst(threads)
+    .slice(0, mostThreads)
+    .map(thread => JSON.stringify(withoutPhotos(thread)))
+  while (kept.length > 1 && sum(kept.map(text => text.length)) > mostCharacters) kept.pop()
+  const save = () => writeText(threadsStorageKey, `[${kept}]`)
+  let saved = save()
   // What is stored already fits, so only a storage that takes nothing at all refuses it.
   const isFull = !saved && writeText(threadsStorageKey, readText(threadsStorageKey) ?? '[]')
   while (!saved && isFull && kept.length > 1) {
     kept.pop()
-    saved = writeStored(threadsStorageKey, kept)
+    saved = save()
   }
   window.dispatchEvent(new Event(threadsChangedEvent))
   return saved
