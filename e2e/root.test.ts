@@ -160,6 +160,13 @@ test('on a wide window the tutor stands beside the page, and goes over it when t
   await see(page, home)
   await expect.poll(() => tutor.count()).toBe(0)
 
+  const opener = page.getByRole('button', { name: 'بپرس از dazo' })
+  await opener.press('Enter')
+  await tutor.waitFor()
+  await page.keyboard.press('Escape')
+  await expect.poll(() => tutor.count()).toBe(0)
+  await expect.poll(() => opener.evaluate(button => button === document.activeElement)).toBe(true)
+
   await page.setViewportSize(desktop)
   await expect.poll(async () => (await page.locator('[data-page-key]').boundingBox())?.width).toBe(1192)
   await page.evaluate(() => location.assign('#/ai'))

@@ -28,7 +28,7 @@ interface PageBarMenuProps extends ViewCommands {
   onClose: () => void
 }
 
-/** The view commands above the page bar. The arrow keys move through it, and Escape closes it. */
+/** The view commands above the page bar. The arrow keys move through it, and Escape and Tab close it. */
 export function PageBarMenu({ history, spread, onClose, ...actions }: PageBarMenuProps) {
   const menu = useRef<HTMLDivElement>(null)
   useEffect(() => itemsOf(menu.current!)[0]?.focus({ preventScroll: true }), [])
@@ -52,7 +52,8 @@ export function PageBarMenu({ history, spread, onClose, ...actions }: PageBarMen
       exit={folded}
       transition={springs.snappy}
       onKeyDown={event => {
-        if (event.key === 'Escape') onClose()
+        // Closing gives the focus to the menu's button, from where Tab goes on.
+        if (event.key === 'Escape' || event.key === 'Tab') onClose()
         else if (!moveFocus(event)) return
         // The reader's own shortcuts must not act on the same key.
         event.stopPropagation()

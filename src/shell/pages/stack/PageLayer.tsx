@@ -39,6 +39,12 @@ export function PageLayer(props: PageLayerProps) {
     if (isFilled && animation) onFilled?.()
   }, [isFilled, animation, onFilled])
 
+  // A covered page loses the focus. Going back gives it to the control that the keyboard had left there.
+  const lastControl = useRef<HTMLElement>(null)
+  useEffect(() => {
+    if (isActive && hasKeyboard && isFocusLost()) lastControl.current?.focus({ preventScroll: true })
+  }, [isActive, hasKeyboard])
+
   const isRendered = isVisible || isWarm
   const flag = (isSet: boolean) => (isSet ? true : undefined)
   return (
@@ -55,6 +61,10 @@ export function PageLayer(props: PageLayerProps) {
       data-leaving={flag(isLeaving)}
       aria-hidden={flag(!isActive)}
       inert={hasKeyboard && !isVisible}
+      onFocus={({ target, currentTarget }) => {
+        // React also reports the focus of the page's sheets, which stand elsewhere.
+        if (currentTarget.contains(target)) lastControl.current = target.matches(':focus-visible') ? target : null
+      }}
       onAnimationEnd={event => {
         if (event.target === event.currentTarget) props.onAnimationEnd()
       }}
@@ -72,6 +82,9 @@ export function PageLayer(props: PageLayerProps) {
     </div>
   )
 }
+
+/** The browser takes the focus from what has become inert only when it draws the next frame. */
+const isFocusLost = () => document.activeElement?.matches('body, [inert] *')
 
 function PageFrame({
   page,

@@ -13,6 +13,7 @@ import { middleSlide, scrollToSlide } from '../pager/slides'
 import { watchBarCollapse } from './barCollapse'
 import { useWeekStrip } from './useWeekStrip'
 import { type DayMark, WeekBarDay } from './WeekBarDay'
+import './weekBar.css'
 
 interface WeekBarProps {
   selected: string

@@ -60,6 +60,11 @@ export function ZerivuSheetLayer({ open, docked, layer, onClose, wasAwaited, chi
           // Without `aria-modal`, a screen reader goes on reading the page under the sheet.
           {...(docked ? { role: 'complementary' } : { role: 'dialog', 'aria-modal': true })}
           className={css.sheet}
+          onKeyDown={({ key, defaultPrevented, currentTarget, target }) => {
+            // React also reports the keys of the tutor's dialogs, which stand outside the sheet and close by themselves.
+            const isOwn = !defaultPrevented && currentTarget.contains(target as Node)
+            if (key === 'Escape' && isOwn && !docked) onClose()
+          }}
         >
           <div className={css.grab} onPointerDown={drag} />
           <TutorLayerContext value={element}>

@@ -1,20 +1,21 @@
-import { type RefObject, useLayoutEffect } from 'react'
+import { type RefObject, useLayoutEffect, useRef } from 'react'
 
 const quietly = { preventScroll: true }
 
 /** Keeps the focus out of the page while the sheet lies over it, and gives it back when the sheet closes. */
 export function useSheetFocus(sheet: RefObject<HTMLElement | null>, open: boolean, docked: boolean) {
+  const opener = useRef<Element>(null)
   useLayoutEffect(() => {
-    if (!open) return
-    const element = sheet.current
-    const opener = document.activeElement
-    return () => {
-      const focused = document.activeElement
-      if (!(focused instanceof HTMLElement && element?.contains(focused))) return
-      focused.blur()
-      // A field would bring the phone's keyboard back up.
-      if (opener instanceof HTMLButtonElement) opener.focus(quietly)
+    if (open) {
+      opener.current = document.activeElement
+      return
     }
+    // This is no cleanup, because React undoes what a layout effect's cleanup does to the focus.
+    const focused = document.activeElement
+    if (!(focused instanceof HTMLElement && sheet.current?.contains(focused))) return
+    focused.blur()
+    // A field would bring the phone's keyboard back up.
+    if (opener.current instanceof HTMLButtonElement) opener.current.focus(quietly)
   }, [sheet, open])
 
   useLayoutEffect(() => {
