@@ -6,7 +6,7 @@ import { triedMobile } from './students'
 
 test('a password is set with a fresh code, changed with the old one, and signs in', async () => {
   const { client, control } = openTestApi()
-  const { call, signIn } = client('native')
+  const { call, signIn, tokens } = client('native')
   await signIn(triedMobile)
   const password = 'آبی-دریا-42'
   const put = (body: object) => call('PUT', 'me/security/password', body)
@@ -15,8 +15,11 @@ test('a password is set with a fresh code, changed with the old one, and signs i
   await call('POST', 'auth/reauth/otp/request', {})
   const { code } = (await control('GET', `codes?mobile=${triedMobile}`)).body
   expect((await call('POST', 'auth/reauth/otp/verify', { code })).status).toBe(200)
+  const { refresh } = tokens
   const session = sessionSchema.parse((await put({ new_password: password })).body)
   expect(session.password_enabled && session.refresh_token).toBeTruthy()
+  // If that answer had been lost, the app would still have the token from before.
+  expect((await call('POST', 'auth/refresh', { refresh_token: refresh })).status).toBe(200)
 
   await control('POST', 'clock', { advance: 601 })
   await signInWithPassword(password, 200)

@@ -137,7 +137,10 @@ export function createSessions(accounts: () => Account[], clock: Clock): Session
     },
     renew: c => {
       const { account, session } = find(c)
-      return issue(c, account, session)
+      const before = session.refresh.hash
+      const tokens = issue(c, account, session)
+      if (session.kind === 'native') session.spare = [before]
+      return tokens
     },
     refresh: (c, given) => {
       const token = given ?? getCookie(c, refreshCookie) ?? ''

@@ -16,7 +16,7 @@ import {
 const post = (path: string, body: object, timeoutMs?: number) => apiFetch(path, { method: 'POST', body, timeoutMs })
 
 /** For calls that the student waits for. They can be repeated without being charged twice. */
-const shortTimeoutMs = 20_000
+export const shortTimeoutMs = 20_000
 
 /**
  * Returns true for a failure that doesn't say what the server decided: no answer, a temporary error, or an answer that
@@ -25,10 +25,11 @@ const shortTimeoutMs = 20_000
 export const isOutcomeUnknown = (error: unknown) =>
   !(error instanceof ApiError) || error.status === 0 || isPassingStatus(error.status)
 
-export const fetchWallet = async () => walletSchema.parse(await apiFetch('/api/v1/velmor/wallet'))
+export const fetchWallet = async (timeoutMs?: number) =>
+  walletSchema.parse(await apiFetch('/api/v1/velmor/wallet', { timeoutMs }))
 
 export const redeemCode = async (code: string) =>
-  redeemResultSchema.parse(await post('/api/v1/velmor/redeem', { code }))
+  redeemResultSchema.parse(await post('/api/v1/velmor/redeem', { code }, shortTimeoutMs))
 
 /** Takes velmor for afarin. The same request id is counted once. */
 export const convertAfarin = async (velmor: number, requestId: string) =>

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { requestReauthCode, verifyReauthCode } from '@/auth/accountApi'
 import { describeAuthError } from '@/auth/authApi'
 import { CodeEntryForm } from '@/auth/code/CodeEntryForm'
@@ -8,6 +8,7 @@ import { useCodeEntry } from '@/auth/code/useCodeEntry'
 import { resendWaitSeconds, useResendTimer } from '@/auth/code/useResendTimer'
 import { ResendCountdown } from '@/auth/controls/ResendCountdown'
 import { maskMobile } from '@/auth/mobile/mobileNumber'
+import { registerDrawerHistory } from '@/core/history/drawerHistory'
 import { useMounted } from '@/ui/activity/useMounted'
 import { Button } from '@/ui/controls/Button'
 import { StepFrame } from '@/ui/steps/StepFrame'
@@ -33,6 +34,9 @@ export function ReauthCodeStep({ mobile, onVerified, onBack }: ReauthCodeStepPro
   const [isResending, setIsResending] = useState(false)
   const boxes = useRef<HTMLInputElement>(null)
   const masked = maskMobile(mobile)
+  const leave = useEffectEvent(onBack)
+  // The phone's back button returns to the form, as the arrow does, and what was typed there stays.
+  useEffect(() => registerDrawerHistory(() => leave()), [])
 
   const resend = async () => {
     if (isResending) return

@@ -2,11 +2,9 @@ import { queryOptions } from '@tanstack/react-query'
 import { fetchPasswordStatus } from '@/auth/accountApi'
 import { failsAtOnce } from '@/core/api/failsAtOnce'
 
-export const passwordStatusQueryKey = ['auth', 'password-status'] as const
-
 export const passwordStatusQuery = queryOptions({
   ...failsAtOnce,
-  queryKey: passwordStatusQueryKey,
+  queryKey: ['auth', 'password-status'],
   queryFn: fetchPasswordStatus,
   staleTime: 30_000,
 })

@@ -1,14 +1,15 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
-import { requestReauthCode } from '@/auth/accountApi'
+import { fetchPasswordStatus, requestReauthCode } from '@/auth/accountApi'
 import { describeAuthError, readErrorCode } from '@/auth/authApi'
 import { restartOtpAutofill } from '@/auth/code/otpAutofill'
-import { useSessionCache } from '@/auth/session/sessionQuery'
+import { sessionQuery, useSessionCache } from '@/auth/session/sessionQuery'
 import { ApiError } from '@/core/api/apiError'
 import type { Session } from '@/core/session/records'
+import { isOutcomeUnknown } from '@/economy/economyApi'
 import { useMounted } from '@/ui/activity/useMounted'
 import { showToast } from '@/ui/toast/toast'
-import { passwordStatusQueryKey } from './passwordStatus'
+import { passwordStatusQuery } from './passwordStatus'
 
 /** A change of the fixed password, with the values that it was started with, so that it can be repeated. */
 interface PasswordChange {
@@ -32,8 +33,8 @@ export function usePasswordChange(onDone: () => void) {
   const run = async (change: PasswordChange) => {
     setRunning(change.kind)
     try {
-      session.set(await change.send())
-      await client.refetchQueries({ queryKey: passwordStatusQueryKey })
+      session.set(await sendOrFindDone(change))
+      await client.refetchQueries({ queryKey: passwordStatusQuery.queryKey })
       onDone()
       showToast.success(change.doneText)
     } catch (error) {
@@ -43,6 +44,23 @@ export function usePasswordChange(onDone: () => void) {
       else change.onFailure(error)
     }
     setRunning(null)
+  }
+
+  /**
+   * When the answer is lost, this finds out whether the server has made the change all the same. Another try would be
+   * refused, because the password that the student types as the current one is the old one by then.
+   */
+  const sendOrFindDone = async (change: PasswordChange): Promise<Session> => {
+    const before = client.getQueryData(passwordStatusQuery.queryKey)
+    try {
+      return await change.send()
+    } catch (error) {
+      const status = isOutcomeUnknown(error) && (await fetchPasswordStatus().catch(() => null))
+      const shown = client.getQueryData(sessionQuery.queryKey)
+      const isDone = status && (status.enabled !== before?.enabled || status.changed_at !== before.changed_at)
+      if (!isDone || !shown) throw error
+      return { ...shown, password_enabled: status.enabled }
+    }
   }
 
   const askForCode = async (change: PasswordChange) => {
