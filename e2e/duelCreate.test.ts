@@ -100,6 +100,8 @@ test('an invitation link leads to a duel with the friend, once, and a code that 
 
   const field = page.getByLabel('کد دوئل دوستت')
   const submit = button(page, 'دوئل با این کد')
+  await field.fill('ab۲')
+  expect(await field.inputValue()).toBe('AB2')
   await field.fill('abc-de')
   expect(await submit.isDisabled()).toBe(true)
   await field.fill('zzz-zzz')

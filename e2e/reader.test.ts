@@ -164,6 +164,10 @@ test('the student moves by printed numbers, search and bookmarks, and is offered
 test('on a wide window, pages pair from the right and the place is kept', async () => {
   const page = await openReader('/#/book/bio-11/read?p=47', { viewport: desktop })
   await press(page, 'بیشتر')
+  await page.getByRole('menu').waitFor()
+  await page.goBack()
+  await page.getByRole('menu').waitFor({ state: 'detached' })
+  await press(page, 'بیشتر')
   await page.getByRole('menuitem', { name: 'دو صفحه کنار هم، مثل کتاب' }).click()
   await expect
     .poll(async () => {

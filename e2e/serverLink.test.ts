@@ -124,6 +124,14 @@ test('the phone is known to the server, plans its reminders, and opens pushes', 
   await waitForApp(page)
   await shell.send(page, 'PushNotifications', 'pushNotificationReceived', { ...data, data: { kind: 'cheer' } })
   await page.getByText('نگار جواب داد.').waitFor()
-  await shell.send(page, 'PushNotifications', 'pushNotificationActionPerformed', { notification: { data: { url } } })
+  const tap = { notification: { data: { url } } }
+  await shell.send(page, 'PushNotifications', 'pushNotificationActionPerformed', tap)
+  await seeRoute(page, '#/study')
+
+  // The account pages are outside the root screen, which has to come back first.
+  await page.getByRole('button', { name: 'پروفایل' }).click()
+  await page.getByRole('button', { name: /^رمز ثابت/ }).click()
+  await page.getByLabel('تکرار رمز').waitFor()
+  await shell.send(page, 'PushNotifications', 'pushNotificationActionPerformed', tap)
   await seeRoute(page, '#/study')
 })

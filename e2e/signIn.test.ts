@@ -185,6 +185,10 @@ test('a gift code that was typed but not submitted counts too, and a wrong one s
   await page.goBack()
   await page.getByRole('button', { name: 'کد هدیه یا دعوت داری؟' }).click()
   await giftCode.fill('mehr_1405')
+  // The first look-up fails. The code must not be lost with it.
+  await world.control.addFault({ path: '/api/v1/campaign-offers/mehr_1405', status: 503, times: 1 })
+  await goOn(page)
+  await page.getByRole('alert').getByText('سرویس موقتاً در دسترس نیست').waitFor()
   await goOn(page)
   await codeField(page).waitFor()
   const starts = await world.control.readLog({ path: '/api/v1/auth/login/start' })

@@ -2,7 +2,7 @@ import { captureLinkCodes } from '@/auth/gifts/linkCodes'
 import { captureSignupSource } from '@/auth/gifts/signupSource'
 import { onAppLink, takeLaunchLink } from '@/core/android/appLifecycle'
 import { hideNativeSplash } from '@/core/android/nativeSplash'
-import { loadPage } from '@/core/history/router'
+import { loadPage, openFromOutside } from '@/core/history/router'
 import { parseAppLink } from '@/core/links/appLink'
 import { handOffOpenHash } from '@/core/links/openHash'
 import { wait } from '@/core/time/wait'
@@ -44,5 +44,5 @@ function openAppLink(address: string) {
   window.dispatchEvent(new Event('velmor:gift-link'))
   const target = parseAppLink(address)
   if (target?.kind === 'page') loadPage(target.localUrl)
-  if (target?.kind === 'hash') handOffOpenHash(target.hash)
+  if (target?.kind === 'hash') openFromOutside(target.hash)
 }

@@ -89,8 +89,9 @@ function GiftCodeForm({ ref, disabled, onFound }: GiftCodeFormProps) {
     return false
   }
 
-  // A code that was refused before the student's eyes must not keep them from signing in.
-  useImperativeHandle(ref, () => ({ settle: async () => !text.trim() || error !== undefined || lookUp() }))
+  // A code that was refused before the student's eyes must not keep them from signing in. It is looked up again all the
+  // same: if only the connection had failed, the gift would be lost.
+  useImperativeHandle(ref, () => ({ settle: async () => !text.trim() || (await lookUp()) || error !== undefined }))
 
   const submit = (event: FormEvent) => {
     event.preventDefault()

@@ -16,11 +16,11 @@ test.each([
   [10.4 * megabyte, '۱۰ مگابایت'],
 ])('a file of %d bytes is %s', (bytes, text) => expect(formatFileSize(bytes)).toBe(text))
 
-test('a small file is not said to have no size', () => expect(formatMegabytes(7000)).toBe('۰٫۱ مگابایت'))
+test('a small file is not said to have no size', () => expect(formatMegabytes(7000)).toBe('۰.۱ مگابایت'))
 
 test.each([
-  [[1, 2, 4], {}, 'دانلود همهٔ جلدها، ۷٫۰ مگابایت'],
-  [[1, 2, 4], { v0: 'new' }, 'دانلود جلدهای باقی‌مانده، ۶٫۰ مگابایت'],
+  [[1, 2, 4], {}, 'دانلود همهٔ جلدها، ۷.۰ مگابایت'],
+  [[1, 2, 4], { v0: 'new' }, 'دانلود جلدهای باقی‌مانده، ۶.۰ مگابایت'],
   [[1, null, 4], { v0: 'new' }, 'دانلود جلدهای باقی‌مانده'],
   [[1], { v0: 'old' }, 'به‌روزرسانی نسخهٔ آفلاین'],
   [[1], {}, 'دانلود برای آفلاین'],

@@ -7,7 +7,7 @@ import type { HeroState } from '../page/heroState'
 
 /** Always with one decimal, and never less than the smallest one, because a file of no size looks broken. */
 export const formatMegabytes = (bytes: number | null) =>
-  bytes ? `${toPersianDigits(Math.max(0.1, bytes / megabyte).toFixed(1)).replace('.', '٫')} مگابایت` : null
+  bytes ? `${toPersianDigits(Math.max(0.1, bytes / megabyte).toFixed(1))} مگابایت` : null
 
 /** A short size for a row: small files in kilobytes, large ones without a decimal. */
 export function formatFileSize(bytes: number | null) {

@@ -20,6 +20,15 @@ export function openPath(address: string) {
   else leavePage(() => history.pushState(null, '', target))
 }
 
+/**
+ * Opens a screen of the root page for a link or a notice that the student has tapped, whichever page is open. The account
+ * and legal pages are left for it. During sign-in and onboarding it waits for their end.
+ */
+export function openFromOutside(route: string) {
+  handOffOpenHash(route)
+  if (/^\/(legal|profile)\//.test(location.pathname)) openPath('/')
+}
+
 /** Like `openPath`, but replaces the current page. On the same path it changes the query and keeps the screens. */
 export function replacePath(address: string) {
   const target = new URL(address, location.href)

@@ -1,5 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { type SyntheticEvent, useId, useState } from 'react'
+import { foldDigits } from '@/core/format/foldDigits'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { Button } from '@/ui/controls/Button'
 import { FieldError } from '@/ui/controls/FieldError'
@@ -45,7 +46,7 @@ export function DuelCodeEntry({ onFound }: { onFound: (owner: DuelCodeOwner) => 
           placeholder="کد ۶ حرفی دوستت رو بزن"
           value={code}
           onChange={event => {
-            setCode(event.target.value.toUpperCase())
+            setCode(foldDigits(event.target.value).toUpperCase())
             if (error) reset()
           }}
           maxLength={9}

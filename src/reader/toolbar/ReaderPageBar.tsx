@@ -1,6 +1,7 @@
-import { type Ref, useRef, useState } from 'react'
+import { type Ref, useEffect, useRef, useState } from 'react'
 import { foldDigits } from '@/core/format/foldDigits'
 import { toPersianDigits } from '@/core/format/persian'
+import { registerDrawerHistory } from '@/core/history/drawerHistory'
 import { coachAttr } from '@/ui/activity/coachTarget'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
@@ -33,6 +34,11 @@ export function ReaderPageBar(props: ReaderPageBarProps) {
   const { page, totalPages, disabled, onTurn, onZoom } = props
   const [isMenuOpen, setIsMenuOpen] = useState(false)
   const menuButton = useRef<HTMLButtonElement>(null)
+  // Back closes the menu, and not the book.
+  useEffect(() => {
+    if (isMenuOpen) return registerDrawerHistory(() => setIsMenuOpen(false))
+  }, [isMenuOpen])
+
   function closeMenu() {
     setIsMenuOpen(false)
     menuButton.current?.focus({ preventScroll: true })

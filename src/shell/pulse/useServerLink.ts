@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { setSectionChangeHandler } from '@/core/bus/invalidationBus'
-import { handOffOpenHash } from '@/core/links/openHash'
+import { openFromOutside } from '@/core/history/router'
 import { fetchGuide, setGuideOwner } from '@/guides/guideStore'
 import { listenForLiveNotices } from '@/notices/live/liveNotices'
 import { pollLiveNotices } from '@/notices/live/pollLiveNotices'
@@ -26,7 +26,7 @@ export function useServerLink(userId: string | null) {
     void fetchGuide()
     setNewsOwner(userId)
     void fetchAnnouncement()
-    initNotices(userId, handOffOpenHash)
+    initNotices(userId, openFromOutside)
     const ends = [watchClientCommands(), listenForLiveNotices(), pollLiveNotices()]
     return () => {
       for (const end of ends) end()
