@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { triedMobile } from '../server/auth/students'
+import { hourMs } from '../src/core/time/durations'
 import { beginQuietly } from './support/beginQuietly'
 import { watchPills } from './support/watchPills'
 import { openWorld, waitForApp } from './support/world'
@@ -131,7 +132,7 @@ test('a pending gift outlives a failed claim, and is dropped only when the occas
 
 test('the gift page tells a gift that is not open yet, one that is over and a lost connection apart', async () => {
   await begin()
-  await control.setOccasion({ starts_at: Date.now() + 2.5 * 3_600_000 })
+  await control.setOccasion({ starts_at: Date.now() + 2.5 * hourMs })
   expect(await button(await openApp('/gift'), '۳ ساعت دیگه باز می‌شه').isDisabled()).toBe(true)
 
   await control.setOccasion(null)

@@ -1,6 +1,7 @@
 import type { BrowserContext, Page } from 'playwright-core'
 import { expect, test, vi } from 'vitest'
 import type { StudyEvent } from '../server/study/studyEvent'
+import { minuteMs } from '../src/core/time/durations'
 import { beginQuietly } from './support/beginQuietly'
 import { storedRecords } from './support/storedRecords'
 import { openWorld, waitForApp } from './support/world'
@@ -51,7 +52,7 @@ async function signIn(now: string) {
 
 async function passTime(context: BrowserContext, minutes: number) {
   await control.advanceClock(60 * minutes)
-  await context.clock.fastForward(60_000 * minutes)
+  await context.clock.fastForward(minuteMs * minutes)
 }
 
 /** As when the student looks at another tab. */

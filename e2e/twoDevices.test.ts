@@ -2,6 +2,7 @@ import type { BrowserContext, Page } from 'playwright-core'
 import { expect, test, vi } from 'vitest'
 import type { StudyEvent } from '../server/study/studyEvent'
 import { toPersianDigits } from '../src/core/format/persian'
+import { minuteMs } from '../src/core/time/durations'
 import type { StudyPreferences } from '../src/study/data/records/preferences'
 import type { StudyBootstrap } from '../src/study/data/records/replies'
 import { byId } from '../src/study/data/records/unchanged'
@@ -49,7 +50,7 @@ const closeApp = (page: Page) => page.goto('about:blank')
 
 async function passMinutes(minutes: number) {
   await control.advanceClock(60 * minutes)
-  await Promise.all(devices.map(device => device.clock.fastForward(60_000 * minutes)))
+  await Promise.all(devices.map(device => device.clock.fastForward(minuteMs * minutes)))
 }
 
 const setHidden = (page: Page, hidden: boolean) =>

@@ -1,6 +1,7 @@
 import { beginQuietly } from '../../e2e/support/beginQuietly'
 import { planTasks } from '../../e2e/support/planTasks'
 import { signInPage } from '../../e2e/support/signInPage'
+import { dayMs, hourMs } from '../../src/core/time/durations'
 import { addDays, tehranDayKey } from '../../src/study/data/days/calendar'
 import { type Bench, slowDown, timePress } from './measuring'
 
@@ -85,7 +86,7 @@ async function storeRounds(count: number) {
   })
   const transaction = opening.result.transaction('sessions', 'readwrite')
   for (let index = 0; index < count; index++) {
-    const completedAt = new Date(Date.now() - index * 8 * 3_600_000 - 86_400_000).toISOString()
+    const completedAt = new Date(Date.now() - index * 8 * hourMs - dayMs).toISOString()
     const round = { id: `round-${index}`, bookId: 1101, bookRef: 'bio-11', elapsedSeconds: 1500, isFullPomodoro: true }
     transaction.objectStore('sessions').put({ ...round, rounds: 1, completedAt, syncEventId: '', synced: true })
   }

@@ -1,6 +1,7 @@
 import { beginQuietly } from '../../e2e/support/beginQuietly'
 import { signInPage } from '../../e2e/support/signInPage'
 import { catalog } from '../../server/library/catalog'
+import { dayMs } from '../../src/core/time/durations'
 import { type Bench, openWeakPage, slowDown } from './measuring'
 
 const sentence = (number: number) =>
@@ -105,7 +106,7 @@ async function openLongThread({ context, control }: Bench) {
   await beginQuietly(control, mobile, { zerivu: { book_id: catalog[0]!.id } })
   const page = await openWeakPage(context)
   await signInPage(page, control, mobile)
-  const thread = { id: 'long', title, updatedAt: Date.now() - 86_400_000, messages }
+  const thread = { id: 'long', title, updatedAt: Date.now() - dayMs, messages }
   await page.addInitScript(threads => localStorage.setItem('study-ai-threads:v1', threads), JSON.stringify([thread]))
   await page.goto('/')
   await page.locator('.study-splash').waitFor({ state: 'detached' })

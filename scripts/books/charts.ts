@@ -3,7 +3,7 @@ import { toPersianDigits } from '@/core/format/persian'
 type Point = readonly [x: number, y: number]
 
 interface Curve {
-  /** Of x from 0 to 1; gives 0 to 1. */
+  /** Returns the height at x. Both go from 0 to 1. */
   at: (x: number) => number
   label?: string
   labelAt?: Point

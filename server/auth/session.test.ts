@@ -56,7 +56,7 @@ test('a refresh token serves until its successor has been used, so a lost answer
   await control('POST', 'clock', { advance: 3600 })
   expect((await refresh(old)).status).toBe(200)
 
-  // Of two answers to one token, the app may have kept either.
+  // The app may have kept either of the two answers to one token.
   expect((await refresh(first.body.refresh_token)).status).toBe(200)
   expect((await refresh(old)).status).toBe(401)
   expect((await app.call('GET', 'me/pulse')).status).toBe(200)

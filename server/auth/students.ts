@@ -1,4 +1,4 @@
-import { dayMs } from '../core/clock'
+import { dayMs } from '@/core/time/durations'
 import type { ApiServer } from '../core/server'
 import { gradeIdOf, majorIdOf } from '../onboarding/catalog'
 

@@ -1,4 +1,6 @@
-import { dayMs, startOfTehranDay, tehranDay } from '../core/clock'
+import { dayMs } from '@/core/time/durations'
+import { startOfTehranDay } from '@/core/time/tehranDays'
+import { tehranDay } from '../core/clock'
 import { createRandom } from '../core/random'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'

@@ -1,9 +1,6 @@
+import { dayMs } from '@/core/time/durations'
+import { startOfTehranDay, tehranOffsetMs } from '@/core/time/tehranDays'
 import type { ServerState } from './state'
-
-const hourMs = 3_600_000
-export const dayMs = 24 * hourMs
-/** Tehran keeps no summer time. */
-const tehranOffsetMs = 3.5 * hourMs
 
 export interface Clock {
   now: () => number
@@ -22,9 +19,6 @@ export function createClock(state: () => ServerState): Clock {
     },
   }
 }
-
-/** The midnight in Tehran that began the day of an instant. */
-export const startOfTehranDay = (at: number) => Math.floor((at + tehranOffsetMs) / dayMs) * dayMs - tehranOffsetMs
 
 /** The day of an instant in Tehran, as 2026-03-21. */
 export const tehranDay = (at: number) => new Date(at + tehranOffsetMs).toISOString().slice(0, 10)

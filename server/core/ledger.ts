@@ -1,8 +1,10 @@
 import { randomUUID } from 'node:crypto'
 import type { RewardItem } from '@/core/session/records'
+import { dayMs } from '@/core/time/durations'
+import { startOfTehranDay } from '@/core/time/tehranDays'
 import { afarinDailyCap, expiryDays, freeAllowance, type Rule, ruleOf } from '../economy/rules'
 import type { AccountEconomy, LedgerEntry } from '../economy/state'
-import { type Clock, dayMs, startOfTehranDay } from './clock'
+import type { Clock } from './clock'
 import type { Pulse } from './pulse'
 import type { Account } from './state'
 

@@ -1,6 +1,7 @@
 import { createHash, randomBytes, timingSafeEqual } from 'node:crypto'
 import type { Context } from 'hono'
 import { deleteCookie, getCookie, setCookie } from 'hono/cookie'
+import { dayMs } from '@/core/time/durations'
 import { defineArea } from './area'
 import type { Clock } from './clock'
 import { Refusal } from './refusal'
@@ -61,7 +62,7 @@ export const sessionArea = defineArea({
   newAccount: () => ({ access_seconds: 900, open: [] }),
 })
 
-const refreshLifeMs = 60 * 86_400_000
+const refreshLifeMs = 60 * dayMs
 /** A request with a replaced refresh token may still be on its way; later than this the token was stolen. */
 const reuseGraceMs = 10_000
 const accessCookie = 'velmor_access'

@@ -1,4 +1,5 @@
 import { randomInt } from 'node:crypto'
+import { minuteMs } from '@/core/time/durations'
 import type { CreateDuelRequest, DuelFriend } from '@/duel/data/duelRecords'
 import { refuse } from '../core/refusal'
 import type { ApiServer } from '../core/server'
@@ -40,7 +41,7 @@ type Opponent = Pick<DuelSide, 'presence_id' | 'account'>
 const isBlockedBy = ({ duel }: Account, presenceId: string) =>
   duel.blocks.some(({ presence_id }) => presence_id === presenceId)
 
-const recentlyMs = 15 * 60_000
+const recentlyMs = 15 * minuteMs
 
 /** Whoever has the app open, or had it a moment ago, will answer soon. */
 const isAround = ({ clock }: ApiServer, { session }: Account) =>

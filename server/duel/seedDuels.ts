@@ -1,5 +1,6 @@
+import { hourMs } from '@/core/time/durations'
+import { startOfTehranDay } from '@/core/time/tehranDays'
 import { triedMobile } from '../auth/students'
-import { startOfTehranDay } from '../core/clock'
 import type { ApiServer } from '../core/server'
 import { findBook } from '../library/catalog'
 import { crowdStudents } from '../room/crowdStudents'
@@ -29,7 +30,7 @@ export function seedDuels(server: ApiServer) {
   for (const [index, { id, book: slug, hoursAgo, turns, invited }] of duels.entries()) {
     const book = findBook(slug)
     const other = { presence_id: crowdStudents[3 * index + 1]!.presence_id, account: null }
-    const at = now - hoursAgo * 3_600_000
+    const at = now - hoursAgo * hourMs
     clock.set(hoursAgo < 2 ? Math.max(at, startOfTehranDay(now)) : at)
     const players: Parameters<typeof beginDuel>[1]['players'] = invited ? [other, self] : [self, other]
     const duel = book && beginDuel(server, { id, origin: 'room', book, topicId: null, players, price: 0 })
@@ -38,7 +39,7 @@ export function seedDuels(server: ApiServer) {
       endTurnWhenPlayed(server, duel, clock.now())
     }
     // An opponent whose turn it is takes a while yet.
-    if (duel?.plays_at) duel.plays_at = now + 3 * 3_600_000
+    if (duel?.plays_at) duel.plays_at = now + 3 * hourMs
   }
   state.clock_offset = 0
   // She has seen all that.

@@ -1,3 +1,4 @@
+import { hourMs } from '@/core/time/durations'
 import { createRandom } from '../core/random'
 import type { ApiServer } from '../core/server'
 import { tellResult, tellTurn } from './duelNotices'
@@ -7,7 +8,7 @@ import { currentTurn, minCorrect, turnHours } from './rules'
 import { playTurn } from './simulatedPlayer'
 import type { Duel, DuelSide } from './state'
 
-const turnMs = turnHours * 3_600_000
+const turnMs = turnHours * hourMs
 
 /** Shows the duel's new state in all windows of both students. */
 export function raisePlay(server: ApiServer, duel: Duel) {

@@ -1,4 +1,4 @@
-import { startOfTehranDay } from '../core/clock'
+import { startOfTehranDay } from '@/core/time/tehranDays'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
 import { profileSteps } from '../onboarding/profile'

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { dayMs, hourMs } from '@/core/time/durations'
 import {
   afarinHistoryPageSchema,
   afarinSummarySchema,
@@ -12,7 +13,6 @@ import {
 } from '@/economy/economyRecords'
 import { areas } from '../areas'
 import { triedMobile } from '../auth/students'
-import { dayMs } from '../core/clock'
 import { velmorOf } from '../core/ledger'
 import { createApiServer } from '../core/server'
 import { newMobile, openTestApi } from '../testClient'
@@ -53,7 +53,7 @@ test('the free allowance refills by the hours that passed, up to its cap', () =>
   ledger.charge(student, { action: 'quiz', price: 35 }, 'a')
   const start = server.clock.now()
   const freeAfter = (hours: number) => {
-    server.clock.set(start + hours * 3_600_000 + 1000)
+    server.clock.set(start + hours * hourMs + 1000)
     return ledger.settle(student).free
   }
   expect([3.9, 4, 9, 11.9, 12, 400].map(freeAfter)).toEqual([25, 35, 45, 45, 55, 60])

@@ -1,12 +1,13 @@
 import { randomInt } from 'node:crypto'
-import { dayMs, tehranDay } from '../core/clock'
+import { weekMs } from '@/core/time/durations'
+import { tehranDay } from '../core/clock'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
 import { invite } from './rules'
 
 const codeLetters = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789'
 /** An invite is for new students. */
-const newForMs = 7 * dayMs
+const newForMs = weekMs
 const questionActions = ['chat', 'chat_deep', 'image_chat', 'counsel']
 
 export const randomCode = () => Array.from({ length: 8 }, () => codeLetters[randomInt(codeLetters.length)]).join('')

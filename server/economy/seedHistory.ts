@@ -1,5 +1,6 @@
+import { dayMs, hourMs } from '@/core/time/durations'
+import { startOfTehranDay } from '@/core/time/tehranDays'
 import { triedMobile } from '../auth/students'
-import { dayMs, startOfTehranDay } from '../core/clock'
 import type { ApiServer } from '../core/server'
 import { redeemInvite, rewardInviter } from './invite'
 import { costs, type Rule, welcomeVelmor } from './rules'
@@ -35,7 +36,7 @@ export function seedHistory(server: ApiServer) {
   const started = clock.now()
   const today = startOfTehranDay(started)
   // The past goes through the ledger as the present does, with the clock turned back.
-  const goTo = (daysAgo: number, hour: number) => clock.set(today - daysAgo * dayMs + hour * 3_600_000)
+  const goTo = (daysAgo: number, hour: number) => clock.set(today - daysAgo * dayMs + hour * hourMs)
 
   for (const account of server.accounts.all()) {
     goTo(58, 12)
@@ -60,7 +61,7 @@ export function seedHistory(server: ApiServer) {
   buyItems(server, student, ['lamp', 'mug', 'plant-cactus', 'clock'])
 
   // An hour ago: a round, and two questions that the free allowance still has to make up for.
-  clock.set(started - 3_600_000)
+  clock.set(started - hourMs)
   ledger.grant(student, 'focus_full', 'last')
   for (const question of ['1', '2']) ledger.charge(student, { action: 'chat', price: costs.chat }, question)
   server.state.clock_offset = 0

@@ -1,4 +1,5 @@
-import { dayMs, startOfTehranWeek } from '../core/clock'
+import { weekMs } from '@/core/time/durations'
+import { startOfTehranWeek } from '../core/clock'
 import { velmorOf } from '../core/ledger'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
@@ -45,6 +46,6 @@ export function conversionOf({ clock }: ApiServer, account: Account) {
     weekly_cap: conversion.weekly_cap,
     used_this_week: used,
     remaining: Math.max(0, conversion.weekly_cap - used),
-    resets_at: clock.iso(week + 7 * dayMs),
+    resets_at: clock.iso(week + weekMs),
   }
 }

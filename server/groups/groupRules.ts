@@ -1,4 +1,6 @@
-import { dayMs, startOfTehranDay, startOfTehranWeek, tehranDay } from '../core/clock'
+import { dayMs, weekMs } from '@/core/time/durations'
+import { startOfTehranDay } from '@/core/time/tehranDays'
+import { startOfTehranWeek, tehranDay } from '../core/clock'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
 import { secondsByDay } from '../room/desk'
@@ -14,8 +16,6 @@ export const goalMinSeconds = 3600
 const flameMinSeconds = 1200
 
 export const rewardOf = (hours: number) => goalRewards[goalPresets.indexOf(hours)] ?? 0
-
-const weekMs = 7 * dayMs
 
 export function secondsOfWeek(account: Account, week: number, now: number) {
   const secondsOf = secondsByDay(account, now)

@@ -1,6 +1,7 @@
 import { defaultAvatar } from '@/avatar/data/avatar'
+import { weekMs } from '@/core/time/durations'
 import type { GroupMember, GroupReply, StudyGroup } from '@/study/room/data/groups'
-import { dayMs, tehranDay } from '../core/clock'
+import { tehranDay } from '../core/clock'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
 import { boardOf, isShownTo, personOf } from '../room/people'
@@ -33,7 +34,7 @@ export function groupView(server: ApiServer, viewer: Account, group: Group, orig
       hours: goal_hours,
       week_seconds: members.reduce((sum, member) => sum + countedSeconds(server, member, week), 0),
       week_start: tehranDay(week),
-      ends_at: server.clock.iso(week + 7 * dayMs),
+      ends_at: server.clock.iso(week + weekMs),
       reached: paid !== null,
       reward: rewardOf(goal_hours),
       paid_me: new Map(Object.entries(paid ?? {})).get(viewer.id) ?? 0,

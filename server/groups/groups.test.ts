@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { dayMs, hourMs } from '@/core/time/durations'
 import { groupInvitePreviewSchema, groupListSchema, groupReplySchema } from '@/study/room/data/groups'
 import { openTestApi } from '../testClient'
 
@@ -33,7 +34,7 @@ const study = (mobile: string, hours: number, completed_at: number) => {
     topic_id: null,
     planned_seconds: 3600 * hours,
     elapsed_seconds: 3600 * hours,
-    started_at: completed_at - 3_600_000 * hours,
+    started_at: completed_at - hourMs * hours,
     segment_started_at: null,
     completed_at,
     checked_blocks: 0,
@@ -73,7 +74,7 @@ test('a goal pays each member who did enough once a week, and only for what was 
       .length
   await api.control('POST', 'clock', { advance: 86_400 })
   ;[owner, friend] = [await student('09120000012'), await student('09120000014')]
-  const tomorrow = noon + 86_400_000
+  const tomorrow = noon + dayMs
   await study('09120000012', 5, tomorrow)
   await study('09120000014', 0.5, tomorrow)
   expect(await goalOf(owner)).toMatchObject({ reached: true, paid_me: 10, week_seconds: 5.5 * 3600 })
@@ -85,7 +86,7 @@ test('a goal pays each member who did enough once a week, and only for what was 
 
   // The next week's goal is reached on its last day, and nobody looks before the week after it.
   await api.control('POST', 'clock', { advance: 14 * 86_400 })
-  await study('09120000012', 11, noon + 9 * 86_400_000)
+  await study('09120000012', 11, noon + 9 * dayMs)
   owner = await student('09120000012')
   expect(await goalOf(owner)).toMatchObject({ reached: false, paid_me: 0 })
   expect(await paid(owner)).toBe(2)

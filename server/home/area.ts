@@ -1,6 +1,7 @@
 import { setTimeout as wait } from 'node:timers/promises'
+import { dayMs } from '@/core/time/durations'
+import { startOfTehranDay } from '@/core/time/tehranDays'
 import { defineArea } from '../core/area'
-import { dayMs, startOfTehranDay } from '../core/clock'
 import { readBody } from '../core/readBody'
 import { homeLineRequestSchema, writeHomeLine } from './homeLine'
 

@@ -1,8 +1,8 @@
 import { createHash, randomBytes, randomUUID } from 'node:crypto'
 import { z } from 'zod'
+import { dayMs } from '@/core/time/durations'
 import type { HandoutAiToken, NewHandoutAiToken } from '@/library/connect/handoutAiApi'
 import { defineArea } from '../core/area'
-import { dayMs } from '../core/clock'
 import { readBody } from '../core/readBody'
 
 declare module '../core/state' {

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { hourMs } from '@/core/time/durations'
 import { occasionMeSchema } from '@/economy/occasions/occasionRecords'
 import { newMobile, openTestApi } from '../testClient'
 
@@ -31,7 +32,7 @@ test.each([
 ])('an occasion that is %s gives nothing', async (_, hours, isShown, code) => {
   const api = openTestApi()
   const { call, signIn } = api.client()
-  const instants = Object.entries(hours).map(([field, hour]) => [field, Date.now() + hour * 3_600_000])
+  const instants = Object.entries(hours).map(([field, hour]) => [field, Date.now() + hour * hourMs])
   await api.control('PATCH', 'occasion', Object.fromEntries(instants))
   expect((await call('GET', 'occasions/current')).body.occasion !== null).toBe(isShown)
   expect((await call('POST', drawPath, {})).body.error.code).toBe(code)

@@ -1,5 +1,5 @@
+import { dayMs, hourMs } from '@/core/time/durations'
 import { triedMobile } from '../auth/students'
-import { dayMs } from '../core/clock'
 import type { ApiServer } from '../core/server'
 import { findBook } from '../library/catalog'
 import type { Timed } from './state'
@@ -20,7 +20,7 @@ export function seedReading(server: ApiServer) {
     const volume = book?.resources.find(({ id }) => id === book.volumes[0])
     if (!book || !volume?.page_count) continue
 
-    const at = server.clock.now() - daysAgo * dayMs - 3_600_000
+    const at = server.clock.now() - daysAgo * dayMs - hourMs
     const last = Math.ceil(volume.page_count * share)
     const repeated = share > 0.5 ? book.topics.find(topic => topic.parent_id === null) : undefined
     const pages = Array.from({ length: last }, (_, index): [string, Timed] => {

@@ -1,8 +1,9 @@
 import { z } from 'zod'
+import { minuteMs } from '@/core/time/durations'
+import { startOfTehranDay } from '@/core/time/tehranDays'
 import { cheerKinds } from '@/study/room/data/cheers'
 import { triedMobile } from '../auth/students'
 import { defineArea } from '../core/area'
-import { startOfTehranDay } from '../core/clock'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/refusal'
 import type { ApiServer } from '../core/server'
@@ -44,7 +45,8 @@ export const roomArea = defineArea({
     const cheer = { to: presenceIdOf(server, student), seen: false }
     const now = server.clock.now()
     for (const [index, kind] of (['clap', 'fire'] as const).entries()) {
-      server.state.room.cheers.push({ ...cheer, from: friends[index]!.id, kind, at: now - (50 - 20 * index) * 60_000 })
+      const at = now - (50 - 20 * index) * minuteMs
+      server.state.room.cheers.push({ ...cheer, from: friends[index]!.id, kind, at })
     }
   },
   routes: (routes, server) => {

@@ -1,5 +1,6 @@
+import { dayMs } from '@/core/time/durations'
+import { startOfTehranDay } from '@/core/time/tehranDays'
 import type { BoardEntry, StudyBoard } from '@/study/data/records/room'
-import { dayMs, startOfTehranDay } from '../core/clock'
 import type { ApiServer } from '../core/server'
 import { bookNames } from '../study/bookNames'
 import { cheerCounts } from './cheerCounts'

@@ -1,5 +1,5 @@
+import { startOfTehranDay } from '@/core/time/tehranDays'
 import { type CheerCounts, noCheers } from '@/study/room/data/cheers'
-import { startOfTehranDay } from '../core/clock'
 import type { ApiServer } from '../core/server'
 import { spellsBetween } from './crowdDays'
 import { findCrowdStudent } from './crowdStudents'

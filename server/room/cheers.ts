@@ -1,6 +1,6 @@
+import { startOfTehranDay } from '@/core/time/tehranDays'
 import type { CheerInbox, CheerResult } from '@/study/room/data/cheerInbox'
 import { type CheerKind, cheerTable, isSpecialCheer, type SpecialCheerKind } from '@/study/room/data/cheers'
-import { startOfTehranDay } from '../core/clock'
 import { Refusal, refuse } from '../core/refusal'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'

@@ -1,6 +1,7 @@
+import { dayMs, hourMs, minuteMs } from '@/core/time/durations'
+import { startOfTehranDay } from '@/core/time/tehranDays'
 import type { TimerMode } from '@/study/data/records/preferences'
 import { type CheerKind, freeCheerKinds, specialCheerKinds } from '@/study/room/data/cheers'
-import { dayMs, startOfTehranDay } from '../core/clock'
 import { createRandom } from '../core/random'
 import { catalog } from '../library/catalog'
 import type { CrowdStudent } from './crowdStudents'
@@ -20,9 +21,6 @@ interface Spell {
   afarin: number
   cheer: CheerKind | null
 }
-
-const minuteMs = 60_000
-const hourMs = 60 * minuteMs
 
 /** Their days run from five to five, when most are asleep, so that nobody gets up at the stroke of midnight. */
 const dayBegins = 5

@@ -1,7 +1,9 @@
 import { z } from 'zod'
+import { lenientTextOrNull } from '@/core/records/lenientFields'
+import { dayMs, minuteMs } from '@/core/time/durations'
 import { stopwatchCapSeconds, type TimerMode } from '@/study/data/records/preferences'
 import { normalizeTimer } from '@/study/data/timer/timerEngine'
-import { dayMs, tehranDay } from '../core/clock'
+import { tehranDay } from '../core/clock'
 import type { Account } from '../core/state'
 import { studyDays } from '../study/days'
 import { focusRulesOf } from '../study/focusRules'
@@ -20,7 +22,6 @@ export interface Desk {
   ends_at: number | null
 }
 
-const minuteMs = 60_000
 /** A device may tell a little late that its round is over. */
 const lateMs = 2 * minuteMs
 /** Whoever doesn't come back from a pause or a break for so long has left. */
@@ -75,7 +76,7 @@ function breakDesk({ study }: Account, now: number): Desk | null {
 }
 const placeSchema = z.object({
   book_id: z.int().nullable().catch(null),
-  topic_id: z.string().nullable().catch(null),
+  topic_id: lenientTextOrNull,
 })
 
 /** Returns the seconds of focus of any day, given the midnight that began it, with what the open round has so far. */

@@ -1,7 +1,8 @@
 import { defaultAvatar } from '@/avatar/data/avatar'
+import { weekMs } from '@/core/time/durations'
 import type { LeagueEntry, LeagueState } from '@/study/data/records/room'
 import { newcomerTier } from '@/study/room/data/leagueTiers'
-import { dayMs, startOfTehranWeek, tehranDay } from '../core/clock'
+import { startOfTehranWeek, tehranDay } from '../core/clock'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
 import { type Rule, rewardRules, ruleOf } from '../economy/rules'
@@ -9,8 +10,6 @@ import { boardEntry, type RankedStudent, rankStudents } from './boards'
 import { spellsBetween } from './crowdDays'
 import { crowdOf } from './crowdStudents'
 import { everybody, hasHidden, opaqueId, presenceIdOf } from './people'
-
-export const weekMs = 7 * dayMs
 
 /** The afarin that reaches each league within one week. */
 const bars = [0, 150, 240, 300]

@@ -1,6 +1,6 @@
 import { createHmac } from 'node:crypto'
+import { startOfTehranDay } from '@/core/time/tehranDays'
 import type { StudyBoard } from '@/study/data/records/room'
-import { startOfTehranDay } from '../core/clock'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
 import { boardPage, type RoomStudent, rankStudents } from './boards'

@@ -1,5 +1,7 @@
+import { dayMs } from '@/core/time/durations'
+import { startOfTehranDay } from '@/core/time/tehranDays'
 import type { BoardYesterday, PresenceList, StudyBoard } from '@/study/data/records/room'
-import { dayMs, startOfTehranDay, tehranDay } from '../core/clock'
+import { tehranDay } from '../core/clock'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
 import { bookNames } from '../study/bookNames'

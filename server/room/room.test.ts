@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { expect, test, vi } from 'vitest'
+import { hourMs, minuteMs } from '@/core/time/durations'
 import { leagueSchema, presenceListSchema, type StudyBoard, studyBoardSchema } from '@/study/data/records/room'
 import { roomCardSchema } from '@/study/room/data/roomCard'
 import { openTestApi } from '../testClient'
@@ -10,8 +11,6 @@ const parsa = '09120000013'
 
 /** 21:30 in Tehran on a Tuesday. The seeds are made of the same time, so nothing here depends on today. */
 const started = Date.parse('2027-01-05T18:00:00Z')
-const minuteMs = 60_000
-const hourMs = 60 * minuteMs
 const midnight = started + 150 * minuteMs
 const saturday = midnight + 72 * hourMs
 

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { validItems } from '@/core/records/validItems'
 import type { RewardItem } from '@/core/session/records'
 import { defaultStudyPreferences } from '@/study/data/records/preferences'
 import { defineArea } from '../core/area'
@@ -15,9 +16,7 @@ import { marksPage } from './takeMarkEvents'
 
 /** An event that makes no sense is left out but acknowledged. Otherwise its device would send it for ever. */
 const batchSchema = z.object({ events: z.array(z.unknown()).max(100) }).transform(({ events }) => ({
-  understood: events
-    .flatMap(event => studyEventSchema.safeParse(event).data ?? [])
-    .filter(event => !namesBuiltIn(event)),
+  understood: validItems(studyEventSchema, events).filter(event => !namesBuiltIn(event)),
   acknowledged: events.flatMap(event => z.object({ id: z.string() }).safeParse(event).data?.id ?? []),
 }))
 

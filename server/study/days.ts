@@ -1,7 +1,9 @@
+import { dayMs } from '@/core/time/durations'
+import { startOfTehranDay } from '@/core/time/tehranDays'
 import type { StudyDay } from '@/study/data/records/replies'
 import { litDaySet, parseLocalDay } from '@/study/room/streak/streakDays'
 import { computeStreak } from '@/study/room/streak/streakState'
-import { dayMs, startOfTehranDay, tehranDay } from '../core/clock'
+import { tehranDay } from '../core/clock'
 import type { Account } from '../core/state'
 import { focusRulesOf } from './focusRules'
 

@@ -1,8 +1,10 @@
 import { randomUUID } from 'node:crypto'
 import { avatarForGender } from '@/avatar/data/avatar'
+import { dayMs, hourMs } from '@/core/time/durations'
+import { startOfTehranDay } from '@/core/time/tehranDays'
 import type { TaskMetric } from '@/study/data/records/tasks'
 import { triedMobile } from '../auth/students'
-import { dayMs, startOfTehranDay, tehranDay } from '../core/clock'
+import { tehranDay } from '../core/clock'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
 import { focusRules, roundReward } from './focusRules'
@@ -86,7 +88,7 @@ function seedPlan({ study }: Account, now: number) {
     const id = randomUUID()
     const midnight = today + inDays * dayMs
     study.tasks[id] = { ...plainTask, title, book_id, due_date: tehranDay(midnight), completed_at: null, ...more }
-    study.changed[id] = Math.min(now, midnight + 15 * 3_600_000) - 1000 * (tasks.length - index)
+    study.changed[id] = Math.min(now, midnight + 15 * hourMs) - 1000 * (tasks.length - index)
     if (more?.is_completed) study.tasks[id].completed_at = study.changed[id]
   }
   for (const [title, book_id, weekdays, start_time, metrics] of routines) {

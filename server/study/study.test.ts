@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { expect, test, vi } from 'vitest'
+import { minuteMs } from '@/core/time/durations'
 import { bootstrapSchema, type SyncResult, syncResultSchema } from '@/study/data/records/replies'
 import { triedMobile } from '../auth/students'
 import { newMobile, openTestApi } from '../testClient'
@@ -8,7 +9,7 @@ import { newMobile, openTestApi } from '../testClient'
 vi.useFakeTimers({ toFake: ['Date'] })
 
 const started = Date.parse('2027-01-05T18:00:00Z')
-const at = (minutes: number) => new Date(started + 60_000 * minutes).toISOString()
+const at = (minutes: number) => new Date(started + minuteMs * minutes).toISOString()
 const event = (type: string, entity_id: string, payload: object, minutes = 0) => ({
   id: randomUUID(),
   device_id: 'phone',

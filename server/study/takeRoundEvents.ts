@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { clamp } from '@/core/clamp'
+import { lenientTextOrNull } from '@/core/records/lenientFields'
 import type { RewardItem } from '@/core/session/records'
 import { stopwatchCapSeconds, timerModes } from '@/study/data/records/preferences'
 import { createIdleTimer, timerBlocks } from '@/study/data/records/timer'
@@ -11,13 +12,12 @@ import type { Round } from './state'
 import { historyTime, type StudyEvent } from './studyEvent'
 
 const seconds = z.number().min(0).transform(Math.floor)
-const textOrNull = z.string().nullable().catch(null)
 /** All that focus events say; each kind names its part. */
 const payloadSchema = z.object({
   mode: z.enum(timerModes).catch('pomodoro'),
-  task_id: textOrNull,
+  task_id: lenientTextOrNull,
   book_id: z.int().nullable().catch(null),
-  topic_id: textOrNull,
+  topic_id: lenientTextOrNull,
   planned_seconds: seconds.pipe(z.int().min(60)).optional().catch(undefined),
   elapsed_seconds: seconds.catch(0),
   locked_seconds: seconds.catch(0),

@@ -4,6 +4,7 @@ import { createElement, type ReactNode } from 'react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setSectionChangeHandler } from '@/core/bus/invalidationBus'
 import { fakeServer } from '@/core/testPage'
+import { hourMs } from '@/core/time/durations'
 import { adoptAfarinBalance, useAfarinBalance, usePointsStore } from './afarinBalance'
 import { useAfarinQuery } from './afarinQuery'
 import { useEconomyConfig, useFreeAllowance } from './economyConfig'
@@ -48,7 +49,7 @@ test('of answers in any order, the one to the latest request tells the afarin ba
   expect([adopt('90', now), adopt(null, now), adopt(Number.NaN, now)]).toEqual([12, 12, 12])
   expect(adopt(-5, now - 700)).toBe(0)
   // The device's clock was an hour ahead.
-  expect(adopt(30, now + 3_600_000)).toBe(30)
+  expect(adopt(30, now + hourMs)).toBe(30)
   expect(adopt(40, now - 5000)).toBe(40)
   expect(JSON.parse(localStorage.getItem('study-points:v2')!).state).toEqual({ balance: 40, sentAt: now - 5000 })
 })

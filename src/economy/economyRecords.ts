@@ -1,6 +1,5 @@
 import { z } from 'zod'
-
-const count = z.number().int()
+import { count, counted, int, intOrZero, off, on, text, textOrNull } from '@/core/records/fields'
 
 const costQuotesSchema = z.object({
   chat: z.number(),
@@ -36,155 +35,155 @@ const conversionOf = (amount: z.ZodNumber) =>
     weekly_cap: amount,
     used_this_week: amount,
     remaining: amount,
-    resets_at: z.string(),
+    resets_at: text,
   })
 export type ConversionStatus = z.infer<ReturnType<typeof conversionOf>>
 
 const walletLotSchema = z.object({
   /** Where the lot came from; `plan` marks one that is no gift. */
-  source: z.string(),
-  label: z.string(),
-  remaining: count,
-  expires_at: z.string().nullable().default(null),
+  source: text,
+  label: text,
+  remaining: int,
+  expires_at: textOrNull,
 })
 export type WalletLot = z.infer<typeof walletLotSchema>
 
 export const walletSchema = z.object({
-  total: count.default(0),
+  total: intOrZero,
   /** The free allowance, which refills by itself. */
-  free: count.default(0),
+  free: intOrZero,
   /** Velmor beyond the free allowance, gifts included. */
-  reserve: count.default(0),
-  held: count.default(0),
-  available: count.default(0),
-  free_cap: count.default(60),
-  refill_step: count.default(10),
-  refill_interval_seconds: count.default(14_400),
-  next_refill_at: z.string().nullable().default(null),
-  full_at: z.string().nullable().default(null),
-  server_time: z.string(),
+  reserve: intOrZero,
+  held: intOrZero,
+  available: intOrZero,
+  free_cap: int.default(60),
+  refill_step: int.default(10),
+  refill_interval_seconds: int.default(14_400),
+  next_refill_at: textOrNull,
+  full_at: textOrNull,
+  server_time: text,
   quotes: costQuotesSchema.default(defaultCosts),
   conversion: conversionOf(z.number()).nullable().default(null),
-  afarin: count.default(0),
+  afarin: intOrZero,
   lots: z.array(walletLotSchema).default([]),
 })
 export type Wallet = z.infer<typeof walletSchema>
 
 export const redeemResultSchema = z.object({
-  amount: count,
+  amount: int,
   wallet: walletSchema,
   /** A handout that the code unlocked for good. */
-  resource_id: z.string().nullable().default(null),
-  resource_title: z.string().nullable().default(null),
+  resource_id: textOrNull,
+  resource_title: textOrNull,
 })
 
 const afarinEntrySchema = z.object({
-  id: z.string(),
-  kind: z.string(),
-  rule: z.string().nullable().default(null),
-  label: z.string(),
+  id: text,
+  kind: text,
+  rule: textOrNull,
+  label: text,
   /** Below 0 for what was spent. */
-  amount: count,
-  at: z.string(),
+  amount: int,
+  at: text,
 })
 export type AfarinEntry = z.infer<typeof afarinEntrySchema>
 
 const afarinWaySchema = z.object({
-  rule: z.string(),
-  kind: z.string(),
-  title: z.string(),
-  body: z.string(),
-  amount: count,
+  rule: text,
+  kind: text,
+  title: text,
+  body: text,
+  amount: int,
   currency: z.enum(['afarin', 'velmor']).default('afarin'),
-  done: z.boolean().default(false),
+  done: off,
 })
 export type AfarinWay = z.infer<typeof afarinWaySchema>
 
 export const afarinSummarySchema = z.object({
-  balance: count.default(0),
-  today_total: count.default(0),
+  balance: intOrZero,
+  today_total: intOrZero,
   /** What counts towards the daily cap. */
-  earned_today: count.default(0),
+  earned_today: intOrZero,
   /** 0 when no cap is shown. */
-  daily_cap: count.default(0),
-  streak_days: count.default(0),
+  daily_cap: intOrZero,
+  streak_days: intOrZero,
   today: z.array(afarinEntrySchema).default([]),
   history: z.array(afarinEntrySchema).default([]),
   ways: z.array(afarinWaySchema).default([]),
-  conversion: conversionOf(count),
+  conversion: conversionOf(int),
 })
 
 export const afarinHistoryPageSchema = z.object({
   items: z.array(afarinEntrySchema).default([]),
-  next_cursor: z.string().nullable().default(null),
+  next_cursor: textOrNull,
 })
 
 export const economyConfigSchema = z.object({
-  free: z.object({ cap: count, step: count, interval_seconds: count, start_full: z.boolean().default(true) }),
-  costs: z.record(z.string(), count).default({}),
-  conversion: z.object({ afarin_per_velmor: count, weekly_cap: count }),
+  free: z.object({ cap: int, step: int, interval_seconds: int, start_full: on }),
+  costs: z.record(z.string(), int).default({}),
+  conversion: z.object({ afarin_per_velmor: int, weekly_cap: int }),
   invite: z.object({
-    inviter_velmor: count,
-    invitee_velmor: count,
+    inviter_velmor: int,
+    invitee_velmor: int,
     /** Questions that the friend must ask, on so many different days. */
-    activation_questions: count.default(0),
-    activation_days: count.default(1),
+    activation_questions: intOrZero,
+    activation_days: int.default(1),
   }),
-  afarin_daily_cap: count,
-  rewards: z.record(z.string(), count).default({}),
+  afarin_daily_cap: int,
+  rewards: z.record(z.string(), int).default({}),
   ways: z.array(afarinWaySchema).default([]),
   settings: z.record(z.string(), z.unknown()).default({}),
 })
 export type EconomyConfig = z.infer<typeof economyConfigSchema>
 
 const inviteStatsSchema = z.object({
-  total: count.default(0),
-  verified: count.default(0),
-  pending: count.default(0),
-  velmor_earned: count.default(0),
+  total: intOrZero,
+  verified: intOrZero,
+  pending: intOrZero,
+  velmor_earned: intOrZero,
 })
 
 export const inviteInfoSchema = z.object({
-  code: z.string(),
-  link: z.string(),
-  inviter_velmor: count,
-  invitee_velmor: count,
-  activation_questions: count.default(0),
-  activation_days: count.default(1),
+  code: text,
+  link: text,
+  inviter_velmor: int,
+  invitee_velmor: int,
+  activation_questions: intOrZero,
+  activation_days: int.default(1),
   stats: inviteStatsSchema,
 })
 export type InviteInfo = z.infer<typeof inviteInfoSchema>
 
 export const inviteRedeemResultSchema = z.object({
   ok: z.boolean(),
-  invitee_velmor: count.default(0),
-  referrer_name: z.string().nullable().default(null),
-  error: z.string().nullable().default(null),
+  invitee_velmor: intOrZero,
+  referrer_name: textOrNull,
+  error: textOrNull,
 })
 
 const inviteNewsItemSchema = z.object({
-  id: z.string(),
-  friend_name: z.string(),
-  velmor: count,
-  at: z.string(),
+  id: text,
+  friend_name: text,
+  velmor: int,
+  at: text,
 })
 
 export const inviteNewsSchema = z.object({ items: z.array(inviteNewsItemSchema) })
 export type InviteNews = z.infer<typeof inviteNewsSchema>
 
 const shopCatalogItemSchema = z.object({
-  id: z.string(),
+  id: text,
   kind: z.string().default('widget'),
   slot: z.string().nullish(),
   /** In afarin. */
-  price: count.min(0),
-  owned: z.boolean().default(false),
+  price: count,
+  owned: off,
 })
 export type ShopCatalogItem = z.infer<typeof shopCatalogItemSchema>
 
 export const shopCatalogSchema = z.object({
   /** The afarin balance. */
-  balance: count.min(0).default(0),
+  balance: counted,
   items: z.array(shopCatalogItemSchema).default([]),
 })
 export type ShopCatalog = z.infer<typeof shopCatalogSchema>

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { minuteMs } from '@/core/time/durations'
 import { durationText, expiryDaysText, giftExpiryText, lotExpiryText, timeLeftText } from './expiryTexts'
 
 const now = Date.parse('2027-01-05T08:00')
@@ -41,5 +42,5 @@ test.each([
   [10_080, 'هفته'],
   [20_160, '۲ هفته'],
 ])('%s minutes are %s', (minutes, text) => {
-  expect(durationText(minutes * 60_000)).toBe(text)
+  expect(durationText(minutes * minuteMs)).toBe(text)
 })

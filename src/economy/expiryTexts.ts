@@ -1,10 +1,10 @@
 import { toPersianDigits } from '@/core/format/persian'
-import { formatPersianDayMonth, formatTimeOfDay, localDaysBetween } from '@/core/format/times'
+import { formatPersianDayMonth, formatTimeOfDay } from '@/core/format/times'
+import { dayMs, hourMs, minuteMs } from '@/core/time/durations'
+import { localDaysBetween } from '@/core/time/localDays'
 import type { EconomyConfig } from './economyRecords'
 import type { GiftLotSummary } from './walletSummary'
 
-const hourMs = 3_600_000
-const dayMs = 24 * hourMs
 const weekDays = ['یکشنبه', 'دوشنبه', 'سه‌شنبه', 'چهارشنبه', 'پنجشنبه', 'جمعه', 'شنبه']
 
 /** Names a day within the coming week. */
@@ -64,7 +64,7 @@ export function expiryDaysText(settings: Settings, source: string) {
 }
 
 export function durationText(milliseconds: number) {
-  const minutes = Math.max(1, Math.round(milliseconds / 60_000))
+  const minutes = Math.max(1, Math.round(milliseconds / minuteMs))
   const units = [
     { name: 'هفته', length: 10_080, from: 10_080 },
     { name: 'روز', length: 1440, from: 2880 },

@@ -1,9 +1,8 @@
 import { useState } from 'react'
 import { formatPersianDayMonth } from '@/core/format/times'
+import { dayMs } from '@/core/time/durations'
 import { useEconomyConfig } from './economyConfig'
 import { expiryDaysSetting, expiryDaysText } from './expiryTexts'
-
-const dayMs = 86_400_000
 
 interface LotExpiry {
   /** How long a gift stays valid. */

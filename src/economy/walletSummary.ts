@@ -1,12 +1,10 @@
 import { type LoadState, useLoadState } from '@/core/api/useLoadState'
-import { twoDigits } from '@/core/format/clock'
+import { splitAtSixty } from '@/core/format/clock'
 import { sum } from '@/core/sum'
+import { hourMs, minuteMs } from '@/core/time/durations'
 import { parseServerTime, type Wallet, type WalletLot } from './economyRecords'
 import { useCountdown } from './useCountdown'
 import { useWalletQuery } from './walletQuery'
-
-const hourMs = 3_600_000
-const minuteMs = 60_000
 
 /** The gifts among the reserve that will expire. */
 export interface GiftLotSummary {
@@ -73,7 +71,7 @@ export function readWallet(wallet: Wallet, dataTime: number): typeof sampleWalle
 /** Days from two days on, else hours and minutes. */
 export function refillText(minutes: number) {
   if (minutes >= 2880) return `${Math.ceil(minutes / 1440)} روز`
-  return `${Math.floor(minutes / 60)}:${twoDigits(minutes % 60)}`
+  return splitAtSixty(minutes)
 }
 
 export function summarizeGiftLots(lots: WalletLot[], skew = 0): GiftLotSummary | null {

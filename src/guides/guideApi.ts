@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { apiFetch } from '@/core/api/apiFetch'
+import { validItems } from '@/core/records/validItems'
 import { rewardItemSchema } from '@/core/session/records'
 import { type GuideMark, type GuideMarks, guideMarkSchema, guideTourSchema } from './guideRecords'
 
@@ -27,7 +28,7 @@ export const guideSchema = z.object({
 })
 
 export function readTours(tours: unknown[]) {
-  return tours.flatMap(tour => guideTourSchema.safeParse(tour).data ?? [])
+  return validItems(guideTourSchema, tours)
 }
 
 export const sentMarksSchema = z.object({ marks: marksSchema, rewards: z.array(rewardItemSchema).default([]) })

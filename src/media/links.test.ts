@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { minuteMs } from '@/core/time/durations'
 import { linkRenewalDelayMs } from './links'
 
 const now = Date.parse('2026-12-26T12:00:00Z')
@@ -10,5 +11,5 @@ test.each([
   ['2027-03-26T12:00:00Z', 24 * 60],
   ['soon', 60],
 ])('links that end at %s are renewed after %i minutes', (expiresAt, minutes) => {
-  expect(linkRenewalDelayMs(expiresAt, now)).toBe(minutes * 60_000)
+  expect(linkRenewalDelayMs(expiresAt, now)).toBe(minutes * minuteMs)
 })

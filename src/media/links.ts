@@ -1,8 +1,7 @@
 import { clamp } from '@/core/clamp'
+import { dayMs, hourMs, minuteMs } from '@/core/time/durations'
 
-const minuteMs = 60_000
 const renewEarlyMs = 5 * minuteMs
-const longestWaitMs = 24 * 60 * minuteMs
 
 /**
  * Returns how long to wait before links that end at `expiresAt` are fetched again, which is five minutes before their
@@ -11,5 +10,5 @@ const longestWaitMs = 24 * 60 * minuteMs
  */
 export function linkRenewalDelayMs(expiresAt: string, now = Date.now()) {
   const left = Date.parse(expiresAt) - now - renewEarlyMs
-  return Number.isNaN(left) ? 60 * minuteMs : clamp(left, minuteMs, longestWaitMs)
+  return Number.isNaN(left) ? hourMs : clamp(left, minuteMs, dayMs)
 }

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { hourMs } from '@/core/time/durations'
 
 const apiFetch = vi.hoisted(() => vi.fn())
 const shell = vi.hoisted(() => ({
@@ -24,12 +25,12 @@ const registrations = () => apiFetch.mock.calls.filter(([path]) => path.endsWith
 const settle = () => vi.advanceTimersByTimeAsync(10)
 const item = (id: string, inHours: number) => ({
   ...{ id, title: '', body: '', link: '' },
-  at: Date.now() + 3_600_000 * inHours,
+  at: Date.now() + hourMs * inHours,
 })
 
 /** Brings the app to the foreground after this many hours. */
 async function returnAfter(hours: number) {
-  await vi.advanceTimersByTimeAsync(3_600_000 * hours)
+  await vi.advanceTimersByTimeAsync(hourMs * hours)
   activate.app(true)
   await settle()
 }

@@ -4,6 +4,7 @@ import { appVersion, isNativeAndroid } from '@/core/android/platform'
 import { apiFetch } from '@/core/api/apiFetch'
 import { getStudyDeviceId } from '@/core/owner/deviceId'
 import { readStored, removeStored, writeStored } from '@/core/storage/localStore'
+import { hourMs } from '@/core/time/durations'
 import { readNoticeSwitch, scheduleNoticeItems } from './nativeNotices'
 import { setNoticeRouteOpener } from './openNoticeUrl'
 import { receivePushes } from './pushes'
@@ -17,7 +18,7 @@ const storageKey = 'velmor.notify.v1'
 const storedSchema = z.object({ owner: z.string(), items: z.array(reminderSchema) })
 const answerSchema = z.object({ items: z.array(reminderSchema) })
 
-const registrationLifeMs = 6 * 3_600_000
+const registrationLifeMs = 6 * hourMs
 /** How long a sign-out may wait for the server to forget the device. */
 const signOutLimitMs = 10_000
 

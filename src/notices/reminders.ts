@@ -1,5 +1,7 @@
 import { z } from 'zod'
 import { settings } from '@/core/settings'
+import { dayMs, hourMs } from '@/core/time/durations'
+import { startOfTehranDay } from '@/core/time/tehranDays'
 
 /** A notification for the Android app to schedule. */
 export interface NoticeItem {
@@ -27,11 +29,6 @@ export const reminderSchema = z.object({
 /** A reminder from the server, which fires `after_hours` hours after the student's last visit. */
 export type Reminder = z.infer<typeof reminderSchema>
 
-const hourMs = 3_600_000
-const dayMs = 24 * hourMs
-/** The offset is constant because Tehran has no daylight saving time. */
-const tehranOffsetMs = 3.5 * hourMs
-
 /** Returns when the reminder fires, or null if that would be at or after its end. */
 function reminderFireAt(reminder: Reminder, now: number): number | null {
   const earliest = now + reminder.after_hours * hourMs
@@ -43,12 +40,12 @@ function reminderFireAt(reminder: Reminder, now: number): number | null {
 function afterQuietHours(at: number, quiet: Reminder['quiet']) {
   if (!quiet) return at
   const [from, to] = quiet
-  const hourOfDay = Math.floor(((at + tehranOffsetMs) % dayMs) / hourMs)
+  const midnight = startOfTehranDay(at)
+  const hourOfDay = Math.floor((at - midnight) / hourMs)
   const isOverMidnight = from > to
   const isEvening = isOverMidnight && hourOfDay >= from
   const isMorning = hourOfDay < to && (isOverMidnight || hourOfDay >= from)
   if (!isEvening && !isMorning) return at
-  const midnight = Math.floor((at + tehranOffsetMs) / dayMs) * dayMs - tehranOffsetMs
   return midnight + (isEvening ? dayMs : 0) + to * hourMs
 }
 

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { numberOrNull, numberOrZero, off, textOrEmpty, textOrNull } from '@/core/records/fields'
 
 // A quiz comes from the server and is replaced as a whole by each reply. The same question record is used by duels, by
 // the quiz after a focus round and by the daily challenge.
@@ -34,10 +35,10 @@ export type RubricCheck = z.infer<typeof checkSchema>
 export const quizAnswerSchema = z.object({
   correct: z.boolean(),
   /** The share of the question's credit, from 0 to 1. */
-  score: z.number().default(0),
-  afarin: z.number().default(0),
+  score: numberOrZero,
+  afarin: numberOrZero,
   /** True when the student has earned the most afarin that a day can bring. */
-  capped: z.boolean().default(false),
+  capped: off,
   response: quizResponseSchema.nullish(),
   correctAnswer: correctAnswerSchema.nullish(),
   explanation: z.string().nullish(),
@@ -51,19 +52,19 @@ export const quizAnswerSchema = z.object({
 export type QuizAnswer = z.infer<typeof quizAnswerSchema>
 
 const citationSchema = z.object({
-  resourceId: z.string().nullable().default(null),
-  title: z.string().default(''),
+  resourceId: textOrNull,
+  title: textOrEmpty,
   /** The printed number, which the student sees. */
-  page: z.number().nullable().default(null),
+  page: numberOrNull,
   /** The page of the file, or null if it can't be opened. */
-  filePage: z.number().nullable().default(null),
+  filePage: numberOrNull,
 })
 export type QuizCitation = z.infer<typeof citationSchema>
 
 export const quizQuestionSchema = z.object({
   id: z.string(),
   type: z.string(),
-  typeLabel: z.string().default(''),
+  typeLabel: textOrEmpty,
   /** May hold LaTeX between dollar signs, as every text of a question may. */
   prompt: z.string(),
   payload: z
@@ -86,9 +87,9 @@ export type QuizQuestion = z.infer<typeof quizQuestionSchema>
 
 const reviewPlaceSchema = z.object({
   topic: z.string(),
-  page: z.number().nullable().default(null),
-  filePage: z.number().nullable().default(null),
-  resourceId: z.string().nullable().default(null),
+  page: numberOrNull,
+  filePage: numberOrNull,
+  resourceId: textOrNull,
   /** "wrong", or another value for a question that was partly right. */
   status: z.string(),
 })
@@ -103,8 +104,8 @@ const analysisSchema = z.object({
   correct: z.number(),
   wrong: z.number(),
   scoreSum: z.number(),
-  durationSeconds: z.number().default(0),
-  afarin: z.number().default(0),
+  durationSeconds: numberOrZero,
+  afarin: numberOrZero,
   byType: z.array(typeScoreSchema).default([]),
   /** What the student should read again. */
   review: z.array(reviewPlaceSchema).default([]),
@@ -114,11 +115,11 @@ export type QuizAnalysis = z.infer<typeof analysisSchema>
 export const quizSchema = z.object({
   id: z.string(),
   /** "finished" once every question is graded. */
-  status: z.string().default(''),
+  status: textOrEmpty,
   questions: z.array(quizQuestionSchema),
   analysis: analysisSchema.nullable().default(null),
   /** The quiz whose wrong questions this one repeats. */
-  retryOf: z.string().nullable().default(null),
+  retryOf: textOrNull,
   scopeLabel: z
     .string()
     .nullish()

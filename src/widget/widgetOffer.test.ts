@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { dayMs } from '@/core/time/durations'
 import { armWidgetOffer, isWidgetOfferDue, noteWidgetOfferDeclined, noteWidgetOfferShown } from './widgetOffer'
 
 const none = { installed: false, canPin: true }
@@ -16,7 +17,7 @@ test('the widget is offered once a day, until the student has declined three tim
     noteWidgetOfferShown()
     noteWidgetOfferDeclined()
     expect(isWidgetOfferDue(none)).toBe(false)
-    vi.setSystemTime(Date.now() + 86_400_000)
+    vi.setSystemTime(Date.now() + dayMs)
   }
   expect(days).toEqual([true, true, true, false])
   armWidgetOffer()

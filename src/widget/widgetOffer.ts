@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { readStored, writeStored } from '@/core/storage/localStore'
-import { dayNumberKey, localDayNumber } from '@/study/room/streak/streakDays'
+import { dayNumberKey, localDayNumber } from '@/core/time/localDays'
 import type { WidgetStatus } from './homeWidget'
 
 export const widgetOfferEvent = 'velmor:widget-offer'

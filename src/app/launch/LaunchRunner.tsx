@@ -26,7 +26,7 @@ export function LaunchRunner() {
     // Hydrating reuses the splash elements of the static page, so nothing jumps when React takes over.
     hydrateRoot(document.getElementById('launch-splash')!, <RunningSplash />)
     void launch(client)
-  }, [])
+  }, [client])
   return null
 }
 

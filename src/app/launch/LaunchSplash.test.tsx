@@ -1,5 +1,6 @@
 import { act, render } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { hourMs } from '@/core/time/durations'
 import { LaunchSplash } from './LaunchSplash'
 import { nextShown, rollPercent, slideFill } from './splashMotion'
 
@@ -27,7 +28,7 @@ test('a launch that is ready at once still shows a full bar before it leaves', (
   expect(vi.mocked(slideFill).mock.lastCall?.[1]).toBe(1)
   expect(vi.mocked(rollPercent).mock.lastCall?.[1]).toBe(100)
   // The phone learns the time from its network, and sets its clock back.
-  vi.setSystemTime(Date.now() - 3_600_000)
+  vi.setSystemTime(Date.now() - hourMs)
   wait(599)
   expect(phase()).toBe('study-splash')
   wait(1)

@@ -1,4 +1,5 @@
 import { toPersianDigits } from '@/core/format/persian'
+import { megabyte } from '@/core/format/sizes'
 import type { UpdatePhase } from '@/core/updates/controller/updateStore'
 import type { UpdateTarget } from '@/core/updates/controller/updateTarget'
 
@@ -99,11 +100,9 @@ export function updateCopy({ kind, channel }: UpdateTarget, phase: UpdatePhase):
   return others[phase]
 }
 
-const mega = 1024 * 1024
-
 /** Returns an empty text while nothing has arrived. */
 export function formatUpdateBytes(bytes: number): string {
   if (bytes <= 0) return ''
-  if (bytes < mega) return `${toPersianDigits(Math.round(bytes / 1024))} کیلوبایت`
-  return `${toPersianDigits((bytes / mega).toFixed(1))} مگابایت`
+  if (bytes < megabyte) return `${toPersianDigits(Math.round(bytes / 1024))} کیلوبایت`
+  return `${toPersianDigits((bytes / megabyte).toFixed(1))} مگابایت`
 }

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { minuteMs } from '@/core/time/durations'
 import { clearOtpAutofillCode, restartOtpAutofill, subscribeOtpAutofill } from './otpAutofill'
 import { extractOtpCode } from './otpCode'
 
@@ -33,7 +34,7 @@ test('a code that came before its screen is handed over, but not for long and no
 
   const codeAfter = async (minutes: number) => {
     const listener = vi.fn()
-    now.mockReturnValue(performance.timeOrigin + performance.now() + minutes * 60_000)
+    now.mockReturnValue(performance.timeOrigin + performance.now() + minutes * minuteMs)
     const stop = subscribeOtpAutofill(listener)
     await settle()
     stop()

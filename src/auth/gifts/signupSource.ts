@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { lenientOptionalText } from '@/core/records/lenientFields'
 import { readStored, writeStored } from '@/core/storage/localStore'
 
 const sourceKey = 'velmor-signup-source:v1'
@@ -12,20 +13,19 @@ const inAppBrowsers = [
 ]
 const localHosts = ['localhost', '127.0.0.1', '[::1]']
 
-const text = z.string().optional().catch(undefined)
 const signupSourceSchema = z.object({
-  utm_source: text,
-  utm_medium: text,
-  utm_campaign: text,
-  utm_content: text,
-  utm_term: text,
+  utm_source: lenientOptionalText,
+  utm_medium: lenientOptionalText,
+  utm_campaign: lenientOptionalText,
+  utm_content: lenientOptionalText,
+  utm_term: lenientOptionalText,
   /** Which kind of advertisement's mark the link carried, not the mark itself. */
-  click_id: text,
-  site_referrer: text,
-  site_page: text,
-  landing: text,
-  referrer: text,
-  in_app: text,
+  click_id: lenientOptionalText,
+  site_referrer: lenientOptionalText,
+  site_page: lenientOptionalText,
+  landing: lenientOptionalText,
+  referrer: lenientOptionalText,
+  in_app: lenientOptionalText,
 })
 /** Where the student first heard of the app. */
 type SignupSource = z.infer<typeof signupSourceSchema>

@@ -2,6 +2,7 @@ import { useEffect } from 'react'
 import { z } from 'zod'
 import { create } from 'zustand'
 import { readStored, readText, removeStored, writeStored, writeText } from '@/core/storage/localStore'
+import { minuteMs } from '@/core/time/durations'
 
 // A phone with little memory may end the app while a book is open. A mark on the device tells so at the next start:
 // it exists only while a book is open and seen. Books are then opened in a lighter form from there on.
@@ -10,7 +11,7 @@ const markKey = 'velmor.reader-open:v1'
 const lightKey = 'velmor.reader-light:v1'
 /** Held by every window with an open book. It goes with the window, however that ends. */
 const lockName = 'velmor-reader-open'
-const markLifeMs = 30 * 60_000
+const markLifeMs = 30 * minuteMs
 const refreshMs = 60_000
 
 const markSchema = z.object({ bookId: z.string(), at: z.number(), light: z.unknown() })

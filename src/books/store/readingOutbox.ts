@@ -3,6 +3,7 @@ import { apiFetch } from '@/core/api/apiFetch'
 import { isOwnerSignedIn, whenSessionClaimed } from '@/core/owner/accountOwner'
 import { getStudyDeviceId } from '@/core/owner/deviceId'
 import { randomId } from '@/core/randomId'
+import { validItems } from '@/core/records/validItems'
 import { createSerialQueue } from '@/core/serialQueue'
 import { readStored, removeStored, writeStored, writeText } from '@/core/storage/localStore'
 import { type PositionChange, type ReadCounts, readingChangeSchema } from './readingRecords'
@@ -34,8 +35,7 @@ type ReadingProgressEvent = z.output<typeof eventSchema>
 
 const answerSchema = z.object({ acked_event_ids: z.array(z.string()).default([]) })
 
-export const loadReadingOutbox = () =>
-  (readStored(outboxKey, z.array(z.unknown())) ?? []).flatMap(event => eventSchema.safeParse(event).data ?? [])
+export const loadReadingOutbox = () => validItems(eventSchema, readStored(outboxKey, z.array(z.unknown())) ?? [])
 
 function saveOutbox(events: ReadingProgressEvent[]) {
   if (events.length) return writeStored(outboxKey, events)

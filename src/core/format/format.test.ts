@@ -1,5 +1,6 @@
 import { afterEach, expect, test } from 'vitest'
 import { minutesSecondsText, studyTimeValue } from './clock'
+import { durationFigure } from './durationFigure'
 import { formatPersianNumber, toPersianDigits } from './persian'
 import { formatMinutesLong, formatMinutesShort, formatPersianDayMonth, formatRelativeDay } from './times'
 
@@ -30,6 +31,15 @@ test('a clock counts on in minutes, and a study time has hours', () => {
 test('sixty minutes are an hour, and there are never fewer than none', () => {
   expect([0, 59.6, 60, 135, -5].map(formatMinutesShort)).toEqual(['۰ د', '۱ س', '۱ س', '۲ س ۱۵ د', '۰ د'])
   expect([45, 90, 120].map(formatMinutesLong)).toEqual(['۴۵ دقیقه', '۱ ساعت و ۳۰ دقیقه', '۲ ساعت'])
+})
+
+test.each([
+  [45, '۴۵ دقیقه'],
+  [90, '۱:۳۰ ساعت'],
+  [120, '۲ ساعت'],
+  [125, '۲:۰۵ ساعت'],
+])('%i minutes are shown as %s', (minutes, text) => {
+  expect(Object.values(durationFigure(minutes)).join(' ')).toBe(text)
 })
 
 test.each([

@@ -1,7 +1,6 @@
+import { localDaysBetween } from '../time/localDays'
 import { twoDigits } from './clock'
 import { toPersianDigits } from './persian'
-
-const dayMs = 24 * 60 * 60 * 1000
 
 function hoursAndMinutes(minutes: number) {
   const total = Math.max(0, Math.round(minutes))
@@ -19,10 +18,6 @@ export function formatMinutesLong(minutes: number) {
   if (total < 60) return `${rest} دقیقه`
   return total % 60 === 0 ? `${hours} ساعت` : `${hours} ساعت و ${rest} دقیقه`
 }
-
-/** Counts the device's midnights between two instants. It rounds, because a day may have 23 or 25 hours. */
-export const localDaysBetween = (from: number | string, to: number) =>
-  Math.round((new Date(to).setHours(0, 0, 0, 0) - new Date(from).setHours(0, 0, 0, 0)) / dayMs)
 
 /** Formats the device's time of day, with no zero before the hour. */
 export function formatTimeOfDay(instant: number | string) {

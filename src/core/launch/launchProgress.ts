@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { clamp } from '../clamp'
 import { createEmitter } from '../emitter'
 import { toPersianDigits } from '../format/persian'
+import { kilobytesText, megabyte } from '../format/sizes'
 import { readStored, removeStored, writeStored } from '../storage/localStore'
 
 type LaunchStage = 'check' | 'download' | 'apply' | 'load'
@@ -95,7 +96,6 @@ export function launchLabel({ stage, note, bytes }: LaunchState): string {
 }
 
 function sizeText(bytes: number) {
-  const mega = 1024 * 1024
-  if (bytes < mega) return `${toPersianDigits(Math.max(1, Math.round(bytes / 1024)))} کیلوبایت`
-  return `${toPersianDigits((bytes / mega).toFixed(1).replace('.', '٫'))} مگابایت`
+  if (bytes < megabyte) return kilobytesText(bytes)
+  return `${toPersianDigits((bytes / megabyte).toFixed(1).replace('.', '٫'))} مگابایت`
 }

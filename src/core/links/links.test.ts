@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { minuteMs } from '../time/durations'
 import { parseAppLink } from './appLink'
 import { handOffOpenHash, takeOpenHash } from './openHash'
 
@@ -35,7 +36,7 @@ test.each([
   handOffOpenHash('#/focus')
   vi.resetModules()
   const reloaded = await import('./openHash')
-  vi.advanceTimersByTime(minutes * 60_000)
+  vi.advanceTimersByTime(minutes * minuteMs)
   expect(reloaded.takeOpenHash()).toBe(route)
   expect(localStorage.length).toBe(0)
 })

@@ -1,8 +1,9 @@
 import { z } from 'zod'
 import { readStored, removeStored, writeStored } from '../storage/localStore'
+import { minuteMs } from '../time/durations'
 
 const storedKey = 'velmor.openHash'
-const lifetimeMs = 30 * 60_000
+const lifetimeMs = 30 * minuteMs
 const storedSchema = z.object({ hash: z.string(), at: z.number() })
 
 let waitingRoute: string | null = null

@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { startOfTehranDay, subscribeDayChange, subscribeMinuteChange } from './boundaries'
+import { subscribeDayChange, subscribeMinuteChange } from './boundaries'
+import { dayMs } from './durations'
+import { startOfTehranDay } from './tehranDays'
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date('2025-03-20T20:29:30Z') }))
 afterEach(() => void vi.useRealTimers())
@@ -13,7 +15,7 @@ test('the day changes at midnight in Tehran', () => {
   expect([onDay, onMinute].map(listener => listener.mock.calls.length)).toEqual([0, 0])
   vi.advanceTimersByTime(1)
   expect([onDay, onMinute].map(listener => listener.mock.calls.length)).toEqual([1, 1])
-  vi.advanceTimersByTime(2 * 86_400_000)
+  vi.advanceTimersByTime(2 * dayMs)
   expect([onDay, onMinute].map(listener => listener.mock.calls.length)).toEqual([3, 2881])
   for (const stop of stops) stop()
   expect(vi.getTimerCount()).toBe(0)

@@ -1,26 +1,16 @@
 import { createEmitter } from '../emitter'
-
-const minuteMs = 60_000
-const dayMs = 86_400_000
-/** Tehran's offset from UTC. It is the same all year, because Iran has no daylight saving time. */
-const tehranOffsetMs = 12_600_000
-
-/** Returns the instant at which the Tehran day that contains `now` began. */
-export const startOfTehranDay = (now: number) => startOfPeriod(now, dayMs, tehranOffsetMs)
+import { dayMs, minuteMs } from './durations'
+import { startOfTehranDay } from './tehranDays'
 
 /** Calls the listener at every midnight in Tehran, or when the page becomes visible after it missed one. */
-export const subscribeDayChange = createBoundary(dayMs, tehranOffsetMs)
+export const subscribeDayChange = createBoundary(dayMs, startOfTehranDay)
 
 /** Calls the listener at every full minute, or when the page becomes visible after it missed one. */
-export const subscribeMinuteChange = createBoundary(minuteMs, 0)
+export const subscribeMinuteChange = createBoundary(minuteMs, now => now - (now % minuteMs))
 
-function startOfPeriod(now: number, lengthMs: number, offsetMs: number) {
-  return Math.floor((now + offsetMs) / lengthMs) * lengthMs - offsetMs
-}
-
-function createBoundary(lengthMs: number, offsetMs: number) {
+function createBoundary(lengthMs: number, startOf: (now: number) => number) {
   const crossings = createEmitter()
-  const periodNow = () => startOfPeriod(Date.now(), lengthMs, offsetMs)
+  const periodNow = () => startOf(Date.now())
   let period = 0
   let timer: ReturnType<typeof setTimeout> | undefined
 

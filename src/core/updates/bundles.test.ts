@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer } from '../testPage'
+import { minuteMs } from '../time/durations'
 
 // What keeps a bad bundle from a student's phone, and takes it back. The phone's updater is faked here.
 
@@ -245,10 +246,10 @@ test('checks and downloads that fail are repeated after 1, 2, 4, 8 and then 15 m
   page.recordCheckOutcome('offline')
   expect(page.isCheckDue()).toBe(false)
   await page.checkForBundle(true)
-  await pass(45 * 60_000)
-  expect(times.map((time, index) => Math.round((time - (times[index - 1] ?? start)) / 60_000))).toEqual([
+  await pass(45 * minuteMs)
+  expect(times.map((time, index) => Math.round((time - (times[index - 1] ?? start)) / minuteMs))).toEqual([
     1, 2, 4, 8, 15, 15,
   ])
   page.recordCheckOutcome('answer')
-  expect([page.isCheckDue(), page.isCheckDue(Date.now() + 30 * 60_000)]).toEqual([false, true])
+  expect([page.isCheckDue(), page.isCheckDue(Date.now() + 30 * minuteMs)]).toEqual([false, true])
 })

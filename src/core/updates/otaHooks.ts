@@ -1,6 +1,7 @@
 import { onAppActiveChange } from '../android/appLifecycle'
 import { readRunningBundle } from '../android/bundleUpdater'
 import { isNativePlatform } from '../android/platform'
+import { minuteMs } from '../time/durations'
 import { checkForBundle } from './check/checkForBundle'
 import { setRetry } from './check/checkSchedule'
 import { readOtaState } from './otaState'
@@ -14,7 +15,7 @@ import {
 import { hasStagedSwitch, switchToBundle } from './switch/switchBundle'
 import { isWriting, wouldReloadCost } from './wouldReloadCost'
 
-const longAbsenceMs = 15 * 60_000
+const longAbsenceMs = 15 * minuteMs
 
 let isInstalled = false
 let hiddenSince = 0

@@ -1,6 +1,7 @@
+import { minuteMs } from '../time/durations'
 import { readOtaState } from './otaState'
 
-const lifeMs = 10 * 60_000
+const lifeMs = 10 * minuteMs
 
 let isTaken = false
 

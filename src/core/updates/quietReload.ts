@@ -1,10 +1,11 @@
 import { reloadApp } from '../owner/reloadApp'
+import { minuteMs } from '../time/durations'
 import { ownWorker } from './ownWorker'
 
 // A page reloads by itself when a new service worker has taken over, but not over and over.
 
 const key = 'study-quiet-reload-at'
-const restMs = 10 * 60_000
+const restMs = 10 * minuteMs
 
 /** Returns false and leaves the page as it is where this can't be remembered, because nothing would stop a loop there. */
 export function quietReload(now = Date.now()) {

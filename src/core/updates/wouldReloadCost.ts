@@ -1,3 +1,4 @@
+import { minuteMs } from '../time/durations'
 import { wait } from '../time/wait'
 
 const fields = 'textarea, input:not([type="checkbox"], [type="radio"], [type="range"], [type="hidden"])'
@@ -11,7 +12,7 @@ export const wouldReloadCost = () =>
 
 export const isWriting = () => holdsWords(document.activeElement)
 
-const longestWaitMs = 5 * 60_000
+const longestWaitMs = 5 * minuteMs
 const pauseMs = 1000
 
 /**

@@ -1,6 +1,7 @@
 import { hasPersianText } from '@/core/api/apiError'
 import { joinParts } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
+import { minuteMs } from '@/core/time/durations'
 import type { DuelSummary } from './duelRecords'
 
 interface FailedCall {
@@ -29,7 +30,7 @@ export function duelTimeLeftText(deadline: string | null, now: number) {
   const leftMs = Date.parse(deadline ?? '') - now
   if (Number.isNaN(leftMs)) return null
   if (leftMs <= 60_000) return 'چند لحظه مونده'
-  const minutes = Math.floor(leftMs / 60_000)
+  const minutes = Math.floor(leftMs / minuteMs)
   return minutes < 60
     ? `${toPersianDigits(minutes)} دقیقه مونده`
     : `${toPersianDigits(Math.floor(minutes / 60))} ساعت مونده`

@@ -1,12 +1,11 @@
 import { beforeEach, expect, test } from 'vitest'
 import { toPersianDigits } from '@/core/format/persian'
+import { hourMs, minuteMs } from '@/core/time/durations'
 import { captureOccasionSource, readOccasionSource } from './occasionSource'
 import { endingCountdownText, type OccasionInfo, occasionStage, openingCountdownText } from './occasionTimes'
 import { giftLink } from './page/shareOccasion'
 import { readPendingOccasionGift } from './pendingGift'
 
-const minuteMs = 60_000
-const hourMs = 60 * minuteMs
 const times = { announceAt: -48 * hourMs, startsAt: 0, endsAt: 72 * hourMs, skew: 0 } as OccasionInfo
 
 beforeEach(() => localStorage.clear())

@@ -1,10 +1,7 @@
+import { dayMs, hourMs, minuteMs } from '@/core/time/durations'
 import type { Occasion } from './occasionRecords'
 
 // Every `now` in this file is the device's time. Adding the occasion's `skew` gives the server's, which alone decides.
-
-const minuteMs = 60_000
-const hourMs = 60 * minuteMs
-const dayMs = 24 * hourMs
 
 export interface OccasionInfo {
   slug: string

@@ -1,6 +1,7 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { act, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { minuteMs } from '@/core/time/durations'
 import { wait } from '@/core/time/wait'
 import { fetchMyOccasion } from './occasionApi'
 import { usePatchOccasionClaimed } from './occasionQueries'
@@ -10,7 +11,6 @@ import { useOccasionState } from './useOccasionState'
 
 vi.mock('./occasionApi')
 
-const minuteMs = 60_000
 const skew = -180 * minuteMs
 const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms))
 

@@ -1,5 +1,6 @@
 import { render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { minuteMs } from '@/core/time/durations'
 import { sampleWalletSummary, type WalletSummary } from '../walletSummary'
 import { WalletCapsule } from './WalletCapsule'
 
@@ -17,7 +18,7 @@ function show(more: Partial<WalletSummary>) {
   const { container } = render(<WalletCapsule wallet={{ ...wallet, total, available: total }} />)
   return { text: container.textContent, bar: screen.getByRole('img').getAttribute('aria-label') }
 }
-const minutes = (count: number) => now + count * 60_000
+const minutes = (count: number) => now + count * minuteMs
 
 test.each([
   [59.5, '+۱۰ تا ۶۰ دقیقه دیگه'],

@@ -1,4 +1,5 @@
 import { formatPersianNumber } from '@/core/format/persian'
+import { minuteMs } from '@/core/time/durations'
 import { VelmorIcon } from '@/ui/brand/VelmorIcon'
 import { CountUp } from '@/ui/indicators/CountUp'
 import { balanceLevel, lowVelmorAt } from '../balanceLevel'
@@ -11,8 +12,6 @@ import css from './capsule/walletCapsule.module.css'
 import { VelmorVessel } from './VelmorVessel'
 import { splitVesselLevels } from './vesselLevels'
 import type { VesselPour } from './vesselPour'
-
-const minuteMs = 60_000
 
 interface WalletCapsuleProps {
   wallet: WalletSummary

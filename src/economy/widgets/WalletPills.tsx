@@ -88,7 +88,7 @@ export function WalletPills({
         playScale(velmorPill.current, [1, 0.94, 1.03, 1], 450)
       },
     }),
-    [],
+    [setSpent, setBurn, setGained],
   )
 
   const pour: VesselPour | undefined = burn ? { kind: 'burn', ...burn } : undefined

@@ -1,13 +1,8 @@
 import { z } from 'zod'
+import { intOrZero, numberOrNull, off, on, text, textOrEmpty, textOrNull, texts } from '@/core/records/fields'
 
 // An exam is either a programme of mock exams that an organiser runs, or one that the student entered. The server
 // returns both in one list and computes all progress figures. Days are Tehran dates such as 2026-03-21.
-
-const text = z.string()
-const textOrNull = text.nullable().default(null)
-const numberOrNull = z.number().nullable().default(null)
-const whole = z.int().default(0)
-const texts = z.array(text).default([])
 
 export const examProgramSchema = z.object({
   id: text,
@@ -21,16 +16,16 @@ export const examProgramSchema = z.object({
   audience: z.array(z.record(text, z.unknown())).default([]),
   eligibility: textOrNull,
   choices: z.array(z.object({ key: text, label: text, rule: text, options: texts })).default([]),
-  sittings: whole,
+  sittings: intOrZero,
   next_day: textOrNull,
   /** Only programmes that suit the student are advertised. */
-  fits: z.boolean().default(true),
+  fits: on,
   color: textOrNull,
   logo: textOrNull,
   provider_order: z.number().default(100),
   sort_order: z.number().default(100),
   /** True for the student's own exams. */
-  custom: z.boolean().default(false),
+  custom: off,
 })
 export type ExamProgram = z.output<typeof examProgramSchema>
 export type ExamChoice = ExamProgram['choices'][number]
@@ -47,16 +42,16 @@ export const examSectionSchema = z.object({
   book_name: textOrNull,
   scope_text: textOrNull,
   ranges: z.array(pageRangeSchema.extend({ questions: z.number().nullish() })).default([]),
-  whole_book: z.boolean().default(false),
+  whole_book: off,
   questions: numberOrNull,
   /** False marks an optional section. */
   required: z.boolean().nullable().default(null),
   choice_group: textOrNull,
   choice_option: textOrNull,
   topic_ids: texts,
-  pages: whole,
-  covered: whole,
-  percent: whole,
+  pages: intOrZero,
+  covered: intOrZero,
+  percent: intOrZero,
   target: numberOrNull,
 })
 /** One line of a sitting's budget, which is the material that the sitting covers. */
@@ -72,15 +67,15 @@ export const examSittingSchema = z.object({
   kind: text,
   kind_label: text.default('آزمون'),
   format: text,
-  format_label: text.default(''),
+  format_label: textOrEmpty,
   mode: text.default('in_person'),
   phase: textOrNull,
   total_questions: numberOrNull,
   duration_min: numberOrNull,
   /** It is 0 on the sitting's day and negative after it. */
   days_left: numberOrNull,
-  percent: whole,
-  pages_left: whole,
+  percent: intOrZero,
+  pages_left: intOrZero,
   sections: z.array(examSectionSchema).default([]),
 })
 export type ExamSitting = z.output<typeof examSittingSchema>
@@ -118,11 +113,11 @@ export function toMyExamList(answer: unknown): MyExamList {
 
 const customSectionSchema = z.object({
   id: text.nullish(),
-  subject: text.default(''),
+  subject: textOrEmpty,
   book_id: numberOrNull,
   book_name: text.nullish(),
   ranges: z.array(pageRangeSchema).default([]),
-  whole_book: z.boolean().default(false),
+  whole_book: off,
   /** The names of chapters or parts. */
   units: texts,
   questions: numberOrNull,

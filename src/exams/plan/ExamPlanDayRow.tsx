@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react'
-import { hoursMinutesText } from '@/core/format/clock'
-import { toPersianDigits } from '@/core/format/persian'
+import { durationFigure } from '@/core/format/durationFigure'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { examDayParts } from '../examDay'
@@ -34,10 +33,8 @@ export function ExamPlanDayRow({ date, label, review = false, minutes, children 
 }
 
 function dayMinutes(minutes: number) {
-  const whole = Math.max(0, Math.round(minutes))
-  const [hours, rest] = [Math.floor(whole / 60), whole % 60]
-  if (!hours) return toPersianDigits(`${rest} دقیقه`)
-  return `${rest ? hoursMinutesText(whole) : toPersianDigits(hours)} ساعت`
+  const { n, unit } = durationFigure(minutes)
+  return `${n} ${unit}`
 }
 
 interface ExamPlanPieceLineProps {

@@ -1,9 +1,9 @@
+import { RewardChip } from '@/economy/widgets/RewardChip'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { Badge } from '@/ui/surfaces/Badge'
 import { Card } from '@/ui/surfaces/Card'
 import type { LearnLesson } from '../learnLessons'
-import { RewardChip } from './RewardChip'
 
 interface NewLessonCardProps {
   lesson: LearnLesson

@@ -1,12 +1,12 @@
 import { useId } from 'react'
 import { joinParts } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
+import { RewardChip } from '@/economy/widgets/RewardChip'
 import { Icon } from '@/ui/icons/Icon'
 import type { IconName } from '@/ui/icons/iconArt'
 import { ProgressRing } from '@/ui/indicators/ProgressRing'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { Card } from '@/ui/surfaces/Card'
-import { RewardChip } from './RewardChip'
 
 interface ChecklistStep {
   id: string

@@ -56,7 +56,7 @@ function CoachSoundToggle({ narration, labels }: ToggleProps) {
       }}
     >
       {status === 'playing' ? (
-        <span className={mergeClassNames(effects.bars, effects.on)}>
+        <span className={effects.bars}>
           <i className={effects.eq} />
           <i className={effects.eq} />
           <i className={effects.eq} />

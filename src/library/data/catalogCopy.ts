@@ -1,4 +1,4 @@
-import { z } from 'zod'
+import { lenientItems } from '@/core/records/lenientFields'
 import { readText, writeText } from '@/core/storage/localStore'
 import { callLibraryDatabase } from './libraryDatabase'
 import { type CatalogBook, catalogBookSchema } from './libraryRecords'
@@ -13,10 +13,7 @@ export interface CatalogCopy {
   syncedAt: number
 }
 
-const storedBooks = z
-  .array(z.unknown())
-  .catch([])
-  .transform(books => books.flatMap(book => catalogBookSchema.safeParse(book).data ?? []))
+const storedBooks = lenientItems(catalogBookSchema)
 
 /** The copy as it is stored. A book that no longer fits its record is left out. */
 export async function readCatalogCopy(): Promise<CatalogCopy | null> {

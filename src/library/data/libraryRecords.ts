@@ -1,151 +1,145 @@
 import { z } from 'zod'
+import { int, intOrNull, numberOrNull, numberOrZero, off, text, textOrNull, texts } from '@/core/records/fields'
 
 // What the server says of books, their files and handouts. Identifiers of books are numbers, all others are texts.
-
-const optionalText = z.string().nullable().default(null)
-const optionalNumber = z.number().nullable().default(null)
-const optionalId = z.number().int().nullable().default(null)
-const count = z.number().default(0)
 
 export const resourceFormats = ['pdf', 'html', 'image', 'video', 'audio', 'file'] as const
 export type ResourceFormat = (typeof resourceFormats)[number]
 
 const handoutInfoSchema = z.object({
-  price_velmor: count,
-  subject: optionalText,
-  chapter_label: optionalText,
-  sections: z
-    .array(z.object({ title: z.string(), eyebrow: optionalText, review: z.boolean().default(false) }))
-    .default([]),
-  question_count: count,
-  card_count: count,
-  minutes: count,
+  price_velmor: numberOrZero,
+  subject: textOrNull,
+  chapter_label: textOrNull,
+  sections: z.array(z.object({ title: text, eyebrow: textOrNull, review: off })).default([]),
+  question_count: numberOrZero,
+  card_count: numberOrZero,
+  minutes: numberOrZero,
 })
 export type HandoutInfo = z.output<typeof handoutInfoSchema>
 
 export const catalogResourceSchema = z.object({
-  id: z.string(),
-  title: z.string(),
-  kind: z.string(),
-  kind_label: z.string(),
+  id: text,
+  title: text,
+  kind: text,
+  kind_label: text,
   /** `primary` (a volume of the book itself), `teacher_guide`, `supplement`, `question_set`, or another. */
-  role: z.string(),
-  role_label: z.string(),
+  role: text,
+  role_label: text,
   /** The student's own upload. */
-  own: z.boolean().default(false),
-  status: z.string().default('ready'),
-  description: optionalText,
-  page_count: optionalNumber,
-  byte_size: optionalNumber,
-  version_id: optionalText,
-  has_cover: z.boolean().default(false),
+  own: off,
+  status: text.default('ready'),
+  description: textOrNull,
+  page_count: numberOrNull,
+  byte_size: numberOrNull,
+  version_id: textOrNull,
+  has_cover: off,
   /** The tutor has read it. */
-  indexed: z.boolean().default(false),
+  indexed: off,
   /** The page of the file that carries printed page 1. */
-  printed_page_start: optionalNumber,
+  printed_page_start: numberOrNull,
   format: z.enum(resourceFormats).default('pdf').catch('file'),
-  sort_order: count,
-  volume_label: optionalText,
+  sort_order: numberOrZero,
+  volume_label: textOrNull,
   /** In a collection: the ref of the book that this volume stands for. */
-  member_book: optionalText,
-  content_type: optionalText,
-  file_name: optionalText,
-  category_id: optionalText,
-  topic_id: optionalText,
+  member_book: textOrNull,
+  content_type: textOrNull,
+  file_name: textOrNull,
+  category_id: textOrNull,
+  topic_id: textOrNull,
   handout: handoutInfoSchema.nullable().default(null),
-  locked: z.boolean().default(false),
-  owned: z.boolean().default(false),
+  locked: off,
+  owned: off,
 })
 export type CatalogResource = z.output<typeof catalogResourceSchema>
 
 export const handoutEntrySchema = z.object({
   resource: catalogResourceSchema,
-  book_id: z.number().int(),
-  book_ref: z.string(),
-  book_label: z.string(),
-  book_short_label: optionalText,
-  grades: z.array(z.number().int()).default([]),
-  topic_label: optionalText,
+  book_id: int,
+  book_ref: text,
+  book_label: text,
+  book_short_label: textOrNull,
+  grades: z.array(int).default([]),
+  topic_label: textOrNull,
 })
 export type HandoutEntry = z.output<typeof handoutEntrySchema>
 
 const resourceCategorySchema = z.object({
-  id: z.string(),
-  slug: z.string(),
-  label: z.string(),
-  icon: z.string().default('doc'),
-  tone: z.string().default('ember'),
-  sort_order: count,
+  id: text,
+  slug: text,
+  label: text,
+  icon: text.default('doc'),
+  tone: text.default('ember'),
+  sort_order: numberOrZero,
 })
 
 /** A chapter, or a lesson of the chapter that `parent_id` names. */
 const catalogTopicSchema = z.object({
-  id: z.string(),
-  label: z.string(),
-  number: optionalNumber,
-  parent_id: optionalText,
-  description: optionalText,
-  page_start: optionalNumber,
-  page_end: optionalNumber,
+  id: text,
+  label: text,
+  number: numberOrNull,
+  parent_id: textOrNull,
+  description: textOrNull,
+  page_start: numberOrNull,
+  page_end: numberOrNull,
   /** The volume whose pages the range counts. */
-  resource_id: optionalText,
+  resource_id: textOrNull,
 })
 export type CatalogTopic = z.output<typeof catalogTopicSchema>
 
 const catalogPlacementSchema = z.object({
-  grade_level_id: optionalId,
-  branch_id: optionalId,
-  field_id: optionalId,
-  group_id: optionalId,
-  major_id: optionalId,
-  grade_id: z.number().int(),
-  grade_number: z.number().int(),
+  grade_level_id: intOrNull,
+  branch_id: intOrNull,
+  field_id: intOrNull,
+  group_id: intOrNull,
+  major_id: intOrNull,
+  grade_id: int,
+  grade_number: int,
 })
 export type CatalogPlacement = z.output<typeof catalogPlacementSchema>
 
 export const catalogBookSchema = z.object({
-  id: z.number().int(),
-  slug: optionalText,
-  label: z.string(),
-  short_label: optionalText,
-  description: optionalText,
-  subject: optionalText,
-  major: optionalText,
-  grades: z.array(z.number().int()).default([]),
-  publish_year: optionalNumber,
-  has_cover: z.boolean().default(false),
-  cover_version: optionalText,
-  display_order: count,
+  id: int,
+  slug: textOrNull,
+  label: text,
+  short_label: textOrNull,
+  description: textOrNull,
+  subject: textOrNull,
+  major: textOrNull,
+  grades: z.array(int).default([]),
+  publish_year: numberOrNull,
+  has_cover: off,
+  cover_version: textOrNull,
+  display_order: numberOrZero,
   resources: z.array(catalogResourceSchema).default([]),
   topics: z.array(catalogTopicSchema).default([]),
-  chapter_count: count,
+  chapter_count: numberOrZero,
   placements: z.array(catalogPlacementSchema).default([]),
   /** The ids of the primary volumes, in reading order. */
-  volumes: z.array(z.string()).default([]),
-  cover_color: optionalText,
-  cover_shade: optionalText,
+  volumes: texts,
+  cover_color: textOrNull,
+  cover_shade: textOrNull,
   status: z.enum(['ready', 'preparing', 'updating']).default('ready').catch('updating'),
-  status_note: optionalText,
+  status_note: textOrNull,
   categories: z.array(resourceCategorySchema).default([]),
   /** Refs of the collections that hold this book as a volume. */
-  collections: z.array(z.string()).default([]),
+  collections: texts,
 })
 export type CatalogBook = z.output<typeof catalogBookSchema>
 
 export const unlockResultSchema = z.object({
   /** `velmor_out`: the balance did not cover the price. */
   status: z.enum(['unlocked', 'velmor_out']),
-  spent: count,
-  needed: count,
+  spent: numberOrZero,
+  needed: numberOrZero,
 })
 export type UnlockResult = z.output<typeof unlockResultSchema>
 
 export const libraryQuotaSchema = z.object({
-  used_count: count,
-  max_count: count,
-  used_bytes: count,
-  max_bytes: count,
-  max_pages: count,
+  used_count: numberOrZero,
+  max_count: numberOrZero,
+  used_bytes: numberOrZero,
+  max_bytes: numberOrZero,
+  max_pages: numberOrZero,
 })
 export type LibraryQuota = z.output<typeof libraryQuotaSchema>
 
@@ -154,4 +148,4 @@ export type OwnUploadResult = z.output<typeof ownUploadResultSchema>
 
 export const catalogListSchema = z.object({ books: z.array(catalogBookSchema).default([]) })
 export const handoutListSchema = z.object({ handouts: z.array(handoutEntrySchema).default([]) })
-export const signedLinkSchema = z.object({ url: z.string(), expires_at: z.string() })
+export const signedLinkSchema = z.object({ url: text, expires_at: text })

@@ -1,49 +1,23 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { isAmbientRest } from '@/ui/env/signals'
 import { runAmbientRest } from './ambientRest'
 
-class Effect {
-  constructor(readonly target: Element) {}
-  getTiming = () => ({ iterations: Infinity })
-}
-class Keyframes {
-  playState = 'running'
-  effect: Effect
-  constructor(
-    id: string,
-    readonly animationName: string,
-  ) {
-    this.effect = new Effect(document.getElementById(id)!)
-  }
-}
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
 
-beforeEach(() => {
-  vi.useFakeTimers()
-  vi.stubGlobal('requestIdleCallback', undefined)
-  vi.stubGlobal('KeyframeEffect', Effect)
-  vi.stubGlobal('CSSAnimation', Keyframes)
-  document.body.innerHTML = '<i id="bob"></i><i id="spin"></i><p role="status"><i id="told"></i></p>'
-  const running = [new Keyframes('bob', 'bob'), new Keyframes('spin', 'pull-spin'), new Keyframes('told', 'bob')]
-  Object.assign(document, { getAnimations: () => running })
-})
-afterEach(() => {
-  vi.useRealTimers()
-  vi.unstubAllGlobals()
-})
-
-test('decoration moves from two seconds after the last touch for eight seconds; what tells something goes on', () => {
+test('decoration moves from two seconds after the last touch for eight seconds', () => {
   const end = runAmbientRest()
-  const held = () => [...document.querySelectorAll('[data-rest-held]')].map(({ id }) => id).join(' ')
-  const after = (ms: number) => {
+  const restsAfter = (ms: number) => {
     vi.advanceTimersByTime(ms)
-    return held()
+    return isAmbientRest()
   }
-  expect([after(7900), after(200)]).toEqual(['', 'bob'])
+  expect([restsAfter(7900), restsAfter(200)]).toEqual([false, true])
   window.dispatchEvent(new Event('pointerup'))
-  expect([after(1900), after(200), after(7700), after(300)]).toEqual(['bob', '', '', 'bob'])
+  expect([restsAfter(1900), restsAfter(200), restsAfter(7700), restsAfter(300)]).toEqual([true, false, false, true])
   window.dispatchEvent(new Event('pointerup'))
-  after(3000)
+  restsAfter(3000)
   window.dispatchEvent(new Event('pointerdown'))
-  expect([after(50), after(60_000)]).toEqual(['bob', 'bob'])
+  expect([restsAfter(50), restsAfter(60_000)]).toEqual([true, true])
   end()
-  expect(held()).toBe('')
+  expect(isAmbientRest()).toBe(false)
 })

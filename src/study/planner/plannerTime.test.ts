@@ -1,15 +1,10 @@
 import { expect, test } from 'vitest'
 import { formatMinutesLong } from '@/core/format/times'
+import { dayNumberKey, localDayNumber } from '@/core/time/localDays'
 import { bookTotals } from '../data/days/bookSummary'
 import { todayFocus } from '../data/days/today'
 import type { FocusSession } from '../data/records/timer'
-import {
-  dayNumberKey,
-  localDayNumber,
-  parseLocalDay,
-  persianMonthEnds,
-  weekdayFromSaturday,
-} from '../room/streak/streakDays'
+import { parseLocalDay, persianMonthEnds, weekdayFromSaturday } from '../room/streak/streakDays'
 import { formatClockMinutes, parseClockMinutes, tehranMinutesNow, usualDailyCapacity } from './plannerTime'
 
 test.each([

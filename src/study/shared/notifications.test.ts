@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { dayMs } from '@/core/time/durations'
 import { readNotifyAskTimes, shouldAskNotifications } from './notifications'
 
-const dayMs = 86_400_000
 const now = Date.now()
 
 beforeEach(() => localStorage.clear())

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { apiFetch } from '@/core/api/apiFetch'
 import { readStored, readText, removeStored, writeStored } from '@/core/storage/localStore'
 import { trackEvent } from '@/core/telemetry/telemetry'
+import { dayMs } from '@/core/time/durations'
 import { getWorkerRegistration } from '@/core/worker/registration'
 import type { NotifyAskMoment } from '@/ui/device/notifyAsk'
 import {
@@ -58,7 +59,7 @@ const askTimesKey = 'velmor.notify-asks:v1'
 const firstAskKey = 'velmor.focus-alert-asked:v1'
 
 const mostAsks = 3
-const askPauseMs = 3 * 86_400_000
+const askPauseMs = 3 * dayMs
 
 /** When the student was asked, oldest first; null when the record can't be read. */
 export function readNotifyAskTimes(): number[] | null {

@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
+import { minuteMs } from '@/core/time/durations'
 import { isImageDecoded, preloadImages } from './decodedImages'
 import { stableSignedUrl } from './signedUrl'
 
-const minuteMs = 60_000
 const start = Date.UTC(2026, 8, 23, 8, 0, 0)
 
 const signedAt = (file: string, time: number, seconds = 3600) => {

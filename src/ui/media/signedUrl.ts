@@ -1,4 +1,5 @@
 import { parseUrl } from '@/core/links/parseUrl'
+import { minuteMs } from '@/core/time/durations'
 
 interface KeptAddress {
   url: string
@@ -6,7 +7,7 @@ interface KeptAddress {
 }
 
 const keptAddresses = new Map<string, KeptAddress>()
-const shortestLifeMs = 10 * 60_000
+const shortestLifeMs = 10 * minuteMs
 
 /** Gives a file one address while it lasts: each new signature of the same file would load it again. */
 export function stableSignedUrl(address: string, now = Date.now()): string {

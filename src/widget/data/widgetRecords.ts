@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { int, off } from '@/core/records/fields'
 import type { FlameStatus } from '@/study/room/streak/streakState'
 
 export const streakStatuses = [
@@ -16,7 +17,6 @@ export type StreakStatusName = (typeof streakStatuses)[number]
 export type LiveStatusName = (typeof liveStatuses)[number]
 
 const knownStatuses: readonly string[] = [...streakStatuses, ...liveStatuses]
-const int = z.number().int()
 
 /** When a design is shown. A negative bound is open. */
 const widgetWhenSchema = z.object({
@@ -57,7 +57,7 @@ export type WidgetLive = z.infer<typeof widgetLiveSchema>
 const widgetCheerSchema = z.object({
   kind: z.string(),
   label: z.string(),
-  special: z.boolean().default(false),
+  special: off,
   tier: int.nullable().default(null),
 })
 export type WidgetCheer = z.infer<typeof widgetCheerSchema>

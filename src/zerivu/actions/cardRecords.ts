@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { lenientNumber } from '@/core/records/lenientFields'
 
 // The parts of an answer that ask something of the student. They come from outside and are parsed where they are drawn.
 
@@ -8,8 +9,8 @@ export const velmorOutSchema = z.object({
   wallet: z
     .object({
       nextRefillAt: z.string().nullish(),
-      freeCap: z.number().catch(0),
-      refillStep: z.number().catch(0),
+      freeCap: lenientNumber,
+      refillStep: lenientNumber,
     })
     .catch({ nextRefillAt: null, freeCap: 0, refillStep: 0 }),
 })

@@ -1,36 +1,37 @@
 import { z } from 'zod'
-
-const text = z.string().catch('')
-const number = z.number().nullable().catch(null)
+import {
+  lenientFlag,
+  lenientItems,
+  lenientNumberOrNull,
+  lenientText,
+  lenientTextOrNull,
+} from '@/core/records/lenientFields'
 
 const sourceSchema = z.object({
   id: z.string(),
   /** "book", "handout", "video", or one that this version doesn't know. */
-  kind: text,
-  title: text,
+  kind: lenientText,
+  title: lenientText,
   /** The printed page number. */
-  page: number,
+  page: lenientNumberOrNull,
   /** Where the passage begins in a video. */
-  startMs: number,
-  resourceId: z.string().nullable().catch(null),
+  startMs: lenientNumberOrNull,
+  resourceId: lenientTextOrNull,
   /** The page of the file. */
-  filePage: number,
+  filePage: lenientNumberOrNull,
 })
 
 /** A place that an answer was taken from. */
 export type SourceItem = z.infer<typeof sourceSchema>
 
-const otherBookSchema = z.object({ title: z.string(), higherGrade: z.boolean().catch(false) })
+const otherBookSchema = z.object({ title: z.string(), higherGrade: lenientFlag })
 export type OtherBook = z.infer<typeof otherBookSchema>
 
 const partSchema = z.object({
-  items: z
-    .array(z.unknown())
-    .catch([])
-    .transform(items => items.flatMap(item => sourceSchema.safeParse(item).data ?? [])),
+  items: lenientItems(sourceSchema),
   otherBook: otherBookSchema.nullable().catch(null),
-  grounding: z.string().nullable().catch(null),
-  ungrounded: z.boolean().catch(false),
+  grounding: lenientTextOrNull,
+  ungrounded: lenientFlag,
 })
 
 /** Reads the sources that came with an answer. Entries without an id are dropped. */

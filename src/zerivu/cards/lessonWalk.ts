@@ -1,12 +1,12 @@
 import { z } from 'zod'
 import { toPersianDigits } from '@/core/format/persian'
+import { lenientOptionalNumber, lenientOptionalText } from '@/core/records/lenientFields'
 import type { QuestionScope } from '../chat/questionContext'
-import { optionalNumber, optionalText } from '../counsel/partFields'
 
 const stepSchema = z.object({
   label: z.string(),
   /** The lesson's id in the book's outline. */
-  topicId: optionalText,
+  topicId: lenientOptionalText,
   pages: z.array(z.number()).catch([]),
 })
 
@@ -15,8 +15,8 @@ const walkSchema = z.object({
   kind: z.string(),
   title: z.string(),
   /** The chapter's number. */
-  chapter: optionalNumber,
-  chapterTopicId: optionalText,
+  chapter: lenientOptionalNumber,
+  chapterTopicId: lenientOptionalText,
   /** Counted from 1. */
   current: z.number(),
   steps: z.array(stepSchema),

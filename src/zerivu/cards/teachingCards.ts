@@ -1,5 +1,11 @@
 import { z } from 'zod'
-import { optionalText, validItems } from '../counsel/partFields'
+import {
+  lenientFlag,
+  lenientItems,
+  lenientNumber,
+  lenientOptionalText,
+  lenientText,
+} from '@/core/records/lenientFields'
 
 const trapSchema = z.object({ answer: z.string(), why: z.string() })
 
@@ -9,18 +15,18 @@ const attemptSchema = z.object({
   /** The device's verdict or the server's, which may also be "partial". */
   verdict: z.string(),
   /** What the server's judge said. The device's own feedback is computed anew each time. */
-  feedback: optionalText,
+  feedback: lenientOptionalText,
   judge: z.literal('ai').optional().catch(undefined),
 })
 export type CardAttempt = z.infer<typeof attemptSchema>
 
 const stateSchema = z.object({
   /** Oldest first. */
-  attempts: validItems(attemptSchema),
+  attempts: lenientItems(attemptSchema),
   /** How many hints are open. */
-  hints: z.number().catch(0),
+  hints: lenientNumber,
   /** The worked solution is open. */
-  solution: z.boolean().catch(false),
+  solution: lenientFlag,
   /** The student's own mark for a problem without an answer key. */
   selfMarked: z.enum(['right', 'wrong']).optional().catch(undefined),
   /** How many steps of a solution are revealed. */
@@ -33,14 +39,14 @@ const cardSchema = z.object({
   id: z.string(),
   /** "problem", or a worked solution. */
   kind: z.string().catch('steps'),
-  question: z.string().catch(''),
+  question: lenientText,
   /** The answer key. Alternatives are separated by "|". */
-  answer: optionalText,
-  steps: validItems(z.string()),
-  hints: validItems(z.string()),
-  traps: validItems(trapSchema),
+  answer: lenientOptionalText,
+  steps: lenientItems(z.string()),
+  hints: lenientItems(z.string()),
+  traps: lenientItems(trapSchema),
   /** The main idea of a worked solution. */
-  idea: optionalText,
+  idea: lenientOptionalText,
   state: stateSchema.catch(stateSchema.parse({})),
 })
 export type TeachingCard = z.infer<typeof cardSchema>

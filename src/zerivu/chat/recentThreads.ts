@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from 'react'
 import { z } from 'zod'
 import { createEmitter } from '@/core/emitter'
+import { validItems } from '@/core/records/validItems'
 import { readStored } from '@/core/storage/localStore'
 
 // The home screen tells of the latest conversations with the tutor. This file is part of the app's first download, so
@@ -22,7 +23,7 @@ const threadSchema = z.looseObject({
 
 /** Returns the stored conversations, whose messages are not checked yet. What isn't a conversation is dropped. */
 export const readThreadEntries = () =>
-  (readStored(threadsStorageKey, z.array(z.unknown())) ?? []).flatMap(entry => threadSchema.safeParse(entry).data ?? [])
+  validItems(threadSchema, readStored(threadsStorageKey, z.array(z.unknown())) ?? [])
 
 export const newestFirst = <Thread extends { updatedAt: number }>(threads: readonly Thread[]) =>
   [...threads].sort((a, b) => b.updatedAt - a.updatedAt)

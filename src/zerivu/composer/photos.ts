@@ -1,4 +1,5 @@
 import { toPersianDigits } from '@/core/format/persian'
+import { kilobytesText, megabyte } from '@/core/format/sizes'
 import { readAsDataUrl } from '@/core/readAsDataUrl'
 import { encodeOnWhite } from '@/reader/capture/encodeOnWhite'
 import type { ChatFilePart } from '../chat/messages'
@@ -64,9 +65,7 @@ function pageInName(name: string): number | null {
 
 export const estimateDataUrlBytes = (url: string) => Math.floor((3 * (url.length - (url.indexOf(',') + 1))) / 4)
 
-const megabyte = 1024 * 1024
-
 export function photoSizeText(bytes: number) {
-  if (bytes >= megabyte) return `${toPersianDigits((bytes / megabyte).toFixed(1))} مگابایت`
-  return `${toPersianDigits(Math.max(1, Math.round(bytes / 1024)))} کیلوبایت`
+  if (bytes < megabyte) return kilobytesText(bytes)
+  return `${toPersianDigits((bytes / megabyte).toFixed(1))} مگابایت`
 }

@@ -1,17 +1,18 @@
 import { z } from 'zod'
-import { dayKey, filledText, validItems } from './partFields'
+import { lenientItems, lenientText } from '@/core/records/lenientFields'
+import { dayKey, filledText } from './partFields'
 
 const counselOfferSchema = z.object({
   reason: z.enum(['plan', 'exam', 'konkur', 'finals']).catch('plan'),
   /** What the student would ask the counsellor. */
-  draft: z.string().catch(''),
+  draft: lenientText,
 })
 export type CounselOffer = z.infer<typeof counselOfferSchema>
 
 export const parseCounselOffer = (data: unknown): CounselOffer | null => counselOfferSchema.safeParse(data).data ?? null
 
 const mostViewedDays = 14
-const planViewSchema = z.object({ dates: validItems(dayKey) })
+const planViewSchema = z.object({ dates: lenientItems(dayKey) })
 
 /** Returns how many of the planner's coming days the answer shows; 0 for none. */
 export function parsePlanView(data: unknown) {
@@ -20,8 +21,8 @@ export function parsePlanView(data: unknown) {
 }
 
 const reportMemorySchema = z.object({
-  strong: validItems(filledText, 3),
-  weak: validItems(filledText, 3),
+  strong: lenientItems(filledText, 3),
+  weak: lenientItems(filledText, 3),
   exam: filledText.optional().catch(undefined),
 })
 /** The subjects that the counsellor remembers from a report card. */

@@ -1,5 +1,12 @@
 import { z } from 'zod'
-import { dayKey, exactlyTrue, filledText, textOrNull, validItems } from './partFields'
+import {
+  lenientFlag,
+  lenientItems,
+  lenientNumberOrNull,
+  lenientText,
+  lenientTextOrNull,
+} from '@/core/records/lenientFields'
+import { dayKey, filledText } from './partFields'
 
 const usualMinutes = 25
 const mostMinutes = 480
@@ -19,7 +26,7 @@ function pageRange(from: unknown, to: unknown) {
   return isRange ? { pageFrom: Math.round(from), pageTo: Math.round(to) } : { pageFrom: null, pageTo: null }
 }
 
-const replacedTaskSchema = z.object({ id: z.string(), title: z.string(), date: z.string().catch('') })
+const replacedTaskSchema = z.object({ id: z.string(), title: z.string(), date: lenientText })
 
 const itemSchema = z
   .object({
@@ -31,38 +38,38 @@ const itemSchema = z
       .regex(/^\d{2}:\d{2}$/)
       .nullable()
       .catch(null),
-    bookId: z.number().nullable().catch(null),
-    bookLabel: textOrNull,
+    bookId: lenientNumberOrNull,
+    bookLabel: lenientTextOrNull,
     /** The part of an exam that the item prepares for. */
-    examSectionId: textOrNull,
-    examLinks: validItems(z.string(), 6),
+    examSectionId: lenientTextOrNull,
+    examLinks: lenientItems(z.string(), 6),
     /** The planner's tasks that this item takes the place of. */
-    replaces: validItems(replacedTaskSchema),
+    replaces: lenientItems(replacedTaskSchema),
     pageFrom: z.unknown().optional(),
     pageTo: z.unknown().optional(),
   })
   .transform(({ pageFrom, pageTo, ...item }) => ({ ...item, ...pageRange(pageFrom, pageTo) }))
 export type CounselPlanItem = z.output<typeof itemSchema>
 
-const daySchema = z.object({ date: dayKey, items: validItems(itemSchema).refine(items => items.length > 0) })
+const daySchema = z.object({ date: dayKey, items: lenientItems(itemSchema).refine(items => items.length > 0) })
 
 /** A later stretch of the plan, which has no days yet. */
 const phaseSchema = z.object({
   title: z.string(),
   from: dayKey,
   to: dayKey,
-  focus: validItems(filledText, 4).refine(focus => focus.length > 0),
+  focus: lenientItems(filledText, 4).refine(focus => focus.length > 0),
   goal: filledText.optional().catch(undefined),
 })
 
 const planSchema = z.object({
   title: filledText.catch('برنامهٔ پیشنهادی'),
-  days: z.array(z.unknown()).default([]).pipe(validItems(daySchema)),
-  phases: validItems(phaseSchema, 12),
+  days: z.array(z.unknown()).default([]).pipe(lenientItems(daySchema)),
+  phases: lenientItems(phaseSchema, 12),
   /** The plan is already in the planner. */
-  added: exactlyTrue,
+  added: lenientFlag,
   /** What the plan was built on. */
-  basis: z.array(z.unknown()).pipe(validItems(filledText, 5)).optional().catch(undefined),
+  basis: z.array(z.unknown()).pipe(lenientItems(filledText, 5)).optional().catch(undefined),
 })
 
 export type CounselPlan = Omit<z.output<typeof planSchema>, 'phases'> & {

@@ -1,18 +1,25 @@
 import { z } from 'zod'
-import { exactlyTrue, filledText, optionalNumber, optionalText, validItems } from './partFields'
+import {
+  lenientFlag,
+  lenientItems,
+  lenientOptionalNumber,
+  lenientOptionalText,
+  lenientText,
+} from '@/core/records/lenientFields'
+import { filledText } from './partFields'
 
 const why = filledText.optional().catch(undefined)
 
 const optionSchema = z.object({ id: z.string(), label: z.string() })
 const questionFields = {
-  question: z.string().catch(''),
+  question: lenientText,
   options: z.array(optionSchema),
   /** The question has to be answered. */
-  need: exactlyTrue,
+  need: lenientFlag,
   /** Several options may be chosen. */
-  multi: exactlyTrue,
+  multi: lenientFlag,
   /** How many of them; without it as many as there are. */
-  max_pick: optionalNumber,
+  max_pick: lenientOptionalNumber,
 }
 
 const intakeQuestionSchema = z.object({
@@ -23,16 +30,16 @@ const intakeQuestionSchema = z.object({
   values: z.array(z.string()).optional().catch(undefined),
 })
 
-const reportQuestionSchema = z.object({ id: z.string(), ...questionFields, subject: optionalText })
+const reportQuestionSchema = z.object({ id: z.string(), ...questionFields, subject: lenientOptionalText })
 
 const reportSubjectSchema = z.object({
   name: z.string(),
-  id: optionalText,
-  total: optionalNumber,
-  right: optionalNumber,
-  wrong: optionalNumber,
-  blank: optionalNumber,
-  percent: optionalNumber,
+  id: lenientOptionalText,
+  total: lenientOptionalNumber,
+  right: lenientOptionalNumber,
+  wrong: lenientOptionalNumber,
+  blank: lenientOptionalNumber,
+  percent: lenientOptionalNumber,
 })
 
 const widgetSchema = z.discriminatedUnion('type', [
@@ -45,18 +52,18 @@ const widgetSchema = z.discriminatedUnion('type', [
     type: z.literal('app'),
     target: z.enum(['timer', 'focus', 'planner', 'exam', 'room', 'duels', 'memory', 'library']),
     why,
-    day: optionalText,
-    examId: optionalText,
+    day: lenientOptionalText,
+    examId: lenientOptionalText,
   }),
   /** A report card as the counsellor read it, with questions about it. */
   z.object({
     type: z.literal('report-check'),
-    exam: z.string().catch(''),
-    subjects: validItems(reportSubjectSchema).refine(subjects => subjects.length > 0),
-    taraz: optionalNumber,
-    rank: optionalNumber,
-    questions: validItems(reportQuestionSchema).refine(questions => questions.length > 0),
-    sent: exactlyTrue,
+    exam: lenientText,
+    subjects: lenientItems(reportSubjectSchema).refine(subjects => subjects.length > 0),
+    taraz: lenientOptionalNumber,
+    rank: lenientOptionalNumber,
+    questions: lenientItems(reportQuestionSchema).refine(questions => questions.length > 0),
+    sent: lenientFlag,
     /** The chosen options, by question. */
     answers: z.record(z.string(), z.array(z.string())).optional().catch(undefined),
   }),
@@ -64,13 +71,13 @@ const widgetSchema = z.discriminatedUnion('type', [
   z.object({
     type: z.literal('intake'),
     why,
-    questions: validItems(intakeQuestionSchema).refine(questions => questions.length > 0),
-    sent: exactlyTrue,
+    questions: lenientItems(intakeQuestionSchema).refine(questions => questions.length > 0),
+    sent: lenientFlag,
   }),
 ])
 export type CounselWidget = z.output<typeof widgetSchema>
 
-const partSchema = z.object({ items: validItems(widgetSchema) })
+const partSchema = z.object({ items: lenientItems(widgetSchema) })
 
 /** Reads the widgets of an answer. Those that can't be drawn are dropped. */
 export const parseCounselWidgets = (data: unknown): CounselWidget[] => partSchema.safeParse(data).data?.items ?? []

@@ -2,10 +2,10 @@ import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { act, renderHook, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { minuteMs } from '@/core/time/durations'
 import { type FigureRef, parseFigures } from './figureRecords'
 import { useFigureSource } from './useFigureSource'
 
-const minuteMs = 60_000
 const inMs = (ms: number) => new Date(Date.now() + ms).toISOString()
 const figure = (fields: Partial<FigureRef> = {}): FigureRef => ({
   ...parseFigures({ items: [{ id: 'book:neuron', url: `https://files.example/${folder}/own.webp` }] })[0]!,

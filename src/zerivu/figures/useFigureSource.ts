@@ -4,6 +4,7 @@ import { z } from 'zod'
 import { apiBaseUrl } from '@/core/api/apiBase'
 import { ApiError } from '@/core/api/apiError'
 import { apiFetch } from '@/core/api/apiFetch'
+import { hourMs } from '@/core/time/durations'
 import { isImageDecoded, markImageDecoded } from '@/ui/media/decodedImages'
 import type { FigureRef } from './figureRecords'
 
@@ -11,7 +12,6 @@ const figureUrlSchema = z.object({ id: z.string(), url: z.string().min(1), expir
 
 /** An address that ends sooner than this is renewed first. */
 const shortestLifeMs = 60_000
-const hourMs = 3_600_000
 const mostFailures = 2
 
 /** Returns how long the address can still be used. Without a readable time that is NaN. */

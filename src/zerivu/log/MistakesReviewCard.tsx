@@ -5,6 +5,7 @@ import { useFeatureFlag } from '@/core/flags/useFeatureFlag'
 import { toPersianDigits } from '@/core/format/persian'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { subscribeMinuteChange } from '@/core/time/boundaries'
+import { minuteMs } from '@/core/time/durations'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { Card } from '@/ui/surfaces/Card'
@@ -13,7 +14,6 @@ import { useMistakesStore } from '../cards/mistakes'
 import css from './log.module.css'
 import { mistakeReasons, pickMistakes } from './mistakesPick'
 
-const minuteMs = 60_000
 const currentMinute = () => Math.floor(Date.now() / minuteMs)
 
 /** Offers new problems like those that the student got wrong on an earlier day. */

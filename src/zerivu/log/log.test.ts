@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { BookRecord } from '@/core/nav/bookRecord'
+import { hourMs } from '@/core/time/durations'
 import type { MistakeRecord } from '../cards/mistakes'
 import type { ChatMessage, ChatPart } from '../chat/messages'
 import { contextChips } from './contextChips'
@@ -40,14 +41,13 @@ test('a question shows its lesson instead of its chapter, and its page', () => {
 })
 
 test('mistakes are practised after 20 hours, those of the current book first', () => {
-  const hour = 3_600_000
-  const now = 100 * hour
+  const now = 100 * hourMs
   const mistake = (id: string, bookId?: number, hours = 20, more = {}): MistakeRecord => ({
     id,
     bookId,
     question: '',
     given: '',
-    at: now - hours * hour,
+    at: now - hours * hourMs,
     ...more,
   })
   const books = { bookId: 1, bookOf: (id: number) => (id < 3 ? ({} as BookRecord) : null) }

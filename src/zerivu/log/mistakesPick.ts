@@ -1,7 +1,8 @@
+import { hourMs } from '@/core/time/durations'
 import type { MistakeRecord, MistakesReview, ReviewRequest } from '../cards/mistakes'
 
 /** Yesterday's mistakes can be practised today, but not those of an hour ago. */
-const restMs = 20 * 60 * 60 * 1000
+const restMs = 20 * hourMs
 const mostItems = 4
 const longestReason = 60
 

@@ -1,6 +1,6 @@
+import { localMidnight } from '@/core/time/localDays'
 import type { FocusSession } from '@/study/data/records/timer'
 import { useStudyStore } from '@/study/data/store/studyStore'
-import { localMidnight } from '@/study/room/streak/streakDays'
 
 export interface BookFocusEntry {
   id: string

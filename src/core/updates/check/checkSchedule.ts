@@ -1,10 +1,11 @@
+import { minuteMs } from '../../time/durations'
 import type { CheckResult } from './launchCheck'
 
 // When to ask for a new bundle again. Failed checks are repeated with growing pauses.
 
-const restMs = 30 * 60_000
+const restMs = 30 * minuteMs
 const firstRetryMs = 60_000
-const longestRetryMs = 15 * 60_000
+const longestRetryMs = 15 * minuteMs
 
 let failures = 0
 let lastCheckAt = 0

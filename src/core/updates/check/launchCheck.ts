@@ -4,33 +4,32 @@ import { BundleUpdater, readRunningBundle } from '../../android/bundleUpdater'
 import { getInstallStore, type InstallStore, platformName } from '../../android/platform'
 import { ApiError } from '../../api/apiError'
 import { apiFetch } from '../../api/apiFetch'
+import { lenientFlag, lenientNumber, lenientText } from '../../records/lenientFields'
 import { wait } from '../../time/wait'
 
 // At its start the Android app asks the server whether a newer bundle or a newer app exists.
 
-const text = z.string().catch('')
-
 const bundleSchema = z.object({
   /** "builtin" stands for the bundle of the installed app. */
   version: z.string(),
-  url: text,
-  checksum: text,
+  url: lenientText,
+  checksum: lenientText,
   /** The app must not go on without this bundle. */
-  breaking: z.boolean().catch(false),
-  manifest_url: text,
-  manifest_sha256: text,
-  files_url: text,
+  breaking: lenientFlag,
+  manifest_url: lenientText,
+  manifest_sha256: lenientText,
+  files_url: lenientText,
 })
 export type BundleOffer = z.infer<typeof bundleSchema>
 
 export const storeVersionSchema = z.object({
-  force_update: z.boolean().catch(false),
-  version_code: z.number().catch(0),
-  version_name: text,
-  changelog: text,
+  force_update: lenientFlag,
+  version_code: lenientNumber,
+  version_name: lenientText,
+  changelog: lenientText,
 })
 
-export const nativeVersionSchema = storeVersionSchema.extend({ apk_url: text, sha256: text })
+export const nativeVersionSchema = storeVersionSchema.extend({ apk_url: lenientText, sha256: lenientText })
 export type NativeVersionInfo = z.infer<typeof nativeVersionSchema>
 
 const answerSchema = z.object({

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer } from '../../testPage'
+import { minuteMs } from '../../time/durations'
 
 // A forced update keeps the student out until it is made. It must be there to be had, and must never make a page loop.
 
@@ -98,12 +99,11 @@ test.each([
 
 test('a forced update lets the student finish a question, but doesn’t wait for ever', async () => {
   vi.useFakeTimers()
-  const minute = 60_000
   document.body.innerHTML = '<textarea></textarea>'
   const field = document.querySelector('textarea')!
   for (const [endsAfterMs, blocksAfterMs] of [
-    [minute, minute],
-    [9 * minute, 5 * minute],
+    [minuteMs, minuteMs],
+    [9 * minuteMs, 5 * minuteMs],
   ] as const) {
     web()
     sessionStorage.clear()

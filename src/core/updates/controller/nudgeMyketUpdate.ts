@@ -4,11 +4,12 @@ import { AppUpdate } from '../../android/appUpdate'
 import { apiFetch } from '../../api/apiFetch'
 import { settings } from '../../settings'
 import { readStored, writeStored } from '../../storage/localStore'
+import { dayMs } from '../../time/durations'
 import { nativeVersionSchema } from '../check/launchCheck'
 
 const key = 'velmor.myket-update:v1'
 const nudgeSchema = z.object({ code: z.number(), at: z.number() })
-const restMs = 24 * 60 * 60_000
+const restMs = dayMs
 
 /** Opens Myket's own update page if it has a newer app, at most once a day for each build. */
 export async function nudgeMyketUpdate() {

@@ -1,6 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-
-const minute = 60_000
+import { minuteMs } from '../../time/durations'
 
 interface Moment {
   /** How old the page is when a new worker takes over. */
@@ -59,14 +58,14 @@ test('a page moves to the newer files by itself only when the student loses noth
     [{ ageMs: 10_000 }, true],
     [{ ageMs: 20_000 }, false],
     [{ isTouched: true }, false],
-    [{ isTouched: true, awayMs: 2 * minute }, false],
-    [{ isTouched: true, awayMs: 3 * minute }, true],
-    [{ isTouched: true, awayMs: 3 * minute, typed: 'سؤال' }, false],
-    [{ isTouched: true, awayMs: 3 * minute, music: 'playing' }, false],
-    [{ reloadedMsAgo: 9 * minute }, false],
-    [{ reloadedMsAgo: 11 * minute }, true],
+    [{ isTouched: true, awayMs: 2 * minuteMs }, false],
+    [{ isTouched: true, awayMs: 3 * minuteMs }, true],
+    [{ isTouched: true, awayMs: 3 * minuteMs, typed: 'سؤال' }, false],
+    [{ isTouched: true, awayMs: 3 * minuteMs, music: 'playing' }, false],
+    [{ reloadedMsAgo: 9 * minuteMs }, false],
+    [{ reloadedMsAgo: 11 * minuteMs }, true],
     // The clock was set back since.
-    [{ reloadedMsAgo: -60 * minute }, true],
+    [{ reloadedMsAgo: -60 * minuteMs }, true],
   ]
   for (const [moment, reloads] of cases) expect([moment, await reloadsAfter(moment)]).toEqual([moment, reloads])
 })

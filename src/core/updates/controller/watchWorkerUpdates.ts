@@ -1,13 +1,14 @@
 import { isNativePlatform } from '../../android/platform'
 import { partMissingEvent } from '../../launch/latePart'
 import { getLaunchState } from '../../launch/launchProgress'
+import { minuteMs } from '../../time/durations'
 import { ownWorker } from '../ownWorker'
 import { quietReload, reloadedQuietlyLately } from '../quietReload'
 import { skipUpdatesHere } from '../skipUpdatesHere'
 import { wouldReloadCost } from '../wouldReloadCost'
 
 const restMs = 60_000
-const longAbsenceMs = 3 * 60_000
+const longAbsenceMs = 3 * minuteMs
 const youngPageMs = 15_000
 
 /**

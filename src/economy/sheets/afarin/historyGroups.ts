@@ -1,5 +1,5 @@
-import { formatTimeOfDay, localDaysBetween } from '@/core/format/times'
-import { localMidnight } from '@/study/room/streak/streakDays'
+import { formatTimeOfDay } from '@/core/format/times'
+import { localDaysBetween, localMidnight } from '@/core/time/localDays'
 import { type AfarinEntry, parseServerTime } from '../../economyRecords'
 
 /** Neighbouring entries of one rule and one sign, which are shown as one row. */

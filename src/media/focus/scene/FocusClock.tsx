@@ -1,9 +1,8 @@
-import { toPersianDigits } from '@/core/format/persian'
 import { useStudyStore } from '@/study/data/store/studyStore'
 import { pauseTimer, startTimer } from '@/study/data/timer/timerActions'
+import { formatTimerClock } from '@/study/shared/timerFormat'
 import { useTimerClock } from '@/study/timer/useTimerClock'
 import { mergeClassNames } from '@/ui/mergeClassNames'
-import { clockParts } from './clockParts'
 import css from './focusClock.module.css'
 
 /** The time in large digits. A tap pauses the round or resumes it. */
@@ -11,7 +10,7 @@ export function FocusClock() {
   const timer = useStudyStore(state => state.timer)
   const { display } = useTimerClock(timer)
   const isRunning = timer.status === 'running'
-  const parts = clockParts(display)
+  const parts = formatTimerClock(display).split(':')
   return (
     <button
       type="button"
@@ -25,7 +24,7 @@ export function FocusClock() {
           {index > 0 && <ClockColon on={isRunning} />}
           {[...part].map((digit, place) => (
             <span key={place} className={css.digit}>
-              {toPersianDigits(digit)}
+              {digit}
             </span>
           ))}
         </span>

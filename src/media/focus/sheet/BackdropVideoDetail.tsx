@@ -8,6 +8,7 @@ import { FieldError } from '@/ui/controls/FieldError'
 import { vibrate } from '@/ui/device/vibrate'
 import { Icon } from '@/ui/icons/Icon'
 import { ProgressBar } from '@/ui/indicators/ProgressBar'
+import { unlockErrorText } from '../../unlockErrorText'
 import { missingText, unlockFigures } from '../../unlockFigures'
 import {
   activeTrialVideoId,
@@ -21,7 +22,6 @@ import { useFocusVideos, useUnlockFocusVideo } from '../videos/videoQueries'
 import type { FocusVideo } from '../videos/videoRecords'
 import { VideoPoster } from './BackdropVideoTile'
 import { BackdropPriceChip } from './tileParts'
-import { unlockErrorText } from './unlockErrorText'
 
 interface BackdropVideoDetailProps {
   /** A locked video. */
@@ -45,7 +45,7 @@ export function BackdropVideoDetail({ video, onClose }: BackdropVideoDetailProps
     try {
       await unlock.mutateAsync(id)
     } catch (error) {
-      setErrorText(unlockErrorText(error))
+      setErrorText(unlockErrorText('video', error))
       return
     }
     vibrate([12, 40, 18])

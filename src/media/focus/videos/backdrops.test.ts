@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { minuteMs } from '@/core/time/durations'
 import { planBackdrop } from './backdropSource'
 import { listBackdrops, pruneVideos } from './backdropVideos'
 import type { SavedVideo } from './savedVideos'
@@ -51,7 +52,7 @@ test.each<[string, Partial<Parameters<typeof planBackdrop>[0]> & { now?: number 
 
 test('a refetched link of the same file is no new video, unless the first has failed', () => {
   const linkAt = (minute: number) => {
-    const date = new Date(Date.now() + 60_000 * minute).toISOString().replace(/[-:]|\.\d+/g, '')
+    const date = new Date(Date.now() + minuteMs * minute).toISOString().replace(/[-:]|\.\d+/g, '')
     return `https://files.example/lake.webm?X-Amz-Date=${date}&X-Amz-Expires=3600&X-Amz-Signature=${minute}`
   }
   const playedWith = (url: string, failed: string | null = null) =>

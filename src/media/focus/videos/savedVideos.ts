@@ -1,16 +1,16 @@
 import type { DBSchema } from 'idb'
 import { z } from 'zod'
+import { lenientNumber } from '@/core/records/lenientFields'
+import { validItems } from '@/core/records/validItems'
 import { sharedDatabase } from '@/core/storage/sharedDatabase'
 import { type FocusVideo, focusVideoSchema } from './videoRecords'
-
-const numberOrZero = z.number().catch(0)
 
 const savedVideoSchema = z.object({
   id: z.string(),
   /** The video as the catalogue had it when its download was requested. */
   video: focusVideoSchema,
-  bytes: numberOrZero,
-  savedAt: numberOrZero,
+  bytes: lenientNumber,
+  savedAt: lenientNumber,
 })
 export type SavedVideo = z.infer<typeof savedVideoSchema>
 
@@ -33,7 +33,7 @@ const { attempt } = sharedDatabase<VideoSchema>('velmor-focus-video', {
 
 export async function listSavedVideos(): Promise<SavedVideo[]> {
   const stored = (await attempt(database => database.getAll('videos'))) ?? []
-  return stored.flatMap(record => savedVideoSchema.safeParse(record).data ?? [])
+  return validItems(savedVideoSchema, stored)
 }
 
 /** Returns the new record, or null if the device did not take it. */

@@ -1,5 +1,6 @@
 import { type QueryClient, queryOptions, useQuery } from '@tanstack/react-query'
 import { apiFetch } from '@/core/api/apiFetch'
+import { minuteMs } from '@/core/time/durations'
 import { linkRenewalDelayMs } from '../../links'
 import { useMediaUnlock } from '../../useMediaUnlock'
 import { focusVideoListSchema, unlockReplySchema } from './videoRecords'
@@ -21,7 +22,7 @@ async function unlockFocusVideo(id: string) {
 const videosQuery = queryOptions({
   queryKey: focusVideosKey,
   queryFn: fetchFocusVideos,
-  staleTime: 30 * 60_000,
+  staleTime: 30 * minuteMs,
   refetchInterval: ({ state: { data } }) => data !== undefined && linkRenewalDelayMs(data.expires_at),
 })
 

@@ -1,35 +1,33 @@
 import { z } from 'zod'
-
-const count = z.number().int().min(0).default(0)
-const link = z.string().nullable().default(null)
+import { count, counted, off, text, textOrNull } from '@/core/records/fields'
 
 export const focusVideoSchema = z.object({
-  id: z.string(),
-  title: z.string(),
+  id: text,
+  title: text,
   duration_seconds: z.number().min(0).default(0),
-  width: count,
-  height: count,
+  width: counted,
+  height: counted,
   /** 0 while it is unknown. */
-  bytes: count,
-  content_type: z.string().default('video/mp4'),
+  bytes: counted,
+  content_type: text.default('video/mp4'),
   /** Null while the student has not unlocked the video. */
-  url: link,
-  preview_url: link,
-  poster_url: link,
-  price_afarin: count,
-  owned: z.boolean().default(false),
+  url: textOrNull,
+  preview_url: textOrNull,
+  poster_url: textOrNull,
+  price_afarin: counted,
+  owned: off,
 })
 export type FocusVideo = z.infer<typeof focusVideoSchema>
 
 export const focusVideoListSchema = z.object({
   videos: z.array(focusVideoSchema).default([]),
   /** When the links in the list end. */
-  expires_at: z.string(),
+  expires_at: text,
   /** What a full focus round earns. */
-  afarin_per_round: count,
+  afarin_per_round: counted,
 })
 export type FocusVideoList = z.infer<typeof focusVideoListSchema>
 
-export const unlockReplySchema = focusVideoListSchema.extend({ balance: z.number().int().min(0) })
+export const unlockReplySchema = focusVideoListSchema.extend({ balance: count })
 
 export const isFocusVideoLocked = ({ url }: FocusVideo) => url === null

@@ -1,16 +1,16 @@
 import type { DBSchema } from 'idb'
 import { z } from 'zod'
+import { lenientNumber } from '@/core/records/lenientFields'
+import { validItems } from '@/core/records/validItems'
 import { sharedDatabase } from '@/core/storage/sharedDatabase'
 import { type FocusTrack, focusTrackSchema } from '../tracks/trackRecords'
-
-const numberOrZero = z.number().catch(0)
 
 const savedTrackSchema = z.object({
   id: z.string(),
   /** The track as it was last seen. Marks belong to a student, and the device may change hands. */
   track: focusTrackSchema.transform(withoutMark),
-  bytes: numberOrZero,
-  savedAt: numberOrZero,
+  bytes: lenientNumber,
+  savedAt: lenientNumber,
 })
 export type SavedTrack = z.infer<typeof savedTrackSchema>
 
@@ -36,9 +36,7 @@ const { attempt } = sharedDatabase<MusicSchema>('velmor-focus-music', {
 /** Returns the valid records, oldest first. */
 export async function listSavedTracks(): Promise<SavedTrack[]> {
   const stored = (await attempt(database => database.getAll('tracks'))) ?? []
-  return stored
-    .flatMap(record => savedTrackSchema.safeParse(record).data ?? [])
-    .sort((one, other) => one.savedAt - other.savedAt)
+  return validItems(savedTrackSchema, stored).sort((one, other) => one.savedAt - other.savedAt)
 }
 
 export const readTrackFile = (id: string) => attempt(database => database.get('files', id))

@@ -1,5 +1,6 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { minuteMs } from '@/core/time/durations'
 import { useFocusMusic } from '../store/musicStore'
 import { SeekBar } from './SeekBar'
 
@@ -7,8 +8,6 @@ const seeks = vi.hoisted(() => [] as number[])
 vi.mock('../player/focusPlayer', () => ({
   getFocusPlayer: () => ({ seekTo: async (positionMs: number) => void seeks.push(positionMs) }),
 }))
-
-const minuteMs = 60_000
 
 beforeEach(() => {
   vi.spyOn(Date, 'now').mockReturnValue(1_000_000)

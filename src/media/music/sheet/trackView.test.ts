@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest'
+import { hourMs } from '@/core/time/durations'
 import { makeTrack } from '../testTracks'
 import type { LockedFocusTrack } from '../tracks/trackRecords'
 import { buildTrackView, type MusicSort, type TrackFilter } from './trackView'
 
 const now = Date.parse('2026-12-26T12:00:00Z')
-const hoursAgo = (hours: number) => new Date(now - hours * 3_600_000).toISOString()
+const hoursAgo = (hours: number) => new Date(now - hours * hourMs).toISOString()
 
 const { url, ...priced } = makeTrack('locked', { price_afarin: 80, mood: 'rain', is_new: true, listeners: 1 })
 const locked: LockedFocusTrack[] = [{ ...priced, preview_url: null }]

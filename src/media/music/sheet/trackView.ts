@@ -1,4 +1,5 @@
 import { readText, writeText } from '@/core/storage/localStore'
+import { dayMs } from '@/core/time/durations'
 import type { IconName } from '@/ui/icons/iconArt'
 import type { FocusMood, FocusTrack, LockedFocusTrack } from '../tracks/trackRecords'
 
@@ -22,7 +23,6 @@ export const writeMusicSort = (sort: MusicSort) => writeText(sortKey, sort)
 
 export const isLocked = (track: ListedTrack): track is LockedFocusTrack => !('url' in track)
 
-const dayMs = 86_400_000
 const timeOf = (date: string | null) => Date.parse(date ?? '') || 0
 
 /** What the orders compare, number by number. Smaller comes first. */

@@ -1,4 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query'
+import { minuteMs } from '@/core/time/durations'
 import { useStudyStore } from '@/study/data/store/studyStore'
 import type { PlayerError } from '../player/playerState'
 import { fetchFocusTracks } from '../tracks/trackQueries'
@@ -13,7 +14,7 @@ import { leaveMusicTurn, takeMusicTurn } from './musicTurn'
 import { playableFocusTracks } from './playableTracks'
 
 const renewalPauseMs = 60_000
-const longestSilenceMs = 5 * 60_000
+const longestSilenceMs = 5 * minuteMs
 
 const isFocusRunning = () => {
   const { phase, status } = useStudyStore.getState().timer

@@ -1,5 +1,6 @@
 import { QueryClient } from '@tanstack/react-query'
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { minuteMs } from '@/core/time/durations'
 import type { useStudyStore } from '@/study/data/store/studyStore'
 import type { FocusPlayer, FocusPlayerState } from '../player/playerState'
 import { makeTrack } from '../testTracks'
@@ -226,7 +227,7 @@ test.each([
   startMusicQueue(tracks, 'b')
   vi.useFakeTimers({ toFake: ['Date'] })
   player.report.now({ error: 'expired', trackId: 'b' })
-  vi.setSystemTime(Date.now() + minutes * 60_000)
+  vi.setSystemTime(Date.now() + minutes * minuteMs)
   answer(Response.json(sentList('late')))
   await vi.waitFor(() => expect(player.calls.at(-1)).toBe(`queue late:a,late:b,late:c from 1${silent}`))
 })

@@ -1,4 +1,5 @@
 import { type QueryClient, queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { minuteMs } from '@/core/time/durations'
 import { linkRenewalDelayMs } from '../../links'
 import { useMediaUnlock } from '../../useMediaUnlock'
 import { fetchTrackList, setTrackFavorite, unlockFocusTrack } from './trackApi'
@@ -8,7 +9,7 @@ import { focusTracksKey } from './tracksKey'
 const tracksQuery = queryOptions({
   queryKey: focusTracksKey,
   queryFn: fetchTrackList,
-  staleTime: 30 * 60_000,
+  staleTime: 30 * minuteMs,
   // The links in the list end, also while the student only looks at it.
   refetchInterval: ({ state: { data } }) => data !== undefined && linkRenewalDelayMs(data.expires_at),
 })

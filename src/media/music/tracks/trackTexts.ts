@@ -1,4 +1,4 @@
-import { twoDigits } from '@/core/format/clock'
+import { splitAtSixty } from '@/core/format/clock'
 
 const siteCredit = /[\s_-]*[([]?\s*(chosic|pixabay|bensound|freesound)(\.com)?\s*[)\]]?\s*$/i
 const audioExtension = /\.(mp3|ogg|m4a|aac|wav)$/i
@@ -20,7 +20,4 @@ export function cleanTrackTitle(title: string) {
 }
 
 /** Minutes and seconds, as 3:07. */
-export function formatTrackDuration(seconds: number) {
-  const whole = Math.floor(seconds)
-  return `${Math.floor(whole / 60)}:${twoDigits(whole % 60)}`
-}
+export const formatTrackDuration = splitAtSixty

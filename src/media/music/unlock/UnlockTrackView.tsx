@@ -6,6 +6,7 @@ import { Button } from '@/ui/controls/Button'
 import { vibrate } from '@/ui/device/vibrate'
 import { Icon } from '@/ui/icons/Icon'
 import { Badge } from '@/ui/surfaces/Badge'
+import { unlockErrorText } from '../../unlockErrorText'
 import { missingText, unlockFigures } from '../../unlockFigures'
 import { PlayingBars } from '../controls/PlayingBars'
 import { TrackCover } from '../controls/TrackCover'
@@ -14,7 +15,6 @@ import { moodStyles } from '../tracks/moodStyles'
 import { useUnlockTrack } from '../tracks/trackQueries'
 import type { LockedFocusTrack } from '../tracks/trackRecords'
 import { cleanTrackTitle, formatTrackDuration } from '../tracks/trackTexts'
-import { unlockErrorText } from './unlockErrorText'
 import { sampleSeconds, useTrackSample } from './useTrackSample'
 
 interface UnlockTrackViewProps {
@@ -85,7 +85,7 @@ export function UnlockTrackView({ track, afarinPerRound, onBack }: UnlockTrackVi
       </div>
       {error && (
         <p role="alert" className="text-center font-bold text-[13px] text-danger">
-          {unlockErrorText(error)}
+          {unlockErrorText('track', error)}
         </p>
       )}
       <Button

@@ -1,12 +1,13 @@
 import { useQuery } from '@tanstack/react-query'
 import { failsAtOnce } from '@/core/api/failsAtOnce'
+import { minuteMs } from '@/core/time/durations'
 import { useScreenActive } from '@/ui/env/screenActive'
 import { linkRenewalDelayMs } from '../../links'
 import { isMakingStatus } from '../data/makingProgress'
 import { isPodcastGone, makingPollMs, podcastQuery } from '../data/podcastQueries'
 import type { Podcast } from '../data/podcastRecords'
 
-const freshMs = 5 * 60_000
+const freshMs = 5 * minuteMs
 const linkEndsSoonMs = 60_000
 
 function freshFor(podcast: Podcast | undefined) {

@@ -1,23 +1,22 @@
 import { z } from 'zod'
-
-const amount = z.number().int().min(0).catch(0)
-const text = z.string().nullable().catch(null)
+import { lenientCount, lenientFlag, lenientText, lenientTextOrNull } from '@/core/records/lenientFields'
+import { validItems } from '@/core/records/validItems'
 
 /** A ready-made podcast that the student gets free or for velmor, and keeps. */
 const officialPodcastSchema = z.object({
   id: z.string(),
-  title: z.string().catch(''),
-  description: text,
-  grade_label: text,
-  duration_seconds: amount,
-  bytes: amount,
-  price_velmor: amount,
-  owned: z.boolean().catch(false),
-  url: text,
+  title: lenientText,
+  description: lenientTextOrNull,
+  grade_label: lenientTextOrNull,
+  duration_seconds: lenientCount,
+  bytes: lenientCount,
+  price_velmor: lenientCount,
+  owned: lenientFlag,
+  url: lenientTextOrNull,
   /** The piece that can be heard before it is the student's. */
-  preview_url: text,
-  cover_url: text,
-  is_new: z.boolean().catch(false),
+  preview_url: lenientTextOrNull,
+  cover_url: lenientTextOrNull,
+  is_new: lenientFlag,
 })
 export type OfficialPodcast = z.infer<typeof officialPodcastSchema>
 
@@ -25,16 +24,16 @@ export const officialListSchema = z.object({
   podcasts: z
     .array(z.unknown())
     .default([])
-    .transform(items => items.flatMap(item => officialPodcastSchema.safeParse(item).data ?? [])),
+    .transform(items => validItems(officialPodcastSchema, items)),
   /** When the links of the list end. */
-  expires_at: text,
+  expires_at: lenientTextOrNull,
 })
 export type OfficialPodcastList = z.infer<typeof officialListSchema>
 
 export const officialBuySchema = z.object({
   status: z.enum(['unlocked', 'velmor_out']),
-  spent: amount,
-  needed: amount,
+  spent: lenientCount,
+  needed: lenientCount,
   wallet: z
     .looseObject({ available: z.number().int().catch(0) })
     .nullable()

@@ -1,6 +1,7 @@
 import { type QueryClient, queryOptions, useQuery } from '@tanstack/react-query'
 import { ApiError } from '@/core/api/apiError'
 import { failsAtOnce } from '@/core/api/failsAtOnce'
+import { minuteMs } from '@/core/time/durations'
 import { useScreenActive } from '@/ui/env/screenActive'
 import { linkRenewalDelayMs } from '../../links'
 import { isMakingStatus } from './makingProgress'
@@ -124,7 +125,7 @@ export const useBookPodcasts = (bookId: number | null | undefined) =>
 const officialQuery = queryOptions({
   queryKey: officialPodcastsKey,
   queryFn: ({ signal }) => fetchOfficialPodcasts(signal),
-  staleTime: 10 * 60_000,
+  staleTime: 10 * minuteMs,
   // The links in the list end, also while the student only looks at it.
   refetchInterval: ({ state: { data } }) => data !== undefined && linkRenewalDelayMs(data.expires_at ?? ''),
   ...failsAtOnce,

@@ -1,62 +1,61 @@
 import { z } from 'zod'
+import { numberOrNull, numberOrZero, off, on, text, textOrEmpty, textOrNull, texts } from '@/core/records/fields'
 
 export const podcastStyleSchema = z.enum(['explain', 'summary', 'review', 'qa']).catch('explain')
 
 const lineSchema = z.object({
   speaker: z.enum(['host1', 'host2']),
-  name: z.string(),
-  text: z.string(),
+  name: text,
+  text,
   /** Where the line begins in the sound. */
-  start_ms: z.number().nullable().default(null),
+  start_ms: numberOrNull,
 })
 export type PodcastLine = z.infer<typeof lineSchema>
 export type PodcastHost = PodcastLine['speaker']
 
 /** A podcast that the server makes for one student from a part of a book. */
 export const podcastSchema = z.object({
-  id: z.string(),
+  id: text,
   /** The book's id in the catalogue. */
   book_id: z.number(),
   /** What the student asked for. It stands in for the title until there is one. */
-  topic: z.string(),
+  topic: text,
   style: podcastStyleSchema,
-  style_label: z.string().default(''),
+  style_label: textOrEmpty,
   status: z.enum(['queued', 'writing', 'voicing', 'ready', 'failed']),
   /** How far the current status is, from 0 to 1. */
-  progress: z.number().default(0),
-  title: z.string().nullable().default(null),
-  chapter_id: z.string().nullable().default(null),
-  chapter_label: z.string().nullable().default(null),
-  goftar_id: z.string().nullable().default(null),
-  goftar_label: z.string().nullable().default(null),
+  progress: numberOrZero,
+  title: textOrNull,
+  chapter_id: textOrNull,
+  chapter_label: textOrNull,
+  goftar_id: textOrNull,
+  goftar_label: textOrNull,
   /** The length that was asked for. */
   target_seconds: z.number().default(30),
-  music: z.boolean().default(false),
-  duration_ms: z.number().nullable().default(null),
+  music: off,
+  duration_ms: numberOrNull,
   /** The heights of the bars, in percent. */
   waveform: z.array(z.number()).default([]),
   /** A link that ends at `audio_expires_at`. */
-  audio_url: z.string().nullable().default(null),
-  audio_expires_at: z.string().nullable().default(null),
+  audio_url: textOrNull,
+  audio_expires_at: textOrNull,
   lines: z.array(lineSchema).default([]),
   notes: z
     .object({
-      points: z.array(z.string()).default([]),
-      question: z.string().default(''),
-      answer: z.string().default(''),
+      points: texts,
+      question: textOrEmpty,
+      answer: textOrEmpty,
     })
     .nullable()
     .default(null),
-  sources: z
-    .array(z.object({ page_printed: z.number(), resource_id: z.string().nullable().default(null) }))
-    .default([]),
+  sources: z.array(z.object({ page_printed: z.number(), resource_id: textOrNull })).default([]),
   hosts: z.record(z.string(), z.string()).default({}),
-  error: z.string().nullable().default(null),
-  retryable: z.boolean().default(true),
+  error: textOrNull,
+  retryable: on,
   /** What it cost, in velmor. */
-  charged: z.number().default(0),
-  created_at: z.string(),
-  finished_at: z.string().nullable().default(null),
+  charged: numberOrZero,
+  created_at: text,
+  finished_at: textOrNull,
 })
 export type Podcast = z.infer<typeof podcastSchema>
 

@@ -2,6 +2,7 @@ import { useQueries } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import { notifyLocalChange } from '@/core/bus/invalidationBus'
 import { trackEvent, trackImportantEvent } from '@/core/telemetry/telemetry'
+import { hourMs } from '@/core/time/durations'
 import { ToastIcon } from '@/ui/toast/ToastIcon'
 import { showToast } from '@/ui/toast/toast'
 import { isMakingStatus } from './makingProgress'
@@ -16,7 +17,7 @@ import {
 } from './watchStore'
 
 /** A podcast that takes longer than this will never be ready. */
-const patienceMs = 6 * 60 * 60_000
+const patienceMs = 6 * hourMs
 
 const isOverdue = ({ since }: WatchedPodcast) => Date.now() - since >= patienceMs
 

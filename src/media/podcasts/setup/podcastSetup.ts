@@ -1,20 +1,21 @@
 import { z } from 'zod'
 import { joinParts } from '@/core/format/lines'
 import type { BookVolume } from '@/core/nav/bookRecord'
+import { lenientFlag, lenientText, lenientTextOrNull } from '@/core/records/lenientFields'
 import { podcastStyleSchema } from '../data/podcastRecords'
 
 const lengthSchema = z.object({ seconds: z.number(), cost: z.number() })
 
 /** The tutor's offer to make a podcast, with what it understood from the student's message. */
 export const podcastSetupSchema = z.object({
-  topic: z.string().catch(''),
+  topic: lenientText,
   style: podcastStyleSchema,
-  chapterId: z.string().nullable().catch(null),
-  goftarId: z.string().nullable().catch(null),
+  chapterId: lenientTextOrNull,
+  goftarId: lenientTextOrNull,
   /** The labels of the place, for a book whose topics are not at hand. */
-  chapter: z.string().nullable().catch(null),
-  goftar: z.string().nullable().catch(null),
-  music: z.boolean().catch(false),
+  chapter: lenientTextOrNull,
+  goftar: lenientTextOrNull,
+  music: lenientFlag,
   seconds: z.number(),
   /** In velmor. */
   cost: z.number(),
@@ -23,7 +24,7 @@ export const podcastSetupSchema = z.object({
   /** The choices that come from the student's message. */
   prefilled: z.array(z.string()).catch([]),
   /** The message itself. */
-  question: z.string().catch(''),
+  question: lenientText,
 })
 export type PodcastSetup = z.infer<typeof podcastSetupSchema>
 

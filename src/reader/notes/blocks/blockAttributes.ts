@@ -1,10 +1,9 @@
 import type { ReactNodeViewProps } from '@tiptap/react'
 import { z } from 'zod'
+import { numberOrNull, numberOrZero, textOrEmpty } from '@/core/records/fields'
 import { defaultSketchRatio, type NoteBlockKind } from '../store/studyNote'
 
-const text = z.string().default('')
-const amount = z.number().default(0)
-const stored = { assetId: text, caption: text }
+const stored = { assetId: textOrEmpty, caption: textOrEmpty }
 const scale = z.number().default(1)
 
 const strokeSchema = z.object({
@@ -16,10 +15,10 @@ const strokeSchema = z.object({
 /** The attributes of each block, with their defaults. `scale` is the block's share of the text column's width. */
 export const blockSchemas = {
   // A picture without a scale has its natural size.
-  image: z.object({ ...stored, width: amount, height: amount, scale: z.number().nullable().default(null) }),
+  image: z.object({ ...stored, width: numberOrZero, height: numberOrZero, scale: numberOrNull }),
   video: z.object({ ...stored, scale }),
-  audio: z.object({ ...stored, durationMs: amount, peaks: z.array(z.number()).default([]), scale }),
-  file: z.object({ ...stored, name: text, size: amount, mime: text, scale }),
+  audio: z.object({ ...stored, durationMs: numberOrZero, peaks: z.array(z.number()).default([]), scale }),
+  file: z.object({ ...stored, name: textOrEmpty, size: numberOrZero, mime: textOrEmpty, scale }),
   sketch: z.object({ strokes: z.array(strokeSchema).default([]), ratio: z.number().default(defaultSketchRatio) }),
 } satisfies Record<NoteBlockKind, z.ZodType>
 

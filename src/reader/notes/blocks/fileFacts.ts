@@ -1,4 +1,5 @@
 import { formatPersianNumber, toPersianDigits } from '@/core/format/persian'
+import { megabyte } from '@/core/format/sizes'
 import { fileExtension } from '../../attachments/attachmentKind'
 
 export type FileFamily = 'document' | 'spreadsheet' | 'archive' | 'other'
@@ -14,8 +15,8 @@ export function fileFamily(name: string, mime: string): FileFamily {
 export function fileDetail(name: string, bytes: number) {
   if (bytes <= 0) return fileExtension(name)
   if (bytes < 1024) return `${formatPersianNumber(bytes)} بایت`
-  if (bytes < 1024 ** 2) return `${formatPersianNumber(bytes / 1024)} کیلوبایت`
-  const tenths = Math.round((bytes / 1024 ** 2) * 10)
+  if (bytes < megabyte) return `${formatPersianNumber(bytes / 1024)} کیلوبایت`
+  const tenths = Math.round((bytes / megabyte) * 10)
   const fraction = tenths % 10 ? `٫${toPersianDigits(tenths % 10)}` : ''
   return `${formatPersianNumber(Math.floor(tenths / 10))}${fraction} مگابایت`
 }

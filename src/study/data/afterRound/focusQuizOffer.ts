@@ -9,16 +9,14 @@ import type { TimerState } from '../records/timer'
 // After a focus round the student is offered a quiz. The offer is valid until the next round starts or the day ends,
 // and it is kept in localStorage so that it survives a reload.
 
-const textOrNull = z.string().nullable()
-
 const offerSchema = z.object({
   /** The id of the finished round. */
   sessionId: z.string(),
   bookId: z.number().nullable(),
-  bookRef: textOrNull,
-  bookLabel: textOrNull,
-  topicId: textOrNull,
-  topicLabel: textOrNull,
+  bookRef: z.string().nullable(),
+  bookLabel: z.string().nullable(),
+  topicId: z.string().nullable(),
+  topicLabel: z.string().nullable(),
   day: z.string(),
 })
 export type FocusQuizOffer = z.infer<typeof offerSchema>

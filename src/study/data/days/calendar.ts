@@ -1,9 +1,8 @@
+import { dayMs } from '@/core/time/durations'
 import { nameBasedId } from '../records/nameBasedId'
 import type { StudyRoutine, StudyTask, TaskMetric } from '../records/tasks'
 
 // A day is a key such as 2026-03-21 and begins at midnight in Tehran. Weeks begin on Saturday.
-
-const dayMs = 86_400_000
 
 export const everyDayMask = 127
 export const weekdayShortNames = ['ش', 'ی', 'د', 'س', 'چ', 'پ', 'ج'] as const

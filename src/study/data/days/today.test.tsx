@@ -2,6 +2,7 @@ import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { act, renderHook } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { apiFetch } from '@/core/api/apiFetch'
+import { hourMs } from '@/core/time/durations'
 import { useStudyStore } from '../store/studyStore'
 import { useStudyToday } from './today'
 
@@ -33,6 +34,6 @@ test('the figures follow the day, and a change that stays unsent shows after fou
   expect(result.current.syncStalled).toBe(false)
 
   // It is now past midnight, and the server's last response still describes the day before.
-  await act(() => vi.advanceTimersByTimeAsync(3_600_000))
+  await act(() => vi.advanceTimersByTimeAsync(hourMs))
   expect(result.current.stats.focus_seconds).toBe(0)
 })

@@ -1,7 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useState, useSyncExternalStore } from 'react'
 import { sum } from '@/core/sum'
-import { startOfTehranDay, subscribeDayChange } from '@/core/time/boundaries'
+import { subscribeDayChange } from '@/core/time/boundaries'
+import { dayMs } from '@/core/time/durations'
+import { startOfTehranDay } from '@/core/time/tehranDays'
 import { useOnline } from '@/ui/env/signals'
 import type { TodayStats } from '../records/replies'
 import type { FocusSession } from '../records/timer'
@@ -14,7 +16,6 @@ import { agendaProgress, dayAgenda, tehranDayKey } from './calendar'
 /** Returns today's day key, and re-renders the component when the day changes. */
 export const useTodayKey = () => useSyncExternalStore(subscribeDayChange, tehranDayKey, tehranDayKey)
 
-const dayMs = 86_400_000
 const startOfDay = (day: string) => Date.parse(`${day}T00:00:00+03:30`)
 
 /**

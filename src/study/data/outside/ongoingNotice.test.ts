@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
+import { minuteMs } from '@/core/time/durations'
 import { createIdleTimer, type TimerState } from '../records/timer'
 import { ongoingNoticeText } from './ongoingNotice'
 
 const now = Date.parse('2026-03-25T09:05:00+03:30')
-const at = (minutes: number) => new Date(now + 60_000 * minutes).toISOString()
+const at = (minutes: number) => new Date(now + minuteMs * minutes).toISOString()
 const running = { status: 'running', segmentStartedAt: at(-5), elapsedSeconds: 0 } as const
 
 const cases: [Partial<TimerState>, string | null, string | undefined, string?][] = [

@@ -1,5 +1,6 @@
 import { clockTimeText, twoDigits } from '@/core/format/clock'
 import { toPersianDigits } from '@/core/format/persian'
+import { splitSeconds } from '@/core/time/durations'
 import type { TimerMode } from '../records/preferences'
 import type { TimerState } from '../records/timer'
 import { useStudyStore } from '../store/studyStore'
@@ -8,11 +9,9 @@ import { isStopwatchFocus, timerElapsedSeconds, timerRemainingSeconds } from '..
 // In a phone's browser, a silent notification shows the timer, so that the student can follow it outside the app.
 
 /** Formats a duration as in ۴:۰۵, or as in ۱:۰۴:۰۵ if it is an hour or more. */
-function formatTimerSpan(seconds: number) {
-  const hours = Math.floor(seconds / 3600)
-  const minutes = Math.floor((seconds % 3600) / 60)
-  const clock = `${hours ? `${hours}:${twoDigits(minutes)}` : minutes}:${twoDigits(seconds % 60)}`
-  return toPersianDigits(clock)
+function formatTimerSpan(span: number) {
+  const { hours, minutes, seconds } = splitSeconds(span)
+  return toPersianDigits(`${hours ? `${hours}:${twoDigits(minutes)}` : minutes}:${twoDigits(seconds)}`)
 }
 
 const focusNames: Record<TimerMode, string> = { pomodoro: 'تمرکز', countdown: 'تایمر', stopwatch: 'کرنومتر' }

@@ -1,6 +1,7 @@
 import { registerPlugin } from '@capacitor/core'
 import { isNativeAndroid } from '@/core/android/platform'
 import { toPersianDigits } from '@/core/format/persian'
+import { minuteMs } from '@/core/time/durations'
 import { addDays, dayAgenda, tehranDayKey } from '../days/calendar'
 import type { StudyRoutine, StudyTask } from '../records/tasks'
 
@@ -39,7 +40,7 @@ export function upcomingReminders(
     dayAgenda(day, tasks, routines, today).flatMap(({ task }) => {
       const leadMinutes = task.remind_before_minutes
       if (task.is_completed || task.due_date !== day || !task.start_time || leadMinutes === null) return []
-      const at = Date.parse(`${day}T${task.start_time}:00+03:30`) - 60_000 * leadMinutes
+      const at = Date.parse(`${day}T${task.start_time}:00+03:30`) - minuteMs * leadMinutes
       if (!(at > now)) return []
       const body = leadMinutes > 0 ? `${toPersianDigits(leadMinutes)} دقیقهٔ دیگه شروع می‌شه` : 'وقتشه؛ بزن بریم'
       return [{ id: task.id, at, title: task.title, body }]

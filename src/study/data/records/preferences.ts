@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { avatarFieldSchema, defaultAvatar } from '@/avatar/data/avatar'
 import { clamp } from '@/core/clamp'
-import { atLeastOne, count, counted, off, on, text } from './fields'
+import { atLeastOne, count, counted, off, on, text } from '@/core/records/fields'
 
 export const timerModes = ['pomodoro', 'countdown', 'stopwatch'] as const
 export type TimerMode = (typeof timerModes)[number]

@@ -1,6 +1,6 @@
 import { z } from 'zod'
+import { counted, intOrNull, off, text, textOrNull } from '@/core/records/fields'
 import { rewardItemSchema } from '@/core/session/records'
-import { counted, intOrNull, off, text, textOrNull } from './fields'
 import { defaultFocusRules, focusRulesSchema, studyPreferencesSchema } from './preferences'
 import { studyRoutineSchema, studyTaskSchema } from './tasks'
 import { activeSessionSchema } from './timer'

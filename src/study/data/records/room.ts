@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { avatarFieldSchema } from '@/avatar/data/avatar'
-import { atLeastOne, count, counted, intOrNull, off, on, text, textOrNull } from './fields'
+import { atLeastOne, count, counted, intOrNull, off, on, text, textOrNull } from '@/core/records/fields'
 import { timerModeField, timerModes } from './preferences'
 
 const activity = z.enum(['focus', 'break', 'paused'])

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { atLeastOne, counted, intOrNull, off, on, text, textOrNull } from './fields'
+import { atLeastOne, counted, intOrNull, off, on, text, textOrNull } from '@/core/records/fields'
 
 const taskMetricSchema = z.object({
   kind: z.enum(['tests', 'pages', 'count']),

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { count, counted, intOrNull, off, text, textOrNull } from './fields'
+import { count, counted, intOrNull, off, text, textOrNull } from '@/core/records/fields'
 import {
   defaultFocusRules,
   defaultStudyPreferences,

@@ -1,4 +1,4 @@
-import { startOfTehranDay } from '@/core/time/boundaries'
+import { startOfTehranDay } from '@/core/time/tehranDays'
 import { addDays } from '../../data/days/calendar'
 import type { StudyDay } from '../../data/records/replies'
 import type { FocusSession } from '../../data/records/timer'

@@ -37,7 +37,7 @@ export function useChallenge(visible: boolean) {
   const isOver = board.data !== undefined && state.data !== undefined && board.data.day !== state.data.day
   useEffect(() => {
     if (isOver) void cache.invalidateQueries({ queryKey: challengeQueryKey })
-  }, [isOver])
+  }, [isOver, cache])
 
   const start = useMutation({
     mutationFn: () => send(cache, startChallenge, ({ started }) => started),

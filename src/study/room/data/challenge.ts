@@ -1,8 +1,8 @@
 import type { QueryClient } from '@tanstack/react-query'
 import { z } from 'zod'
 import { avatarFieldSchema } from '@/avatar/data/avatar'
+import { atLeastOne, count, counted, intOrNull, off, text, textOrNull } from '@/core/records/fields'
 import { type QuizResponse, quizQuestionSchema } from '@/quiz/quizRecords'
-import { atLeastOne, count, counted, intOrNull, off, text, textOrNull } from '../../data/records/fields'
 import { challengeQueryKey } from './challengeKey'
 import { readRoom, sendRoom } from './readRoom'
 

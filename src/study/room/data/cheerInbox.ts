@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { avatarFieldSchema } from '@/avatar/data/avatar'
-import { count, counted, off, text } from '../../data/records/fields'
+import { count, counted, off, text } from '@/core/records/fields'
 import { cheerCountsSchema, cheerKinds } from './cheers'
 import { readRoom, sendRoom } from './readRoom'
 

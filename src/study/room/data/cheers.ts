@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { counted } from '../../data/records/fields'
+import { counted } from '@/core/records/fields'
 import { leagueTierColors } from './leagueTiers'
 
 export const freeCheerKinds = ['clap', 'fire', 'keep_going'] as const

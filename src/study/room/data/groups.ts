@@ -1,7 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query'
 import { z } from 'zod'
 import { avatarFieldSchema } from '@/avatar/data/avatar'
-import { atLeastOne, count, counted, off, text, textOrNull } from '../../data/records/fields'
+import { atLeastOne, count, counted, off, text, textOrNull } from '@/core/records/fields'
 import { studyBoardSchema } from '../../data/records/room'
 import { readRoom, sendRoom } from './readRoom'
 

@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { avatarFieldSchema } from '@/avatar/data/avatar'
-import { atLeastOne, count, counted, intOrNull, off, text, textOrNull } from '../../data/records/fields'
+import { atLeastOne, count, counted, intOrNull, off, text, textOrNull } from '@/core/records/fields'
 import { timerModes } from '../../data/records/preferences'
 import { cheerCountsSchema, cheerKinds, isSpecialCheer, noCheers, type SpecialCheerKind } from './cheers'
 

@@ -1,8 +1,7 @@
 import { toPersianDigits } from '@/core/format/persian'
+import { dayMs } from '@/core/time/durations'
 import type { StudyGroup } from '../data/groups'
 import { studyDurationText } from '../data/roomPeople'
-
-const dayMs = 86_400_000
 
 type Goal = Pick<StudyGroup['goal'], 'hours' | 'week_seconds' | 'reached' | 'paid_me' | 'ends_at'>
 type Streak = Pick<StudyGroup['streak'], 'today' | 'today_done' | 'today_needed' | 'min_seconds'>

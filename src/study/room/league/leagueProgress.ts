@@ -1,4 +1,5 @@
 import { toPersianDigits } from '@/core/format/persian'
+import { minuteMs } from '@/core/time/durations'
 import type { LeagueEntry, LeagueState } from '../../data/records/room'
 import { afarinText, defaultTierNames, type LeagueZone, leagueTierName, leagueZone } from '../data/leagueTiers'
 
@@ -95,7 +96,7 @@ export const roughTimeLeftText = (end: string, now: number) => timeLeftText(end,
 
 /** Returns the time until `end` in its two largest units, and never less than a minute. */
 export function timeLeftText(end: string, now: number) {
-  const minutes = Math.max(0, Math.floor((Date.parse(end) - now) / 60_000) || 0)
+  const minutes = Math.max(0, Math.floor((Date.parse(end) - now) / minuteMs) || 0)
   const days = Math.floor(minutes / 1440)
   const hours = Math.floor((minutes % 1440) / 60)
   const rest = minutes % 60

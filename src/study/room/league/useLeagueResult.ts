@@ -19,7 +19,7 @@ export function useLeagueResult(pending: LeagueResult | null, visible: boolean) 
       acknowledge(pending.week)
     }, pauseMs)
     return () => clearTimeout(timer)
-  }, [pending, shown, visible])
+  }, [pending, shown, visible, acknowledge])
   return { shown, close: () => setShown(null) }
 }
 

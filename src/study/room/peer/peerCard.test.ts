@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { minuteMs } from '@/core/time/durations'
 import { peerWeek } from './peerWeek'
 import { roundMinutesLeft } from './roundMinutesLeft'
 
@@ -31,5 +32,5 @@ it.each([
   ['nothing for an unreadable end', 'focus', 'soon', 0, null],
 ] as const)('a round offers %s', (_, activity, ends_at, minutesLater, left) => {
   const card = { activity, ends_at, server_time: '2026-01-01T10:00:00Z' }
-  expect(roundMinutesLeft(card, loadedAt, loadedAt + 60_000 * minutesLater)).toBe(left)
+  expect(roundMinutesLeft(card, loadedAt, loadedAt + minuteMs * minutesLater)).toBe(left)
 })

@@ -1,3 +1,4 @@
+import { minuteMs } from '@/core/time/durations'
 import { longestFocusMinutes } from '../../data/records/preferences'
 import type { RoomCard } from '../data/roomCard'
 
@@ -14,6 +15,6 @@ export function roundMinutesLeft(
 ) {
   if (activity !== 'focus' || !ends_at) return null
   const leftMs = Date.parse(ends_at) - Date.parse(server_time) - Math.max(0, now - loadedAt)
-  const minutes = Math.round(leftMs / 60_000)
+  const minutes = Math.round(leftMs / minuteMs)
   return minutes >= fewestMinutes ? Math.min(minutes, longestFocusMinutes) : null
 }

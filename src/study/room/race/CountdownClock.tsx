@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { pad2Persian } from '@/core/format/clock'
+import { splitSeconds } from '@/core/time/durations'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { onEachSecond } from '../../timer/secondTicks'
@@ -22,9 +23,8 @@ export function CountdownClock({ endsAt, onEnd, className }: CountdownClockProps
     if (Number.isNaN(endMs)) return
     let hasEnded = false
     function show() {
-      const left = Math.max(0, Math.floor((endMs - Date.now()) / 1000))
-      const parts = [Math.floor(left / 3600), Math.floor(left / 60) % 60, left % 60]
-      if (text.current) text.current.textContent = parts.map(pad2Persian).join(':')
+      const { hours, minutes, seconds } = splitSeconds((endMs - Date.now()) / 1000)
+      if (text.current) text.current.textContent = [hours, minutes, seconds].map(pad2Persian).join(':')
       if (hasEnded || Date.now() < endMs) return
       hasEnded = true
       end()

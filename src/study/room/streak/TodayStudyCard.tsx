@@ -1,5 +1,6 @@
 import type { CSSProperties, ReactNode } from 'react'
 import { studyTimeValue } from '@/core/format/clock'
+import { durationFigure } from '@/core/format/durationFigure'
 import { toPersianDigits } from '@/core/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import { ProgressBar } from '@/ui/indicators/ProgressBar'
@@ -9,7 +10,6 @@ import { FlameBadge } from './FlameBadge'
 import { streakBackdrops } from './streakDays'
 import type { FlameView } from './streakFlame'
 import { type TodayStudyFigures, useTodayStudyFigures } from './useTodayStudyFigures'
-import { durationFigure } from './week/durationFigure'
 
 /** Today's minutes, the way to the day's goal, and the flame: above the timer. */
 export function TodayStudy({ focusSeconds }: { focusSeconds: number }) {

@@ -1,7 +1,8 @@
+import { localMidnight } from '@/core/time/localDays'
 import { splitSecondsByDay } from '../../data/days/today'
 import type { StudyDay } from '../../data/records/replies'
 import type { FocusSession } from '../../data/records/timer'
-import { localMidnight, parseLocalDay } from './streakDays'
+import { parseLocalDay } from './streakDays'
 
 /**
  * Focus time by local midnight, from the device's rounds and the server's history. The server's part of a day is joined

@@ -1,8 +1,7 @@
+import { dayMs } from '@/core/time/durations'
 import type { StudyDay } from '../../data/records/replies'
 
-// The streak counts whole days: a day number is the count of days since 1970-01-01 of a calendar date.
-
-const dayMs = 86_400_000
+// The streak counts whole days, by the day numbers of `localDayNumber`.
 
 /** Statuses of a streak whose flame is lit today. */
 export const litTodayStatuses: readonly string[] = ['done', 'back', 'saved']
@@ -34,16 +33,6 @@ export function persianMonthEnds(start: number, count: number): number[] {
   }
   return ends
 }
-
-/** By the device's own calendar. */
-export function localDayNumber(instant: number): number {
-  const date = new Date(instant)
-  return Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / dayMs
-}
-
-export const dayNumberKey = (dayNumber: number) => new Date(dayNumber * dayMs).toISOString().slice(0, 10)
-
-export const localMidnight = (instant: number) => new Date(instant).setHours(0, 0, 0, 0)
 
 /** 0 for Saturday up to 6 for Friday. */
 export const weekdayFromSaturday = (instant: number) => (new Date(instant).getDay() + 1) % 7

@@ -1,4 +1,5 @@
-import { litTodayStatuses, localDayNumber, persianMonthOf } from './streakDays'
+import { localDayNumber } from '@/core/time/localDays'
+import { litTodayStatuses, persianMonthOf } from './streakDays'
 
 // The flame burns on through missed days as long as there is ice for them: three pieces in each Persian month, taken
 // by themselves. What was spent stays spent, also when the flame went out in the end. Days are day numbers.

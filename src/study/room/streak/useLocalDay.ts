@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react'
 import { subscribeMinuteChange } from '@/core/time/boundaries'
-import { localMidnight } from './streakDays'
+import { localMidnight } from '@/core/time/localDays'
 
 const startOfToday = () => localMidnight(Date.now())
 

@@ -1,8 +1,9 @@
+import { dayNumberKey, localDayNumber, localMidnight } from '@/core/time/localDays'
 import type { StudyDay } from '../../data/records/replies'
 import type { FocusSession } from '../../data/records/timer'
 import { useStudyStore } from '../../data/store/studyStore'
 import { dailyFocusSeconds } from './dailyFocusSeconds'
-import { dayNumberKey, litDaySet, localDayNumber, localMidnight, persianMonthEnds, persianMonthOf } from './streakDays'
+import { litDaySet, persianMonthEnds, persianMonthOf } from './streakDays'
 import { computeStreak, type FlameStatus, icePerMonth, type StreakState } from './streakState'
 import { useStudyHistory } from './useStudyHistory'
 

@@ -2,6 +2,7 @@ import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { act, renderHook } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { apiFetch } from '@/core/api/apiFetch'
+import { hourMs } from '@/core/time/durations'
 import { keepHistory } from '../../data/days/keptHistory'
 import type { StudyBootstrap } from '../../data/records/replies'
 import { useStreakWeek } from './useStreakWeek'
@@ -32,7 +33,7 @@ test('a screen that stays open over midnight says that the new day is not lit ye
   await act(() => vi.advanceTimersByTimeAsync(100))
   expect(result.current.week).toMatchObject({ server: 'ready', todayMinutes: 25, freeze: { status: 'done' } })
 
-  await act(() => vi.advanceTimersByTimeAsync(3_600_000))
+  await act(() => vi.advanceTimersByTimeAsync(hourMs))
   expect(result.current.week).toMatchObject({ streak: 1, todayMinutes: 0, freeze: { status: 'at_risk' } })
 })
 

@@ -1,10 +1,11 @@
 import type { LoadState } from '@/core/api/useLoadState'
+import { localDayNumber } from '@/core/time/localDays'
 import { weekdayShortNames } from '../../data/days/calendar'
 import type { StudyDay } from '../../data/records/replies'
 import type { FocusSession } from '../../data/records/timer'
 import { useStudyStore } from '../../data/store/studyStore'
 import { dailyFocusSeconds } from './dailyFocusSeconds'
-import { litDaySet, localDayNumber, persianMonthEnds, weekdayFromSaturday } from './streakDays'
+import { litDaySet, persianMonthEnds, weekdayFromSaturday } from './streakDays'
 import { computeStreak, type FlameStatus, icePerMonth } from './streakState'
 import { useStudyHistory } from './useStudyHistory'
 

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { LateAvatarStudio } from '@/avatar/studio/LateAvatarStudio'
 import { toPersianDigits } from '@/core/format/persian'
+import { minuteMs } from '@/core/time/durations'
 import { useIdleTask } from '@/core/time/idle'
 import { useClockTick } from '@/ui/activity/useClockTick'
 import { Icon } from '@/ui/icons/Icon'
@@ -45,6 +46,6 @@ function deskText(self: PresenceEntry | null, isShown: boolean, now: number) {
   if (!self) return 'میزت آماده‌ست؛ با «شروع» وارد اتاق می‌شی'
   if (self.activity === 'break') return 'داری استراحت می‌کنی'
   if (self.activity === 'paused') return 'مکث کردی'
-  const minutes = Math.floor((now - Date.parse(self.started_at)) / 60_000)
+  const minutes = Math.floor((now - Date.parse(self.started_at)) / minuteMs)
   return minutes > 0 ? `${toPersianDigits(minutes)} دقیقه‌ست که سر تمرکزی` : 'تازه سر تمرکز نشستی'
 }

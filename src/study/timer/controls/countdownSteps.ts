@@ -1,4 +1,4 @@
-import { toPersianDigits } from '@/core/format/persian'
+import { formatMinutesLong } from '@/core/format/times'
 import { clampFocusMinutes } from '../../data/records/preferences'
 
 /** One minute at a time below ten, from there on to the next five. */
@@ -8,9 +8,4 @@ export function stepCountdown(minutes: number, direction: 1 | -1) {
   return clampFocusMinutes(next)
 }
 
-export function countdownHint(minutes: number) {
-  const hours = Math.floor(minutes / 60)
-  const rest = minutes % 60
-  if (!hours) return 'از ۱ دقیقه تا ۳ ساعت'
-  return `${toPersianDigits(hours)} ساعت${rest ? ` و ${toPersianDigits(rest)} دقیقه` : ''}`
-}
+export const countdownHint = (minutes: number) => (minutes < 60 ? 'از ۱ دقیقه تا ۳ ساعت' : formatMinutesLong(minutes))

@@ -1,6 +1,7 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
-import { clockParts, formatTimerClock } from '../../shared/timerFormat'
+import { splitSeconds } from '@/core/time/durations'
+import { formatTimerClock } from '../../shared/timerFormat'
 import { onEachSecond } from '../secondTicks'
 import { changeDigit } from './rollDigit'
 
@@ -38,7 +39,7 @@ export function useDialSeconds(
 }
 
 function writeTime(row: HTMLElement, shownSeconds: number, roll: 1 | -1 | null) {
-  const { hours, minutes, seconds } = clockParts(shownSeconds)
+  const { hours, minutes, seconds } = splitSeconds(shownSeconds)
   const digits: Record<string, number> = {
     hours: Math.min(hours, 9),
     tenMinutes: Math.floor(minutes / 10),

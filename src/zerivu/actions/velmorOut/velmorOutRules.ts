@@ -1,5 +1,6 @@
 import { twoDigits } from '@/core/format/clock'
 import { toPersianDigits } from '@/core/format/persian'
+import { splitSeconds } from '@/core/time/durations'
 import type { Wallet } from '@/economy/economyRecords'
 
 /** How much the card converts at once, in velmor. */
@@ -15,7 +16,8 @@ export function conversionBlock(wallet: Pick<Wallet, 'conversion' | 'afarin'> | 
 }
 
 /** Days in Persian digits from two days on, else a clock in Latin digits. */
-export function refillCountdown(seconds: number) {
-  if (seconds >= 172_800) return `${toPersianDigits(Math.ceil(seconds / 86_400))} روز`
-  return `${Math.floor(seconds / 3600)}:${twoDigits(Math.floor(seconds / 60) % 60)}:${twoDigits(seconds % 60)}`
+export function refillCountdown(left: number) {
+  if (left >= 172_800) return `${toPersianDigits(Math.ceil(left / 86_400))} روز`
+  const { hours, minutes, seconds } = splitSeconds(left)
+  return `${hours}:${twoDigits(minutes)}:${twoDigits(seconds)}`
 }

@@ -1,35 +1,31 @@
 import { z } from 'zod'
+import { off, text, textOrEmpty, texts } from '@/core/records/fields'
+import { lenientCount } from '@/core/records/lenientFields'
 import { rewardItemSchema } from '@/core/session/records'
 
 // What the tutor remembers of a student. The records are read with defaults, so that one missing field takes down neither
 // the memory page nor the profile.
 
-const text = z.string().default('')
-const optionalText = z.string().nullish()
-const texts = z.array(z.string()).default([])
-const count = z.int().min(0).catch(0)
-const flag = z.boolean().default(false)
-
 const memoryFactSchema = z.object({
   id: z.coerce.string(),
-  text,
+  text: textOrEmpty,
   /** From 0 to 1. */
   confidence: z.number().default(0),
   /** How often the tutor has used it. */
-  times_used: count,
+  times_used: lenientCount,
 })
 export type MemoryFact = z.infer<typeof memoryFactSchema>
 
 const questionShape = {
-  dimension: z.string(),
-  title: text,
-  question: text,
+  dimension: text,
+  title: textOrEmpty,
+  question: textOrEmpty,
   /** Why the tutor asks. */
-  why: optionalText,
+  why: text.nullish(),
   /** The student's own words, on which a guess rests. */
-  quote: optionalText,
-  options: z.array(z.object({ id: z.string(), label: text })).default([]),
-  multi: flag,
+  quote: text.nullish(),
+  options: z.array(z.object({ id: text, label: textOrEmpty })).default([]),
+  multi: off,
   /** The most options that may be picked at once. */
   max_pick: z.int().min(1).catch(1),
 }
@@ -42,32 +38,32 @@ const memoryTraitSchema = z.object({
   values: texts,
   labels: texts,
   /** True while the student hasn't confirmed the values. */
-  guess: flag,
-  source_label: optionalText,
+  guess: off,
+  source_label: text.nullish(),
 })
 export type MemoryTrait = z.infer<typeof memoryTraitSchema>
 
 const knowMeCardSchema = z.object({
   ...questionShape,
   /** "confirm" asks whether a guess is right. Anything else is a plain question. */
-  kind: text,
+  kind: textOrEmpty,
   guess_labels: texts,
   /** What the answer earns. */
-  afarin: count,
+  afarin: lenientCount,
   /** What changes with the answer. */
-  effect: optionalText,
+  effect: text.nullish(),
 })
 export type KnowMeCard = z.infer<typeof knowMeCardSchema>
 
 const studyTypeSchema = z.object({
-  id: z.string(),
-  name: text,
-  tagline: text,
-  icon: text,
-  tone: text,
-  superpower: text,
+  id: text,
+  name: textOrEmpty,
+  tagline: textOrEmpty,
+  icon: textOrEmpty,
+  tone: textOrEmpty,
+  superpower: textOrEmpty,
   /** What this type should watch out for. */
-  watch: text,
+  watch: textOrEmpty,
   /** What the tutor does for this type. */
   zerivu: texts,
 })
@@ -77,12 +73,12 @@ const studyTypeInfoSchema = z.object({
   /** Null while too little is known. */
   persona: studyTypeSchema.nullable().default(null),
   /** How many answers a type takes, and how many there are. */
-  need: count,
-  have: count,
+  need: lenientCount,
+  have: lenientCount,
   /** True when the student chose the type. */
-  picked: flag,
-  badge: z.object({ icon: text, label: text }).nullish(),
-  second: z.object({ name: text }).nullish(),
+  picked: off,
+  badge: z.object({ icon: textOrEmpty, label: textOrEmpty }).nullish(),
+  second: z.object({ name: textOrEmpty }).nullish(),
   all: z.array(studyTypeSchema).default([]),
 })
 export type StudyTypeInfo = z.infer<typeof studyTypeInfoSchema>
@@ -90,15 +86,15 @@ export type StudyTypeInfo = z.infer<typeof studyTypeInfoSchema>
 const factListSchema = z.array(memoryFactSchema).default([])
 
 export const memoryProfileSchema = z.object({
-  total: count,
-  known: count,
+  total: lenientCount,
+  known: lenientCount,
   guesses: z.array(memoryTraitSchema).default([]),
   persona: studyTypeInfoSchema.default(() => studyTypeInfoSchema.parse({})),
   groups: z
     .array(
       z.object({
-        id: z.string(),
-        title: text,
+        id: text,
+        title: textOrEmpty,
         items: z.array(memoryTraitSchema).default([]),
         facts: factListSchema,
       }),
@@ -106,9 +102,9 @@ export const memoryProfileSchema = z.object({
     .default([]),
   other_facts: factListSchema,
   /** Whether short questions are asked in the chat and at home. */
-  cards: flag,
+  cards: off,
   /** Whether the tutor learns from the conversations. */
-  learning: flag,
+  learning: off,
 })
 export type MemoryProfile = z.infer<typeof memoryProfileSchema>
 

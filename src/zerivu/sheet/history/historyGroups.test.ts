@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { minuteMs } from '@/core/time/durations'
 import type { ChatThread } from '../../chat/threads'
 import { groupThreads, threadAge } from './historyGroups'
 
@@ -8,7 +9,7 @@ const at = (day: number, hour: number, minute = 0) => new Date(2026, 2, day, hou
 test.each([
   [now - 119_000, 'همین الان'],
   [now - 120_000, '۲ دقیقه پیش'],
-  [now - 59 * 60_000, '۵۹ دقیقه پیش'],
+  [now - 59 * minuteMs, '۵۹ دقیقه پیش'],
   [at(5, 12), '۳ ساعت پیش'],
   [at(4, 23, 50), 'دیروز'],
   [at(3, 0, 10), '۲ روز پیش'],

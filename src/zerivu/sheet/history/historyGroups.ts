@@ -1,6 +1,7 @@
 import { matchesQuery } from '@/books/store/bookLookup'
 import { toPersianDigits } from '@/core/format/persian'
-import { localDaysBetween } from '@/core/format/times'
+import { minuteMs } from '@/core/time/durations'
+import { localDaysBetween } from '@/core/time/localDays'
 import type { ChatThread } from '../../chat/threads'
 
 interface HistoryGroup {
@@ -25,7 +26,7 @@ export function groupThreads(threads: readonly ChatThread[], query: string, now:
 }
 
 export function threadAge(updatedAt: number, now: number) {
-  const minutes = Math.floor((now - updatedAt) / 60_000)
+  const minutes = Math.floor((now - updatedAt) / minuteMs)
   const days = localDaysBetween(updatedAt, now)
   if (minutes < 2) return 'همین الان'
   if (minutes < 60) return `${toPersianDigits(minutes)} دقیقه پیش`

@@ -1,3 +1,4 @@
+import { durationFigure } from '@/core/format/durationFigure'
 import { toPersianDigits } from '@/core/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import { EmberFlame } from '@/ui/marks/EmberFlame'
@@ -6,7 +7,6 @@ import { IceCard } from '../../ice/IceCard'
 import { StreakRunRow } from '../StreakRunRow'
 import type { StreakWeek } from '../useStreakWeek'
 import { DailyGoalButton } from './DailyGoalButton'
-import { durationFigure } from './durationFigure'
 import { StatFigure, WeekStatTile } from './WeekStatTile'
 
 interface StreakWeekCardProps {

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import type { RunDay } from '../useStreakWeek'
-import { durationFigure } from './durationFigure'
 import { buildRunRow } from './runRow'
 
 /** A row drawn with one sign for each day: L lit, F frozen, . missed, > still to come; today stands in brackets. */
@@ -58,13 +57,4 @@ test('after a day on ice, today waits in the colour of ice', () => {
     'waiting',
     true,
   ])
-})
-
-test.each([
-  [45, '۴۵ دقیقه'],
-  [90, '۱:۳۰ ساعت'],
-  [120, '۲ ساعت'],
-  [125, '۲:۰۵ ساعت'],
-])('%i minutes are shown as %s', (minutes, text) => {
-  expect(Object.values(durationFigure(minutes)).join(' ')).toBe(text)
 })

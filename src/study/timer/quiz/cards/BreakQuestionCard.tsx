@@ -1,5 +1,6 @@
 import { toPersianDigits } from '@/core/format/persian'
 import type { BookRecord } from '@/core/nav/bookRecord'
+import { RewardChip } from '@/economy/widgets/RewardChip'
 import type { QuizAnswer, QuizQuestion, QuizResponse } from '@/quiz/quizRecords'
 import { AfarinCoin } from '@/ui/brand/AfarinCoin'
 import { SparkIcon } from '@/ui/brand/SparkIcon'
@@ -7,7 +8,6 @@ import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { CardText } from '@/zerivu/cards/CardText'
 import { quizScope } from '../freeQuizTexts'
-import { AfarinPill } from './AfarinPill'
 import { AfterRoundCard } from './AfterRoundCard'
 import { BookLine } from './BookLine'
 import { CardActionButton } from './CardActionButton'
@@ -83,7 +83,7 @@ const Verdict = ({ answer: { correct, afarin, explanation, capped } }: { answer:
       <strong className={mergeClassNames('font-black text-[15px]', correct ? 'text-brand-text' : 'text-danger')}>
         {correct ? 'آفرین، درست بود!' : 'نه، این نبود.'}
       </strong>
-      {afarin > 0 && <AfarinPill amount={afarin} />}
+      {afarin > 0 && <RewardChip amount={afarin} />}
     </p>
     {explanation && <CardText text={explanation} />}
     {capped && <p className="text-[12.5px] text-mut">سقف آفرین امروز پر شده؛ فردا دوباره.</p>}

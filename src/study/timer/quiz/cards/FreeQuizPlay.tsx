@@ -1,11 +1,11 @@
 import { useState } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
+import { RewardChip } from '@/economy/widgets/RewardChip'
 import { firstOpenQuestion, type Quiz, type QuizQuestion, type QuizResponse } from '@/quiz/quizRecords'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { CardText } from '@/zerivu/cards/CardText'
-import { AfarinPill } from './AfarinPill'
 import { ChoiceQuestion } from './ChoiceQuestion'
 import { type PageActions, PageChip } from './PageChip'
 import { QuizProgressDots } from './QuizProgressDots'
@@ -75,7 +75,7 @@ function Verdict({ question: { answer, citation }, ...pages }: { question: QuizQ
       >
         <Icon name={correct ? 'check' : 'x'} size={18} strokeWidth={3} className="shrink-0" />
         <span className="min-w-0 flex-1">{correct ? 'آفرین، درست بود!' : 'نه، این نبود'}</span>
-        {afarin > 0 && <AfarinPill amount={afarin} />}
+        {afarin > 0 && <RewardChip amount={afarin} />}
       </p>
       {explanation && <CardText text={explanation} />}
       {capped && <p className="text-[12.5px] text-mut">سقف آفرین امروز پر شده؛ فردا دوباره.</p>}

@@ -1,5 +1,6 @@
-import { useEffect } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
+import { RewardChip } from '@/economy/widgets/RewardChip'
 import type { Quiz } from '@/quiz/quizRecords'
 import { VelmorIcon } from '@/ui/brand/VelmorIcon'
 import { Button } from '@/ui/controls/Button'
@@ -9,7 +10,6 @@ import { mergeClassNames } from '@/ui/mergeClassNames'
 import { MathText } from '@/zerivu/math/MathText'
 import type { FreeQuizDone } from '../../../data/afterRound/freeFocusQuiz'
 import { flameDaysTitle, type QuizScope, quizScoreLine, tomorrowTexts } from '../freeQuizTexts'
-import { AfarinPill } from './AfarinPill'
 import css from './afterRound.module.css'
 import { type PageActions, PageChip } from './PageChip'
 
@@ -27,7 +27,8 @@ interface FreeQuizResultProps extends PageActions {
 export function FreeQuizResult(props: FreeQuizResultProps) {
   const { quiz, done, scope, more, freeDaily, onMore, onShown, ...pages } = props
   const { questions } = quiz
-  useEffect(onShown, [])
+  const reportShown = useEffectEvent(onShown)
+  useEffect(() => reportShown(), [])
 
   const correct = done?.correct ?? questions.filter(({ answer }) => answer?.correct).length
   const total = done?.total ?? questions.length
@@ -64,7 +65,7 @@ export function FreeQuizResult(props: FreeQuizResultProps) {
             ))}
           </span>
           <span className="min-w-0 flex-1 font-extrabold text-[13.5px]">{quizScoreLine({ correct, total })}</span>
-          {afarin > 0 && <AfarinPill amount={afarin} />}
+          {afarin > 0 && <RewardChip amount={afarin} />}
         </div>
         <ol className="flex flex-col">
           {questions.map(({ id, prompt, citation }, index) => (

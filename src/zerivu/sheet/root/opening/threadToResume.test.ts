@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { minuteMs } from '@/core/time/durations'
 import type { ChatThread } from '../../../chat/threads'
 import { threadToResume } from './threadToResume'
 
@@ -7,7 +8,7 @@ const asked = { id: 'q', role: 'user', parts: [] } as const
 const thread = (id: string, minutesAgo: number, more: Partial<ChatThread> = {}): ChatThread => ({
   id,
   title: id,
-  updatedAt: now - minutesAgo * 60_000,
+  updatedAt: now - minutesAgo * minuteMs,
   messages: [{ ...asked, parts: [] }],
   book: 'زیست',
   ...more,

@@ -1,8 +1,9 @@
+import { minuteMs } from '@/core/time/durations'
 import type { ChatThread } from '../../../chat/threads'
 import type { TutorMode } from '../../../chat/tutorTables'
 import { normaliseMode } from '../../../settings/tutorSettings'
 
-const freshMs = 15 * 60_000
+const freshMs = 15 * minuteMs
 
 interface Opening {
   /** The thread's mode must be this one. Null if the tutor has no modes. */
