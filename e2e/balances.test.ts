@@ -35,7 +35,7 @@ async function watchPills(page: Page) {
     const seen: Record<string, string[]> = { number: [], live: [] }
     Object.assign(window, { seen })
     for (const part of document.querySelectorAll<HTMLElement>('[data-part="number"], [data-part="live"]')) {
-      // Of the floating pills only what they say counts.
+      // A hidden floating pill counts only for what it says to a screen reader.
       if (part.dataset.part === 'number' && !part.checkVisibility()) continue
       const note = () => part.textContent && seen[part.dataset.part!]!.push(part.textContent)
       new MutationObserver(note).observe(part, { childList: true })

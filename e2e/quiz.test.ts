@@ -11,7 +11,7 @@ const { control } = world
 const mobile = '09120000012'
 const keys = new Map(questionsOf(findSampleBook('bio-11')!).map(question => [question.id, question]))
 
-/** Of the three cards that may follow a round, only one shows. */
+/** The one card that follows a round. There are three kinds of it. */
 const cardOf = (page: Page) =>
   page.getByRole('region', { name: /^(آزمونک رایگان بعد از تمرکز|آزمونک بعد از تمرکز|سؤال استراحت)$/ })
 

@@ -28,7 +28,7 @@ const icons = [
   // Launchers cut any shape out of this one, down to a circle of four fifths.
   { file: 'icon-512-maskable.png', size: 512, share: 0.56, corner: 0 },
   { file: 'icon-180.png', size: 180, share: 0.62, corner: 0 },
-  // Of a notification's badge Android takes only the shape.
+  // Android takes only the shape of a notification's badge.
   { file: 'badge-96.png', size: 96, share: 0.92, corner: null },
 ]
 

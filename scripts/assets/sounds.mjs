@@ -59,7 +59,7 @@ const voices = {
 }
 
 const pitches = { D: 2, E: 4, 'F#': 6, G: 7, A: 9, B: 11 }
-/** Of a name such as A4, in Hz. */
+/** Returns the frequency in Hz of a note such as A4. */
 function pitch(name) {
   const semitones = pitches[name.slice(0, -1)] + 12 * (Number(name.at(-1)) - 4) - 9
   return 440 * 2 ** (semitones / 12)

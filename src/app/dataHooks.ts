@@ -14,7 +14,7 @@ import { clearHomeWidget } from '@/widget/homeWidget'
 
 // These stay out of the first screen's script. The root screen loads them in the background.
 const loadMusic = () => import('@/media/music/store/musicStore')
-const loadStudySync = () => import('@/study/data/sync/studySync')
+const loadStudySync = () => import('@/study/data/sync/sendOutbox')
 const loadMarksSync = () => import('@/study/marks/marksSync')
 
 // Hooks run in the order in which they are registered, so the position of a new one matters.

@@ -26,7 +26,7 @@ interface BookShape {
   pagesTop: BookSide | null
   pagesBottom: BookSide | null
   spine: BookSide | null
-  /** Of the corners on the open side. */
+  /** The radius of the corners on the open side. */
   radius: number
   /** From one line to the next across the pages. */
   sheet: number
@@ -151,7 +151,7 @@ function faceSide(w: number, h: number, radius: number, view: View): BookSide {
   }
 }
 
-/** Of the back board only a rim is seen, but on all sides, so it is cut out to its outline. */
+/** Only a rim of the back board is seen, but on all sides, so the board is cut out to its outline. */
 function backSide(w: number, h: number, t: number, radius: number, view: View): BookSide {
   const outline = boardOutline(w, h, -t, radius, view)
   const { left, top, width, height } = boundsOf(outline)

@@ -5,7 +5,7 @@ import type { DuelSide } from './sides'
 
 interface SideAvatarProps {
   config: AvatarConfig
-  /** Of the picture, without its ring. */
+  /** The size of the picture, without its ring. */
   size: number
   side: DuelSide
   className?: string

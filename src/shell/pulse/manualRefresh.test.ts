@@ -2,7 +2,7 @@ import { QueryClient, QueryObserver } from '@tanstack/react-query'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
 const flush = vi.hoisted(() => vi.fn(async () => {}))
-vi.mock('@/study/data/sync/studySync', () => ({ flushStudyOutbox: flush }))
+vi.mock('@/study/data/sync/sendOutbox', () => ({ flushStudyOutbox: flush }))
 vi.mock('@/books/store/readingOutbox', () => ({ flushReadingOutbox: flush }))
 vi.mock('@/books/store/readingSync', () => ({ syncReading: async () => true }))
 vi.mock('@/books/store/shelf', () => ({ pullShelf: async () => {} }))

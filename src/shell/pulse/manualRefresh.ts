@@ -3,7 +3,7 @@ import { flushReadingOutbox } from '@/books/store/readingOutbox'
 import { syncReading } from '@/books/store/readingSync'
 import { pullShelf } from '@/books/store/shelf'
 import { wait } from '@/core/time/wait'
-import { flushStudyOutbox } from '@/study/data/sync/studySync'
+import { flushStudyOutbox } from '@/study/data/sync/sendOutbox'
 
 const longestWaitMs = 12_000
 

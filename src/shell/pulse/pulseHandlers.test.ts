@@ -9,7 +9,7 @@ vi.mock('@/guides/guideStore', () => ({ fetchGuide: note('guide') }))
 vi.mock('@/notices/news/newsStore', () => ({ fetchAnnouncement: note('news') }))
 vi.mock('@/economy/walletQuery', () => ({ invalidateWallet: note('wallet') }))
 vi.mock('@/economy/inviteQuery', () => ({ invalidateInviteNews: note('invites') }))
-vi.mock('@/study/data/sync/studySync', () => ({ syncStudyNow: note('study') }))
+vi.mock('@/study/data/sync/studyEngine', () => ({ syncStudyNow: note('study') }))
 
 const { handleSectionChanges } = await import('./pulseHandlers')
 

@@ -15,7 +15,7 @@ import { invalidateFocusVideos } from '@/media/focus/videos/videosKey'
 import { invalidateFocusTracks } from '@/media/music/tracks/tracksKey'
 import { invalidateOfficialPodcasts } from '@/media/podcasts/data/officialKey'
 import { fetchAnnouncement } from '@/notices/news/newsStore'
-import { syncStudyNow } from '@/study/data/sync/studySync'
+import { syncStudyNow } from '@/study/data/sync/studyEngine'
 import { invalidateRoomCheers } from '@/study/room/data/invalidateRoomCheers'
 import { invalidateHomeWidget } from '@/widget/data/homeWidgetKey'
 

@@ -1,6 +1,6 @@
 import { queueOutboxEvent } from '../data/device/studyDatabase'
 import { makeOutboxEvent } from '../data/records/outboxEvent'
-import { flushStudyOutbox } from '../data/sync/studySync'
+import { flushStudyOutbox } from '../data/sync/sendOutbox'
 
 export interface ReadingUnit {
   bookRef: string

@@ -15,7 +15,7 @@ export function dialGeometry(left: number) {
   const [empty, low, high, full] = headFades
   return {
     arcOffset: circumference * (1 - left),
-    /** Of the bright end of the arc. */
+    /** The length of the arc's bright end. */
     headLength: Math.min(left, 0.07) * circumference,
     /** In degrees from the top, clockwise. */
     headTurn: 360 * left,

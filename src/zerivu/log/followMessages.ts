@@ -35,7 +35,7 @@ export function followMessages(before: FollowedMessages, messages: readonly Chat
   if (isSame && cards === before.cards) return before
 
   const known = new Set(before.ids)
-  // Of a conversation that goes on, only the last question and its answer can be new.
+  // While a conversation goes on, only its last question and the answer to it can be new.
   const goesOn = messages.slice(0, -2).every(({ id }) => known.has(id))
   const next = { ids: messages.map(({ id }) => id), question, cards, asked: before.asked, move: null }
   if (question !== before.question) {

@@ -5,7 +5,7 @@ import './math.css'
 
 interface TypesetOptions {
   display?: boolean
-  /** Of a formula, or a command in it, that the typesetter doesn't know. */
+  /** The colour of a formula, or of a command in it, that the typesetter doesn't know. */
   errorColor?: string
 }
 

@@ -1,5 +1,6 @@
 import { useStudyStore } from '@/study/data/store/studyStore'
-import { endRound, startTimer } from '@/study/data/timer/timerActions'
+import { endRound } from '@/study/data/timer/finishPhase'
+import { startTimer } from '@/study/data/timer/timerActions'
 import { RoomPeopleStack } from '@/study/room/tiles/RoomPeopleStack'
 import { CheckinPrompt } from '@/study/timer/controls/CheckinPrompt'
 import { FocusLockButton } from '@/study/timer/lock/FocusLockButton'

@@ -2,10 +2,10 @@ import { isOwnerSignedIn, whenSessionClaimed } from '@/core/owner/accountOwner'
 import type { OfflineSnapshot } from '../device/deviceRecord'
 import { loadOfflineState } from '../device/studyDatabase'
 import { studyWriteQueue } from '../device/writeQueue'
+import type { FocusRules } from '../records/preferences'
 import type { StudyBootstrap } from '../records/replies'
 import { useStudyStore } from '../store/studyStore'
 import { setNativeTimerState } from '../timer/nativeTimer'
-import { setFocusRules } from '../timer/timerActions'
 import { applyBootstrap } from './merge'
 
 // This module loads the device's stored data and the server's study data into this window's store.
@@ -77,6 +77,10 @@ const isMerged = (record: StudyBootstrap) =>
   Object.entries(record).every(
     ([name, part]) => volatileFields.includes(name) || saysTheSame(mergedRecord?.[name as keyof StudyBootstrap], part),
   )
+
+function setFocusRules(rules: FocusRules) {
+  if (JSON.stringify(rules) !== JSON.stringify(useStudyStore.getState().rules)) useStudyStore.setState({ rules })
+}
 
 const retryMs = 5000
 let retry: ReturnType<typeof setTimeout> | undefined

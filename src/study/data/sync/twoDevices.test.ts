@@ -8,7 +8,7 @@ import { bootstrapSchema } from '../records/replies'
 import type { TimerState } from '../records/timer'
 import { controlClock, passTime } from '../store/testWindow'
 // Compiled here, so that the first test does not wait for it.
-import './studySync'
+import './studyEngine'
 
 // The server in these tests takes every event and protects nothing. Each test says what the other device did to it.
 
@@ -75,22 +75,25 @@ async function openDevice() {
   stop()
   const core = await openPage()
   await core.claimAccountOwner(sessionOf('student'))
-  const [sync, merge, timer, actions, database, store] = await Promise.all([
-    import('./studySync'),
+  const [engine, merge, timer, finish, native, actions, database, store] = await Promise.all([
+    import('./studyEngine'),
     import('./merge'),
     import('../timer/timerActions'),
+    import('../timer/finishPhase'),
+    import('../timer/nativeReports'),
     import('../store/studyActions'),
     import('../device/studyDatabase'),
     import('../store/studyStore'),
   ])
   const client = new QueryClient()
-  stop = sync.startStudyEngine(client)
+  stop = engine.startStudyEngine(client)
   await live(1)
   const hear = async () => {
-    void sync.syncStudyNow(client)
+    void engine.syncStudyNow(client)
     await live(1)
   }
-  return { ...sync, ...merge, ...timer, ...actions, ...database, hear, read: store.useStudyStore.getState }
+  const read = store.useStudyStore.getState
+  return { ...merge, ...timer, ...finish, ...native, ...actions, ...database, hear, read }
 }
 
 /** The device misses these minutes altogether, and then has a few ticks. */

@@ -1,3 +1,4 @@
+import { toPersianDigits } from '@/core/format/persian'
 import { readText, writeText } from '@/core/storage/localStore'
 import { playSound, preloadSounds } from '@/ui/device/sounds'
 import { vibrate } from '@/ui/device/vibrate'
@@ -74,6 +75,9 @@ export function previewAlertSound(sound: AlertSound, preferences: StudyPreferenc
   preloadAlertSounds(preferences)
   void playSound(sound)
 }
+
+/** Formats a time as its number of minutes, for the texts of alerts and toasts. */
+export const wholeMinutes = (seconds: number) => toPersianDigits(Math.round(seconds / 60))
 
 export function fireTimerAlert(
   kind: AlertKind,

@@ -29,6 +29,9 @@ export interface CheckinWindow {
   deadline: number
 }
 
+/** Formats an instant as the timer and its events store it. */
+export const iso = (instant: number) => new Date(instant).toISOString()
+
 export function phaseDurationSeconds(phase: TimerPhase, preferences: StudyPreferences, mode: TimerMode = 'pomodoro') {
   if (phase === 'short') return 60 * preferences.short_break_minutes
   if (phase === 'long') return 60 * preferences.long_break_minutes
@@ -94,6 +97,17 @@ export function nextCheckin(timer: TimerState): CheckinWindow | null {
   const dueAt = Date.parse(timer.segmentStartedAt) + 1000 * (boundary - timer.elapsedSeconds)
   return { block, boundary, dueAt, deadline: dueAt + 1000 * timer.checkinGraceSeconds }
 }
+
+/** Returns the check-in whose deadline passed without an answer before the stopwatch ran out, or null. */
+export function missedCheckin(timer: TimerState, now: number) {
+  const checkin = nextCheckin(timer)
+  const endsAt = timer.endsAt ? Date.parse(timer.endsAt) : Number.POSITIVE_INFINITY
+  return checkin && now >= checkin.deadline && checkin.deadline <= endsAt ? checkin : null
+}
+
+/** Returns true if the timer has to be paused or ended without the student. */
+export const isTimerDue = (timer: TimerState, now: number) =>
+  timer.status === 'running' && (missedCheckin(timer, now) !== null || timerRemainingSeconds(timer, now) <= 0)
 
 /**
  * Returns true if `passedSeconds` has reached the next unconfirmed check-in, but not the one after it, and `seconds` is

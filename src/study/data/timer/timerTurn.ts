@@ -1,6 +1,11 @@
 import { withWebLock } from '@/core/lock/webLock'
+import { storeTimer } from '../device/studyDatabase'
+import type { OutboxEvent } from '../records/outboxEvent'
+import type { FocusSession, TimerState } from '../records/timer'
 import { inTurn } from '../store/changeQueue'
-import { takeStoredTimer } from '../store/studyStore'
+import { commitStudyWrite, takeStoredTimer, useStudyStore } from '../store/studyStore'
+import { setNativeTimerState } from './nativeTimer'
+import { withTimerChange } from './timerEngine'
 
 /** A change to the timer, or to the preferences that the timer follows. */
 type Change<T> = (now: number, isKnown: boolean) => Promise<T>
@@ -23,3 +28,22 @@ export const inTimerTurn = <T>(change: Change<T>): Promise<T> =>
       2000,
     ),
   )
+
+/**
+ * Stores the changed timer in one write with its event and the finished round, and then passes it to the store and the
+ * native timer. Call it only inside a timer turn.
+ */
+export async function commitTimer(next: TimerState, now: number, event?: OutboxEvent, session?: FocusSession) {
+  const timer = withTimerChange(useStudyStore.getState().timer, next, now)
+  const saved = await storeTimer(timer, event, session)
+  commitStudyWrite(
+    saved,
+    ({ sessions }) => {
+      // The database keeps the first end of a round, and so does the store.
+      const isNew = session && !sessions.some(known => known.id === session.id)
+      return { timer, sessions: isNew ? [...sessions, session] : sessions }
+    },
+    event ? 1 : 0,
+  )
+  void setNativeTimerState(timer)
+}

@@ -10,7 +10,7 @@ interface SecondReelsProps {
   endsAt: number
   countUp: boolean
   rolls: boolean
-  /** Of the box of each digit, which clips it. */
+  /** Styles the box around each digit, which has to clip it. */
   className?: string
 }
 

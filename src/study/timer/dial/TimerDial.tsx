@@ -21,7 +21,7 @@ export interface TimerDialProps {
   phase: TimerPhase
   /** The seconds left at the time of the render. A running dial counts on by itself. */
   secondsLeft: number
-  /** Of a full ring. */
+  /** The seconds that a full ring stands for. */
   totalSeconds: number
   running: boolean
   paused: boolean

@@ -10,7 +10,7 @@ import { TimerDial } from './TimerDial'
 
 interface TimerStateDialProps {
   timer: TimerState
-  /** Of the pomodoro cycle; 0 in other kinds. */
+  /** The number of rounds in a pomodoro cycle. It is 0 for the other kinds of timer. */
   rounds: number
   roundsDone: number
 }

@@ -19,7 +19,7 @@ import { roundsLeft, taskRows } from './taskRows'
 
 interface TimerTaskPickerProps {
   open: boolean
-  /** Of today's agenda. */
+  /** The tasks on today's agenda. */
   tasks: readonly StudyTask[]
   currentTaskId: string | null
   /** The timer is set to free study. */

@@ -3,7 +3,8 @@ import type { StudyTask } from '../../data/records/tasks'
 import type { TimerState } from '../../data/records/timer'
 import { materializeTask } from '../../data/store/studyActions'
 import { useStudyStore } from '../../data/store/studyStore'
-import { finishTimerPhase, setTimerPhase, setTimerTarget, startTimer } from '../../data/timer/timerActions'
+import { finishTimerPhase } from '../../data/timer/finishPhase'
+import { setTimerPhase, setTimerTarget, startTimer } from '../../data/timer/timerActions'
 import { freeStudyStore } from '../../shared/studyPageState'
 
 /** What the next round is for. Neither a task nor a book: free study. */

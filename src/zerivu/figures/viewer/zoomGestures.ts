@@ -44,7 +44,7 @@ const doubleTap = { ms: 300, px: 28, scale: 2.5 }
 const swipePx = 64
 const dismissPx = 110
 const dismissFadePx = 220
-/** Of a swipe's way, where there is no further figure. */
+/** The share of a swipe's way that the figure follows if there is no further figure on that side. */
 const resistance = 0.3
 
 const settleMs = 220

@@ -7,7 +7,7 @@ import { bootstrapSchema } from '../records/replies'
 import { studyTaskSchema } from '../records/tasks'
 import { controlClock, passTime } from '../store/testWindow'
 // Compiled here, so that the first test does not wait for it.
-import './studySync'
+import './studyEngine'
 
 type Sent = { events: OutboxEvent[] }
 
@@ -25,8 +25,9 @@ const idsOf = (body: unknown) => (body as Sent).events.map(({ id }) => id)
 async function openWindow() {
   const core = await openPage()
   await core.claimAccountOwner(sessionOf('student'))
-  const [sync, record, writes, database, outbox, store] = await Promise.all([
-    import('./studySync'),
+  const [engine, sending, record, writes, database, outbox, store] = await Promise.all([
+    import('./studyEngine'),
+    import('./sendOutbox'),
     import('./serverRecord'),
     import('../device/writeQueue'),
     import('../device/studyDatabase'),
@@ -39,7 +40,7 @@ async function openWindow() {
     }
   }
   const read = store.useStudyStore.getState
-  return { ...core, ...sync, ...record, ...writes, ...database, ...outbox, queue, read }
+  return { ...core, ...engine, ...sending, ...record, ...writes, ...database, ...outbox, queue, read }
 }
 
 test('a server that is out of reach is asked ever more seldom, until it answers', async () => {

@@ -1,0 +1,187 @@
+import type { QueryClient } from '@tanstack/react-query'
+import { apiFetch } from '@/core/api/apiFetch'
+import { isOwnerSignedIn, whenSessionClaimed } from '@/core/owner/accountOwner'
+import { wait } from '@/core/time/wait'
+import { applyRewards } from '@/economy/rewards'
+import { readOutbox } from '../device/studyDatabase'
+import { studyWriteQueue } from '../device/writeQueue'
+import type { OutboxEvent } from '../records/outboxEvent'
+import { syncResultSchema } from '../records/replies'
+import type { TimerState } from '../records/timer'
+import { takeStoredTimer, useStudyStore } from '../store/studyStore'
+import { finishTimerPhase } from '../timer/finishPhase'
+import { isTimerDue } from '../timer/timerEngine'
+import { fetchStudyBootstrap } from './bootstrapQuery'
+import { applySyncResult, isPartialUpdate } from './merge'
+import { isRoundKnown, unsentPause } from './mergeTimer'
+import { engineClient, pullStudyRecord, showRecord } from './pullStudyRecord'
+import { withStudySyncLock } from './syncLock'
+
+// This module sends the device's changes to the server. An event is only removed from the outbox after the server has
+// acknowledged it.
+
+const read = useStudyStore.getState
+
+/** All queries about the people in the study room lie under this key. */
+export const presenceKey = ['study', 'presence']
+
+export const isPageHidden = () => document.hidden
+
+let flushing: Promise<void> | null = null
+/** A flush was asked for during the running one, which may have read the outbox before that caller's write. */
+let isAskedAgain = false
+let failures = 0
+let retry: ReturnType<typeof setTimeout> | undefined
+
+/**
+ * Sends the oldest batch of outbox events and schedules the next batch if more remain. Resolves when this batch is done
+ * and never rejects: a failure schedules a retry while the device is online. Concurrent calls share one flush, and a
+ * hidden page starts none.
+ */
+export function flushStudyOutbox(client = engineClient): Promise<void> {
+  return !flushing && isPageHidden() ? Promise.resolve() : flushInAnyCase(client)
+}
+
+/** Works like `flushStudyOutbox`, but also while the page is hidden. */
+export function flushInAnyCase(client = engineClient): Promise<void> {
+  isAskedAgain = flushing !== null
+  if (flushing) return flushing
+  let isMoreLeft = false
+  const send = async () => {
+    await whenSessionClaimed()
+    await withStudySyncLock(async () => {
+      isMoreLeft = await sendOldestEvents(client)
+    })
+  }
+  flushing = send().then(
+    () => {
+      flushing = null
+      if (isMoreLeft || isAskedAgain) setTimeout(() => flushStudyOutbox(client))
+    },
+    () => {
+      flushing = null
+      retryLater(client)
+    },
+  )
+  return flushing
+}
+
+/**
+ * Sends one batch, and returns true if more events are waiting. It throws if the outbox got no shorter, so that the
+ * next attempt comes after a pause.
+ */
+async function sendOldestEvents(client?: QueryClient): Promise<boolean> {
+  if (!isOwnerSignedIn()) return false
+  // The timer is read first. If a merge then removes a pause, the batch can't hold that pause beside the merged timer.
+  await takeStoredTimer()
+  const { timer } = read()
+  let events = await readOutbox()
+  if (needsReview(timer, events)) {
+    if (!(await pullStudyRecord(client))) throw new Error('The outbox could not be reviewed')
+    events = await readOutbox()
+  }
+  if (isStartLate(timer, events)) {
+    const record = await fetchStudyBootstrap()
+    if (!isOwnerSignedIn()) return false
+    // If the server knows the round, only the answer to its start was lost, and another device may have changed it.
+    if (!isRoundKnown(timer, record)) await finishTimerPhase(true)
+    events = await readOutbox()
+  }
+  if (!events.length) {
+    read().setPendingCount(0)
+    return false
+  }
+  const sentAt = Date.now()
+  const reply = syncResultSchema.parse(
+    await apiFetch('/api/v1/study/sync', {
+      method: 'POST',
+      body: { events: events.map(({ createdAt, ...event }) => event) },
+    }),
+  )
+  // The student may have signed out during the request. The response must not refill the wiped device.
+  if (!isOwnerSignedIn()) return false
+  const { acked_event_ids, rewards, afarin, ...record } = reply
+  applyRewards(rewards, afarin, sentAt)
+  const snapshot = await applySyncResult(reply)
+  void showRecord(record, snapshot, client)
+  void client?.invalidateQueries({ queryKey: presenceKey })
+
+  const acknowledged = new Set(acked_event_ids)
+  if (!events.some(event => acknowledged.has(event.id))) throw new Error('The server acknowledges none of the events')
+  if (!snapshot) throw new Error('The response could not be merged')
+  failures = 0
+  cancelRetry()
+  return snapshot.pendingCount > 0
+}
+
+/** A pause that is younger than this is the student's latest act on any device. */
+const freshPauseMs = 10_000
+
+/**
+ * Returns true if the batch holds an event that could undo what the student did on another device. Merging the server's
+ * data first completes or removes such events.
+ */
+function needsReview(timer: TimerState, events: OutboxEvent[]) {
+  const pause = unsentPause(timer, events)
+  const isDoubtful = pause && (timer.checkinMissed || Date.now() - Date.parse(pause.occurred_at) > freshPauseMs)
+  return isDoubtful || events.some(isPartialUpdate)
+}
+
+/**
+ * Returns true if the batch holds the start of a round whose time is up. If the student has since begun another round
+ * elsewhere, the server will name that one as open, so this round's minutes must be stored before its start is sent.
+ */
+const isStartLate = (timer: TimerState, events: OutboxEvent[]) =>
+  isTimerDue(timer, Date.now()) &&
+  events.some(({ type, entity_id }) => type === 'focus.start' && entity_id === timer.sessionId)
+
+function retryLater(client?: QueryClient) {
+  if (retry || !navigator.onLine) return
+  const delayMs = Math.min(60_000, 1000 * 2 ** failures) * (0.75 + 0.5 * Math.random())
+  failures = Math.min(failures + 1, 6)
+  retry = setTimeout(() => {
+    retry = undefined
+    void flushStudyOutbox(client)
+  }, Math.round(delayMs))
+}
+
+export function cancelRetry() {
+  clearTimeout(retry)
+  retry = undefined
+}
+
+const signOutLimitMs = 10_000
+
+/**
+ * Tries to send the whole outbox before a sign-out wipes the device. It gives up when a flush makes no progress, and
+ * stops waiting after `signOutLimitMs`.
+ */
+export async function sendAllStudyEvents() {
+  const late = wait(signOutLimitMs)
+  await Promise.race([late, sendWhileTaken()])
+}
+
+async function sendWhileTaken() {
+  await studyWriteQueue.drained()
+  for (let waiting = await readWaiting(); waiting.length; ) {
+    // Sending must go on even if the page has been hidden meanwhile, because the wipe will delete what is left.
+    await flushInAnyCase()
+    const left = await readWaiting()
+    if (left.length >= waiting.length) return
+    waiting = left
+  }
+}
+
+const readWaiting = () => readOutbox(1_000_000)
+
+/** Tries once more to send the outbox, and returns how many changes are still unsent. */
+export async function countUnsentStudyEvents(): Promise<number> {
+  try {
+    await sendAllStudyEvents()
+    // A snapshot accompanies every timer change, so it is not counted as a change of its own.
+    return (await readWaiting()).filter(event => event.type !== 'timer.snapshot').length
+  } catch {
+    // The outbox can't be read, so the count that this window has kept is the best there is.
+    return read().pendingCount
+  }
+}

@@ -1,0 +1,171 @@
+import { toPersianDigits } from '@/core/format/persian'
+import { trackEvent } from '@/core/telemetry/telemetry'
+import { markLearned } from '@/guides/guideStore'
+import { showToast } from '@/ui/toast/toast'
+import { offerFocusQuiz } from '../afterRound/focusQuizOffer'
+import { askNotifyAfterRound } from '../afterRound/notifyAfterRound'
+import { tehranDayKey } from '../days/calendar'
+import { makeOutboxEvent } from '../records/outboxEvent'
+import type { FocusSession, TimerPhase, TimerState } from '../records/timer'
+import { useStudyStore } from '../store/studyStore'
+import { focusLockedSeconds } from './focusLock'
+import { pauseTimerStep, startTimer } from './timerActions'
+import { fireTimerAlert, timerAlertKey, wholeMinutes } from './timerAlerts'
+import {
+  enterTimerPhase,
+  iso,
+  isStopwatchFocus,
+  missedCheckin,
+  nextTimerPhase,
+  phaseDurationSeconds,
+  rewardRounds,
+  timerElapsedSeconds,
+  timerRemainingSeconds,
+} from './timerEngine'
+import { commitTimer, inTimerTurn } from './timerTurn'
+
+// A phase ends when the student says so or when its time is up. This module ends it in both cases, and sees to what
+// follows: the stored round, the alert, the quiz offer and the break.
+
+const read = useStudyStore.getState
+
+/**
+ * Ends the current phase. With `expired`, it only does so if the stored timer has really run out, since another window
+ * may have paused or finished it. With `autoStart` false, the break never starts by itself.
+ */
+export function finishTimerPhase(expired = false, autoStart = true): Promise<void> {
+  return expired ? settleTimer(autoStart) : inTimerTurn(now => finishTimerStep(now, false, autoStart))
+}
+
+/**
+ * Pauses the timer at a missed check-in, or finishes a phase whose time is up. Both are checked again inside the turn,
+ * because another window may have acted first. A hidden window that could not read the stored timer does nothing, since
+ * the student may have paused it in another window.
+ */
+export const settleTimer = (autoStart: boolean) =>
+  inTimerTurn(async (now, isKnown) => {
+    const { timer, preferences } = read()
+    if (timer.status !== 'running' || (!isKnown && document.hidden)) return
+
+    const missed = missedCheckin(timer, now)
+    if (missed) {
+      trackEvent('focus_checkin_missed')
+      await pauseTimerStep(now, missed.boundary, true)
+      fireTimerAlert('checkin', timerAlertKey(timer, 'checkin', -missed.block), preferences, {
+        title: 'کرنومتر ایستاد',
+        body: `سر ${wholeMinutes(missed.boundary)} دقیقه جواب ندادی؛ هر وقت برگشتی ادامه بده.`,
+      })
+    } else if (timerRemainingSeconds(timer, now) <= 0) {
+      await finishTimerStep(now, true, autoStart)
+    }
+  })
+
+async function finishTimerStep(now: number, expired: boolean, autoStart: boolean) {
+  const { timer, preferences, tasks } = read()
+  const isFocus = timer.phase === 'focus'
+  if (timer.status === 'idle' || (isFocus && timer.sessionId === timer.finalizedSessionId)) return
+
+  // The end may be noticed late, after the page was closed or asleep. The phase still ended when its time ran out.
+  const endedAt = timer.endsAt ? Math.min(now, Date.parse(timer.endsAt)) : now
+  const elapsedSeconds = expired ? timer.durationSeconds : timerElapsedSeconds(timer, now)
+  const isComplete = elapsedSeconds >= timer.durationSeconds
+  const rounds = rewardRounds(timer, elapsedSeconds)
+  const isEarned = isComplete || rounds > 0
+  if (isFocus) trackEvent(isEarned ? 'focus_complete' : 'focus_stop_early')
+  if (isFocus && elapsedSeconds > 0) markLearned('focus')
+
+  const phase = timer.mode === 'pomodoro' && isFocus && !isComplete ? 'short' : nextTimerPhase(timer, preferences)
+  const next: TimerState = {
+    ...enterTimerPhase(timer, phase, preferences),
+    completedFocuses: timer.completedFocuses + (isFocus && isComplete ? 1 : 0),
+    finalizedSessionId: isFocus ? timer.sessionId : null,
+  }
+  const round =
+    isFocus && timer.sessionId ? finishedRound(timer, timer.sessionId, elapsedSeconds, rounds, endedAt) : null
+  await commitTimer(next, now, round?.event, round?.session)
+
+  if (isFocus && isEarned) {
+    offerFocusQuiz(timer, tehranDayKey(endedAt))
+    askNotifyAfterRound(timer)
+  }
+  const task = isFocus && elapsedSeconds >= 60 ? tasks.find(known => known.id === timer.taskId) : undefined
+  if (task?.metrics.length && !task.is_completed) useStudyStore.setState({ metricPrompt: { taskId: task.id } })
+  if (expired) announceEnd(timer, phase)
+
+  const breakIsOver = endedAt + 1000 * phaseDurationSeconds(phase, preferences) <= now
+  // This must not be awaited: `startTimer` is queued behind the current change, so awaiting it would deadlock.
+  if (autoStart && phase !== 'focus' && preferences.auto_start_breaks && !breakIsOver) void startTimer({ cue: false })
+}
+
+function finishedRound(timer: TimerState, sessionId: string, elapsedSeconds: number, rounds: number, endedAt: number) {
+  const lockedSeconds = Math.min(elapsedSeconds, focusLockedSeconds(sessionId, endedAt))
+  const payload = {
+    elapsed_seconds: elapsedSeconds,
+    at: iso(endedAt),
+    ...(lockedSeconds > 0 ? { locked_seconds: lockedSeconds } : {}),
+  }
+  const event = makeOutboxEvent('focus.complete', sessionId, payload, endedAt)
+  const session: FocusSession = {
+    id: sessionId,
+    bookId: timer.bookId,
+    bookRef: timer.bookRef,
+    elapsedSeconds,
+    isFullPomodoro: rounds > 0,
+    rounds,
+    completedAt: iso(endedAt),
+    syncEventId: event.id,
+    synced: false,
+  }
+  return { event, session }
+}
+
+function endTexts(timer: TimerState, next: TimerPhase) {
+  if (timer.phase !== 'focus') return { title: 'استراحت تموم شد', body: 'بریم سراغ دور بعد؟' }
+  if (timer.mode === 'countdown') return { title: 'تایمر تموم شد', body: 'آفرین! یه نفس تازه کن.' }
+  if (timer.mode === 'stopwatch')
+    return { title: 'کرنومتر به سقفش رسید', body: 'چهار ساعت تمرکز؛ حالا یه استراحت حسابی.' }
+  const body = next === 'long' ? 'آفرین! وقت استراحت بلنده.' : 'آفرین! یه استراحت کوتاه.'
+  return { title: 'دور تمرکز تموم شد', body }
+}
+
+function announceEnd(timer: TimerState, next: TimerPhase) {
+  const kind = timer.phase === 'focus' ? 'focus' : 'break'
+  fireTimerAlert(kind, timerAlertKey(timer, kind), read().preferences, endTexts(timer, next))
+  if (timer.mode !== 'countdown' || timer.phase !== 'focus') return
+  showToast('تایمر تموم شد', {
+    id: 'countdown-done',
+    description: 'یه کم دیگه مونده؟',
+    action: { label: '+۵ دقیقه', onClick: () => void extendCountdown(5) },
+  })
+}
+
+async function extendCountdown(minutes: number) {
+  const isReady = await inTimerTurn(async now => {
+    const { timer } = read()
+    if (timer.status !== 'idle' || timer.mode !== 'countdown') return false
+    await commitTimer({ ...timer, durationSeconds: 60 * minutes }, now)
+    return true
+  })
+  if (isReady) await startTimer()
+}
+
+/** Ends the phase at the student's request. If a focus round earns no reward, a toast explains why. */
+export async function endRound() {
+  const round = await inTimerTurn(async now => {
+    const { timer, rules } = read()
+    await finishTimerStep(now, false, true)
+    return { timer, rules, elapsedSeconds: timerElapsedSeconds(timer, now) }
+  })
+  const { timer, rules, elapsedSeconds } = round
+  if (timer.phase !== 'focus' || timer.status === 'idle') return
+  const isRewarded = isStopwatchFocus(timer)
+    ? rewardRounds(timer, elapsedSeconds) > 0
+    : elapsedSeconds >= timer.durationSeconds
+  if (isRewarded) return
+  const minutes = toPersianDigits(Math.floor(elapsedSeconds / 60))
+  showToast(elapsedSeconds < 60 ? 'دور تمرکز تموم شد' : `${minutes} دقیقه تمرکز ثبت شد`, {
+    description: isStopwatchFocus(timer)
+      ? `آفرین از ${toPersianDigits(rules.block_minutes)} دقیقه به بعد`
+      : `آفرین فقط برای دور کامل ${wholeMinutes(timer.durationSeconds)} دقیقه‌ای`,
+  })
+}

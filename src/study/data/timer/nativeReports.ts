@@ -1,0 +1,79 @@
+import { storeNativeTimerEvents } from '../device/studyDatabase'
+import type { OutboxEvent } from '../records/outboxEvent'
+import type { FocusSession, TimerState } from '../records/timer'
+import { commitStudyWrite, useStudyStore } from '../store/studyStore'
+import type { NativeTimerSnapshot } from './nativeTimer'
+import { claimRound, type HearServer, isRoundOn, isTakenOver, mayActAlone } from './sharedRound'
+import { missedCheckin, normalizeTimer, timerRemainingSeconds } from './timerEngine'
+import { inTimerTurn } from './timerTurn'
+
+// The Android app's timer keeps running while the web view sleeps. This module checks and stores what it reports
+// afterwards.
+
+const read = useStudyStore.getState
+
+function sessionOfNativeEvent(event: OutboxEvent, timer: TimerState): FocusSession {
+  const { elapsed_seconds, rounds, planned_seconds, at } = event.payload
+  const elapsedSeconds = Number(elapsed_seconds) || 0
+  const earned = typeof rounds === 'number' && rounds >= 0 ? rounds : undefined
+  const plannedSeconds = Number(planned_seconds) || timer.focusDurationSeconds
+  return {
+    id: event.entity_id,
+    bookId: timer.bookId,
+    bookRef: timer.bookRef,
+    elapsedSeconds,
+    isFullPomodoro: (earned ?? 0) > 0 || elapsedSeconds >= plannedSeconds,
+    ...(earned === undefined ? {} : { rounds: earned }),
+    completedAt: typeof at === 'string' ? at : event.occurred_at,
+    syncEventId: event.id,
+    synced: false,
+  }
+}
+
+/** Returns true if the native timer only reports that the round ran out or that its check-in was missed. */
+const isAutomatic = ({ state, events }: NativeTimerSnapshot, timer: TimerState) =>
+  events.every(({ type, entity_id, payload }) => {
+    const hasRunOut = type === 'focus.complete' && Number(payload.elapsed_seconds) >= timer.durationSeconds
+    return entity_id === timer.sessionId && (hasRunOut || (type === 'focus.pause' && state?.checkinMissed))
+  })
+
+/**
+ * The native timer ends and pauses a round without asking the server, so the question is asked here. Resolves to false
+ * if its report must be discarded, because the student has paused or confirmed the round on another device, or may
+ * have.
+ */
+export async function isNativeReportValid(report: NativeTimerSnapshot, hearServer: HearServer): Promise<boolean> {
+  const before = read().timer
+  const last = report.events.at(-1)
+  if (!last || !isRoundOn(before) || !isAutomatic(report, before)) return true
+  if (!(await mayActAlone(before, hearServer))) return false
+  const { timer } = read()
+  if (!isRoundOn(timer) || timer.sessionId !== before.sessionId) return true
+  // The few seconds allow for the rounding of two devices.
+  const at = Date.parse(last.occurred_at) + 5000
+  return timer.status === 'running' && (timerRemainingSeconds(timer, at) <= 0 || missedCheckin(timer, at) !== null)
+}
+
+/**
+ * Stores what the Android app's timer did while the web view was asleep. Returns the ids of the events that the native
+ * timer may now delete, which are none unless the write was committed.
+ */
+export function applyNativeTimerState({ state, events }: NativeTimerSnapshot): Promise<string[]> {
+  return inTimerTurn(async () => {
+    const known = read()
+    const sent = state && normalizeTimer(state)
+    const timer = sent && sent.updatedAt > known.timer.updatedAt ? sent : known.timer
+    // The native timer still holds the result of events that `isNativeReportValid` has rejected.
+    if (!events.length && (timer === known.timer || isTakenOver(known.timer))) return []
+
+    if (events.some(({ type }) => type === 'focus.resume' || type === 'focus.checkin')) claimRound()
+    const completions = events.filter(event => event.type === 'focus.complete')
+    const sessions = completions.map(event => sessionOfNativeEvent(event, timer))
+    // Rounds that are already completed here stay as they are, and the database queues no second event for them.
+    const saved = await storeNativeTimerEvents(timer, events, sessions)
+    const fresh = saved ? sessions.filter(session => !known.sessions.some(other => other.id === session.id)) : []
+    const queued = saved ? events.length - sessions.length + fresh.length : 0
+    commitStudyWrite(saved, state => ({ timer, sessions: [...state.sessions, ...fresh] }), queued)
+    return saved ? events.map(event => event.id) : []
+  })
+}
