@@ -105,6 +105,7 @@ export function latePart<Part extends object>(fetchPart: () => Promise<Part>, wh
     /** Returns the part, or null while it is not there. With `isWanted` it is fetched at once. */
     usePart(isWanted = false) {
       const isMissing = useLate(late => late.trouble === 'stalled')
+      // biome-ignore lint/correctness/useExhaustiveDependencies: `load` is made once for each part, not by each render.
       useEffect(() => {
         if (isWanted) void load()
       }, [isWanted])

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
 import { McqAnswer } from '@/quiz/answers/McqAnswer'
 import { TrueFalseAnswer } from '@/quiz/answers/TrueFalseAnswer'
@@ -45,9 +45,10 @@ export function DuelTurnPlay({ duel, onDone }: DuelTurnPlayProps) {
     if (document.activeElement === document.body) card.current?.focus({ preventScroll: true })
   }, [question?.id, result])
 
-  useEffect(() => {
+  const tick = useEffectEvent(() => {
     if (isLow && !isChecking && shownSeconds > 0) duelHaptic(shownSeconds > 2 ? 'tick' : 'tickHard')
-  }, [isLow, shownSeconds])
+  })
+  useEffect(() => tick(), [isLow, shownSeconds])
 
   if (!question) {
     return (

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { ApiError } from '@/core/api/apiError'
 import { notifyLocalChange } from '@/core/bus/invalidationBus'
 import { trackEvent } from '@/core/telemetry/telemetry'
@@ -78,10 +78,13 @@ export function useDuelTurn(duel: DuelDetail, onDone: (duel: DuelDetail) => void
     } else playQuizFeedback(quizVerdict(reply.question.answer))
   }
 
+  const begin = useEffectEvent(() => {
+    // The student may only be coming back from other pages. The next question must not open by itself then.
+    if (!turn) next()
+  })
   useEffect(() => {
     isShown.current = true
-    // This also runs when the student comes back from other pages. The next question would then open by itself.
-    if (!turn) next()
+    begin()
     return () => {
       isShown.current = false
     }

@@ -1,5 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
-import { useLatestCallback } from '@/ui/activity/useLatestCallback'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 
 /** Gives an answer that was tapped in the last moment the time to be sent. */
 const expiryDelayMs = 250
@@ -16,7 +15,7 @@ interface OpenQuestion {
 /** Returns the seconds that are left of the question, and calls `onExpire` once when they are over. */
 export function useQuestionCountdown({ id, remaining, isAnswered }: OpenQuestion, onExpire: () => void) {
   const [left, setLeft] = useState({ id, seconds: remaining })
-  const expire = useLatestCallback(onExpire)
+  const expire = useEffectEvent(onExpire)
   const end = useRef<{ id: string | null; at: number }>({ id: null, at: 0 })
 
   useEffect(() => {
@@ -27,12 +26,12 @@ export function useQuestionCountdown({ id, remaining, isAnswered }: OpenQuestion
     const leftMs = () => Math.max(0, end.current.at - performance.now())
     const tick = () => setLeft({ id, seconds: leftMs() / 1000 })
     const clock = setInterval(tick, 1000)
-    const expiry = setTimeout(expire, leftMs() + expiryDelayMs)
+    const expiry = setTimeout(() => expire(), leftMs() + expiryDelayMs)
     return () => {
       clearInterval(clock)
       clearTimeout(expiry)
     }
-  }, [id, isAnswered])
+  }, [id, remaining, isAnswered])
 
   return left.id === id ? left.seconds : remaining
 }

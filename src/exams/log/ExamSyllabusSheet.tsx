@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import { lateComponent } from '@/core/launch/lateComponent'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { trackEvent } from '@/core/telemetry/telemetry'
@@ -38,7 +38,8 @@ function useDelayedExamRefresh() {
   const invalidate = useInvalidateMyExams()
   const timers = useRef<ReturnType<typeof setTimeout>[]>([])
   const cancel = () => timers.current.forEach(clearTimeout)
-  useEffect(() => cancel, [])
+  const cancelOnLeave = useEffectEvent(cancel)
+  useEffect(() => () => cancelOnLeave(), [])
   return () => {
     cancel()
     timers.current = refreshAfterMs.map(delay => setTimeout(invalidate, delay))

@@ -1,4 +1,4 @@
-import { type PointerEvent, type TouchEvent, useEffect, useRef, useState } from 'react'
+import { type PointerEvent, type TouchEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useScreenSeen } from '@/ui/env/screenActive'
 import { useReducedMotion } from '@/ui/env/signals'
 
@@ -46,18 +46,18 @@ export function useExamCarousel(count: number) {
     [],
   )
 
+  const releaseMouse = useEffectEvent((event: globalThis.PointerEvent) => {
+    if (event.pointerType !== 'touch') release()
+  })
   // A mouse button can be released outside the track.
   useEffect(() => {
     if (!isHeld) return
-    window.addEventListener('pointerup', releaseMouse)
-    window.addEventListener('pointercancel', releaseMouse)
+    const listener = (event: globalThis.PointerEvent) => releaseMouse(event)
+    window.addEventListener('pointerup', listener)
+    window.addEventListener('pointercancel', listener)
     return () => {
-      window.removeEventListener('pointerup', releaseMouse)
-      window.removeEventListener('pointercancel', releaseMouse)
-    }
-
-    function releaseMouse(event: globalThis.PointerEvent) {
-      if (event.pointerType !== 'touch') release()
+      window.removeEventListener('pointerup', listener)
+      window.removeEventListener('pointercancel', listener)
     }
   }, [isHeld])
 

@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { ScrollColumn } from '@/ui/surfaces/ScrollColumn'
 import { fetchMyExams, removeMyExam, saveMyExam } from '../data/examApi'
@@ -31,7 +31,7 @@ export function SetupStep({ program, followed, state, onChange, onDone }: SetupS
     return saveMyExam({ program_id: program.id, ...choicesFor(newest) })
   })
   const removing = useMyExamsMutation(removeMyExam)
-  const refresh = useInvalidateMyExams()
+  const refresh = useEffectEvent(useInvalidateMyExams())
   const isNew = followed === undefined
   useEffect(() => {
     if (!isNew) refresh()

@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
 import { lateComponent } from '@/core/launch/lateComponent'
 import { trackEvent } from '@/core/telemetry/telemetry'
@@ -32,9 +32,10 @@ export function LearningPathCard({ wiring, reward }: LearningPathCardProps) {
   const lessons = learnLessons.filter(({ id }) => wiring[id])
 
   const found = learnLessons.filter(({ id }) => wiring[id]?.done && !learned[id]).map(({ id }) => id)
-  useEffect(() => {
+  const keepFound = useEffectEvent(() => {
     for (const id of found) markLearned(id)
-  }, [found.join()])
+  })
+  useEffect(() => keepFound(), [found.join()])
   useEffect(() => {
     if (isPathDone) graduate()
   }, [isPathDone])

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { registerDrawerHistory } from '@/core/history/drawerHistory'
 import { useLowEffects, useReducedMotion } from '@/ui/env/signals'
@@ -39,6 +39,8 @@ type CoachLayerProps = { run: ActiveTour; labels: CoachLabels } & Required<
   Pick<CoachOverlayProps, 'zIndex' | 'resolveAudio'>
 >
 
+const leave = () => endTour('skipped')
+
 function CoachLayer({ run, labels, zIndex, resolveAudio }: CoachLayerProps) {
   const { steps, index, via, key } = run
   const step = steps[index]!
@@ -67,16 +69,17 @@ function CoachLayer({ run, labels, zIndex, resolveAudio }: CoachLayerProps) {
     direction.current = -1
     previousTourStep()
   }
-  const leave = () => endTour('skipped')
 
   const isMissing = target.state === 'missing'
-  useEffect(() => {
-    if (isReady) waitedMs.current = 0
-    if (!isMissing) return
+  const skip = useEffectEvent(() => {
     waitedMs.current = Math.max(waitedMs.current, waitMs)
     // There is nothing before the first step, so skipping turns forward and continues that way.
     if (index === 0) direction.current = 1
     skipTourStep(direction.current)
+  })
+  useEffect(() => {
+    if (isReady) waitedMs.current = 0
+    if (isMissing) skip()
   }, [isReady, isMissing, index])
 
   // This registers again on every step to stay on top, so that Back ends the tour before it closes a sheet that the

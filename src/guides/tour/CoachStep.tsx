@@ -61,8 +61,11 @@ export function CoachStep(props: CoachStepProps) {
   }, [])
   const width = coachCardWidth(view)
   const isMeasured = height > 0
+  const bringIntoView = useEffectEvent((element: HTMLElement) =>
+    scrollToTarget(element, { width, height }, view, step, isStill),
+  )
   useLayoutEffect(() => {
-    if (target && isMeasured) scrollToTarget(target, { width, height }, view, step, isStill)
+    if (target && isMeasured) bringIntoView(target)
   }, [target, isMeasured])
 
   useEffect(() => {

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef } from 'react'
+import { useEffectEvent, useLayoutEffect, useRef } from 'react'
 import type { Hole, View } from './coachPlace'
 import css from './spotlight.module.css'
 
@@ -25,6 +25,11 @@ export function Spotlight({ hole, isHeld, stepKey, view, canSlide, isDo }: Spotl
     slidesUntil: 0,
   })
 
+  const draw = useEffectEvent(() => {
+    const before = last.current
+    drawLight(root.current!, hole ?? middleOf(before.hole ?? view), view)
+    if (hole) before.hole = hole
+  })
   useLayoutEffect(() => {
     const light = root.current!
     const before = last.current
@@ -36,8 +41,7 @@ export function Spotlight({ hole, isHeld, stepKey, view, canSlide, isDo }: Spotl
     }
     const isSliding = now < before.slidesUntil
     light.toggleAttribute('data-sliding', isSliding)
-    drawLight(light, hole ?? middleOf(before.hole ?? view), view)
-    if (hole) before.hole = hole
+    draw()
     if (!isSliding) return
     const timer = setTimeout(() => light.removeAttribute('data-sliding'), before.slidesUntil - now)
     return () => clearTimeout(timer)

@@ -1,4 +1,4 @@
-import { type RefObject, useLayoutEffect, useState } from 'react'
+import { type RefObject, useEffectEvent, useLayoutEffect, useState } from 'react'
 import { type CoachTargetView, trackCoachTarget } from './trackCoachTarget'
 
 interface Search {
@@ -16,13 +16,14 @@ interface Search {
 /** Returns the state of the search for the step's target, and its current position once it is found. */
 export function useCoachTarget({ stepKey, target, waitMs, waitedMs }: Search): CoachTargetView {
   const [seen, setSeen] = useState<{ stepKey: string; view: CoachTargetView }>()
-  useLayoutEffect(() => {
+  const search = useEffectEvent(() => {
     if (!target) return
     return trackCoachTarget(target, {
       waitMs: waitMs - waitedMs.current,
       report: view => setSeen({ stepKey, view }),
     })
-  }, [stepKey])
+  })
+  useLayoutEffect(() => search(), [stepKey])
   if (!target) return { state: 'none' }
   return seen?.stepKey === stepKey ? seen.view : { state: 'searching' }
 }

@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
 import { AfarinCoin } from '@/ui/brand/AfarinCoin'
 import { FieldError } from '@/ui/controls/FieldError'
@@ -28,10 +28,11 @@ function EssayField({ question, disabled, onDraft }: DraftAnswerProps) {
   const field = useRef<HTMLTextAreaElement>(null)
   const written = text.trim()
 
-  useEffect(() => {
+  const reportDraft = useEffectEvent(() => {
     if (photo) onDraft({ text, image: photo })
     else onDraft(written.length >= fewestLetters ? { text } : null)
-  }, [text, photo])
+  })
+  useEffect(() => reportDraft(), [text, photo])
 
   useLayoutEffect(() => {
     const { style } = field.current!

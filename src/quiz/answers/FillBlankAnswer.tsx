@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { MathText } from '@/zerivu/math/MathText'
@@ -24,11 +24,12 @@ export function FillBlankAnswer({ question, disabled, onDraft }: DraftAnswerProp
   const isLocked = disabled || answer !== null
   const active = answer ? -1 : slots.indexOf(null)
 
-  useEffect(() => {
+  const reportDraft = useEffectEvent(() => {
     if (answer) return
     const words = slots.map(place => (place === null ? undefined : bank[place]))
     onDraft(words.length && words.every(word => word !== undefined) ? { blanks: words } : null)
-  }, [slots])
+  })
+  useEffect(() => reportDraft(), [slots])
 
   const place = (slot: number, word: number | null) =>
     setSlots(before => before.map((old, index) => (index === slot ? word : old)))

@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { MathText } from '@/zerivu/math/MathText'
 import type { QuizAnswer } from '../quizRecords'
@@ -32,11 +32,12 @@ export function MatchingAnswer({ question, disabled, onDraft }: DraftAnswerProps
   const isLocked = disabled || answer !== null
   const partners = answer ? left.map((_, term) => partnerOf(answer.response?.pairs, term)) : chosen
 
-  useEffect(() => {
+  const reportDraft = useEffectEvent(() => {
     if (answer) return
     const pairs = chosen.flatMap((partner, term): [number, number][] => (partner === null ? [] : [[term, partner]]))
     onDraft(left.length && pairs.length === left.length ? { pairs } : null)
-  }, [chosen])
+  })
+  useEffect(() => reportDraft(), [chosen])
 
   function tapTerm(term: number) {
     if (chosen[term] === null) return setArmed(armed === term ? null : term)
@@ -133,19 +134,21 @@ function useCurves(partners: (number | null)[], isGraded: boolean) {
   const [curves, setCurves] = useState<{ term: number; path: string }[]>([])
   const pairsKey = partners.join()
 
+  const measureIn = useEffectEvent((container: HTMLElement) => {
+    const find = (name: string, index: number | null) =>
+      offsetWithin(container.querySelector<HTMLElement>(`[data-${name}="${index}"]`), container)
+    setCurves(
+      partners.flatMap((partner, term) => {
+        const [from, to] = [find('term', term), find('partner', partner)]
+        return from && to ? [{ term, path: curveBetween(from, to) }] : []
+      }),
+    )
+  })
   useLayoutEffect(() => {
     const container = frame.current!
     let isGone = false
-    function measure() {
-      if (isGone) return
-      const find = (name: string, index: number | null) =>
-        offsetWithin(container.querySelector<HTMLElement>(`[data-${name}="${index}"]`), container)
-      setCurves(
-        partners.flatMap((partner, term) => {
-          const [from, to] = [find('term', term), find('partner', partner)]
-          return from && to ? [{ term, path: curveBetween(from, to) }] : []
-        }),
-      )
+    const measure = () => {
+      if (!isGone) measureIn(container)
     }
     measure()
     const sizes = new ResizeObserver(measure)

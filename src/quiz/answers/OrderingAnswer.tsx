@@ -1,5 +1,5 @@
 import { Reorder } from 'motion/react'
-import { type KeyboardEvent, useEffect, useState } from 'react'
+import { type KeyboardEvent, useEffect, useEffectEvent, useState } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
@@ -20,9 +20,10 @@ export function OrderingAnswer({ question, disabled, onDraft }: DraftAnswerProps
   const isLocked = disabled || answer !== null
   const shown = answer?.response?.order ?? order
 
-  useEffect(() => {
+  const reportDraft = useEffectEvent(() => {
     if (!answer) onDraft({ order })
-  }, [order])
+  })
+  useEffect(() => reportDraft(), [order])
 
   function moveByKey(event: KeyboardEvent<HTMLElement>, place: number) {
     const to = place + (event.key === 'ArrowUp' ? -1 : event.key === 'ArrowDown' ? 1 : 0)

@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useRef } from 'react'
+import { type RefObject, useEffect, useEffectEvent, useRef } from 'react'
 import { useReducedMotion } from '@/ui/env/signals'
 
 /** The new part of the card has come in by then, and has its height. */
@@ -14,22 +14,23 @@ interface CardStep {
 export function useReturnToCard(card: RefObject<HTMLElement | null>, { key, newAtEnd }: CardStep, enabled: boolean) {
   const still = useReducedMotion()
   const shown = useRef(key)
+  const bringBack = useEffectEvent(() => {
+    const element = card.current
+    if (!element) return
+    // The keyboard would otherwise go on behind the card, and not with its new question.
+    if (document.activeElement === document.body) element.focus({ preventScroll: true })
+    const log = element.closest('[role="log"]')
+    if (!log) return
+    // The tutor's header and composer lie over the conversation.
+    const covered =
+      pixels(getComputedStyle(log).scrollPaddingTop) + pixels(getComputedStyle(element).scrollMarginBottom)
+    const block = placeOfCard(element.offsetHeight, log.clientHeight - covered, newAtEnd)
+    element.scrollIntoView({ block, behavior: still ? 'auto' : 'smooth' })
+  })
   useEffect(() => {
     if (shown.current === key || !enabled) return
     shown.current = key
-    const clock = setTimeout(() => {
-      const element = card.current
-      if (!element) return
-      // The keyboard would otherwise go on behind the card, and not with its new question.
-      if (document.activeElement === document.body) element.focus({ preventScroll: true })
-      const log = element.closest('[role="log"]')
-      if (!log) return
-      // The tutor's header and composer lie over the conversation.
-      const covered =
-        pixels(getComputedStyle(log).scrollPaddingTop) + pixels(getComputedStyle(element).scrollMarginBottom)
-      const block = placeOfCard(element.offsetHeight, log.clientHeight - covered, newAtEnd)
-      element.scrollIntoView({ block, behavior: still ? 'auto' : 'smooth' })
-    }, settledMs)
+    const clock = setTimeout(() => bringBack(), settledMs)
     return () => clearTimeout(clock)
   }, [key, enabled])
 }

@@ -1,4 +1,4 @@
-import { type ComponentProps, useEffect, useRef, useState } from 'react'
+import { type ComponentProps, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { isImageDecoded, markImageDecoded } from '../media/decodedImages'
 import { stableSignedUrl } from '../media/signedUrl'
 import { mergeClassNames } from '../mergeClassNames'
@@ -43,9 +43,10 @@ function Picture({
   }
 
   // A picture from the browser's memory may be complete before anything listens.
-  useEffect(() => {
+  const settleIfComplete = useEffectEvent(() => {
     if (picture.current?.complete) settle()
-  }, [])
+  })
+  useEffect(() => settleIfComplete(), [])
 
   useEffect(() => {
     if (!shown || !covered) return

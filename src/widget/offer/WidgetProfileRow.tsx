@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
 import { onAppResume } from '@/core/android/appLifecycle'
 import { useStreakStatus } from '@/study/room/streak/useStreakStatus'
 import { useScreenActive } from '@/ui/env/screenActive'
@@ -56,10 +56,11 @@ function useWidgetStatus() {
   const [status, setStatus] = useState<WidgetStatus | null>(null)
   const isShown = useScreenActive()
   const read = () => void readWidgetStatus().then(answer => answer && setStatus(answer))
+  const readNow = useEffectEvent(read)
   useEffect(() => {
     if (!isShown) return
-    read()
-    return onAppResume(read)
+    readNow()
+    return onAppResume(() => readNow())
   }, [isShown])
   return [status, read] as const
 }

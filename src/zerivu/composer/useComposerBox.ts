@@ -1,4 +1,12 @@
-import { type Dispatch, type RefObject, type SetStateAction, useLayoutEffect, useRef, useState } from 'react'
+import {
+  type Dispatch,
+  type RefObject,
+  type SetStateAction,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import type { ChatFilePart } from '../chat/messages'
 import type { QuestionScope, ReaderQuote } from '../chat/questionContext'
@@ -61,10 +69,11 @@ export function useComposerBox(inputs: ComposerBoxInputs): ComposerBox {
 
   // The host hands every change of the photos back as a new list, which must not replace the photos it was made from.
   const knownParts = useRef(initialFiles)
+  const takePhotos = useEffectEvent((parts: ChatFilePart[]) => showFiles(photosFromReader(parts, initialPage)))
   useLayoutEffect(() => {
     if (!initialFiles || isSameList(initialFiles, knownParts.current)) return
     knownParts.current = initialFiles
-    showFiles(photosFromReader(initialFiles, initialPage))
+    takePhotos(initialFiles)
   }, [initialFiles])
 
   const setText = useLatestCallback((next: string) => {

@@ -1,4 +1,4 @@
-import { memo, type ReactNode, useLayoutEffect, useState } from 'react'
+import { memo, type ReactNode, useEffectEvent, useLayoutEffect, useState } from 'react'
 import { AnswerBody } from '../answer/AnswerBody'
 import type { DeeperOffer } from '../answer/chrome/AnswerActions'
 import { WaitingLine } from '../answer/WaitingLine'
@@ -56,11 +56,10 @@ export const ConversationLog = memo(function ConversationLog({
   const [followed, setFollowed] = useState(nothingFollowed)
   const next = followMessages(followed, messages)
   if (next !== followed) setFollowed(next)
+  const scrollTo = useEffectEvent((place: string | null) => (place === null ? toEnd() : toQuestion(place)))
+  // Only a change of the messages scrolls.
   useLayoutEffect(() => {
-    if (!followed.move) return
-    if (followed.move.to === null) toEnd()
-    else toQuestion(followed.move.to)
-    // Only a change of the messages scrolls.
+    if (followed.move) scrollTo(followed.move.to)
   }, [followed])
 
   const rows = enabled ? items : messages.map((_, index) => ({ index, start: undefined }))

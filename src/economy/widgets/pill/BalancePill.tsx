@@ -1,4 +1,12 @@
-import { type CSSProperties, type ReactNode, type Ref, useImperativeHandle, useLayoutEffect, useRef } from 'react'
+import {
+  type CSSProperties,
+  type ReactNode,
+  type Ref,
+  useEffectEvent,
+  useImperativeHandle,
+  useLayoutEffect,
+  useRef,
+} from 'react'
 import { coachAttr } from '@/ui/activity/coachTarget'
 import { AfarinCoin } from '@/ui/brand/AfarinCoin'
 import { Skeleton } from '@/ui/indicators/Skeleton'
@@ -56,8 +64,9 @@ export function BalancePill({
   const wrap = useRef<HTMLDivElement>(null)
   const motion = useRef<PillMotion | null>(null)
 
+  const createMotion = useEffectEvent(() => createPillMotion(findParts(wrap.current!), value))
   useLayoutEffect(() => {
-    const own = createPillMotion(findParts(wrap.current!), value)
+    const own = createMotion()
     motion.current = own
     return () => {
       own.stop()

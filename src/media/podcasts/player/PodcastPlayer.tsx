@@ -1,4 +1,4 @@
-import { type Ref, useEffect, useImperativeHandle, useState } from 'react'
+import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useState } from 'react'
 import { useStore } from 'zustand'
 import { toPersianDigits } from '@/core/format/persian'
 import { trackEvent } from '@/core/telemetry/telemetry'
@@ -58,8 +58,10 @@ export function PodcastPlayer({
 
   useEffect(() => audio.setLink(audio_url), [audio, audio_url])
   useEffect(audio.open, [audio])
-  useEffect(() => onTime?.(position), [position])
-  useEffect(() => onPlaying?.(playing), [playing])
+  const tellTime = useEffectEvent(() => onTime?.(position))
+  useEffect(() => tellTime(), [position])
+  const tellPlaying = useEffectEvent(() => onPlaying?.(playing))
+  useEffect(() => tellPlaying(), [playing])
   useImperativeHandle(handle, () => ({
     playFrom(seconds) {
       audio.seek(seconds)

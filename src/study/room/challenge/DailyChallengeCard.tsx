@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useStore } from 'zustand'
 import { describeError } from '@/core/api/apiError'
 import { trackEvent } from '@/core/telemetry/telemetry'
@@ -160,9 +160,10 @@ function useScrollToCard() {
 /** Calls back when another screen has asked for the challenge and it is ready. */
 function useOpenRequest(isReady: boolean, onOpen: () => void) {
   const isWanted = useStore(challengeOpenStore, ({ wanted }) => wanted)
+  const open = useEffectEvent(onOpen)
   useEffect(() => {
     if (!isWanted || !isReady) return
     challengeOpenStore.setState({ wanted: false })
-    onOpen()
+    open()
   }, [isWanted, isReady])
 }

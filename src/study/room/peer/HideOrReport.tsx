@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { Button } from '@/ui/controls/Button'
 import { useReducedMotion } from '@/ui/env/signals'
 import { Card } from '@/ui/surfaces/Card'
@@ -61,11 +61,12 @@ interface ReportFormProps {
 function ReportForm({ name, isBusy, onReport, onCancel }: ReportFormProps) {
   const form = useRef<HTMLDivElement>(null)
   const still = useReducedMotion()
-  useEffect(() => {
-    // It opens below the edge of the screen, and the button that had the focus is gone.
+  // It opens below the edge of the screen, and the button that had the focus is gone.
+  const show = useEffectEvent(() => {
     form.current?.focus({ preventScroll: true })
     form.current?.scrollIntoView({ block: 'nearest', behavior: still ? 'instant' : 'smooth' })
-  }, [])
+  })
+  useEffect(() => show(), [])
   return (
     <Card ref={form} tabIndex={-1} tone="raised" role="group" aria-label="گزارش" className="flex flex-col gap-2">
       <h3 className="font-black text-[15px] text-ink">چرا گزارشش می‌کنی؟</h3>

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import {
   getNotificationPermission,
   type NotificationPermission,
@@ -14,15 +14,16 @@ export function useAlertAccess() {
     needsExactAlarmAccess().then(setLacksExactAlarm)
   }
 
+  const read = useEffectEvent(() => {
+    if (document.hidden) return
+    getNotificationPermission().then(setPermission)
+    readExactAlarm()
+  })
   useEffect(() => {
-    function read() {
-      if (document.hidden) return
-      getNotificationPermission().then(setPermission)
-      readExactAlarm()
-    }
     read()
-    document.addEventListener('visibilitychange', read)
-    return () => document.removeEventListener('visibilitychange', read)
+    const listener = () => read()
+    document.addEventListener('visibilitychange', listener)
+    return () => document.removeEventListener('visibilitychange', listener)
   }, [])
 
   return { permission, setPermission, lacksExactAlarm, readExactAlarm }

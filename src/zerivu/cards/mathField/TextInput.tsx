@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react'
+import { type KeyboardEvent, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { keepFieldInView } from '../keepFieldInView'
@@ -33,6 +33,7 @@ export function TextInput({
 }: TextInputProps) {
   const area = useRef<HTMLTextAreaElement>(null)
   const [hasLines, setHasLines] = useState(false)
+  const tellLines = useEffectEvent(onLinesChange)
 
   useLayoutEffect(() => {
     const { style } = area.current!
@@ -41,7 +42,7 @@ export function TextInput({
     style.height = `${Math.min(scrollHeight, highest)}px`
     const next = scrollHeight > highestOfOneLine || (hasLines && (value.includes('\n') || value.length > shortText))
     setHasLines(next)
-    onLinesChange(next)
+    tellLines(next)
   }, [value, hasLines])
 
   function pressKey(event: KeyboardEvent) {

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef } from 'react'
+import { useEffectEvent, useLayoutEffect, useRef } from 'react'
 import { ChipRow, FilterChip } from '@/ui/controls/FilterChip'
 import { addDays, daysBetween, persianDayNumber, weekdayIndex, weekdayNames } from '../../../data/days/calendar'
 import type { FormProps } from '../editorForm'
@@ -20,12 +20,13 @@ export function DayField({ value, today, onChange }: DayFieldProps) {
   const days = value === null || coming.includes(value) ? coming : [...coming, value]
   const row = useRef<HTMLDivElement>(null)
   // Only the first few days fit, so a later one that the task has would otherwise be out of sight.
-  useLayoutEffect(() => {
+  const showChosen = useEffectEvent(() => {
     const chosen = row.current!.querySelector<HTMLElement>('[aria-pressed=true]')
     if (chosen && days.indexOf(value ?? today) > 1) {
       chosen.parentElement!.scrollLeft = chosen.offsetLeft - (row.current!.clientWidth - chosen.offsetWidth) / 2
     }
-  }, [])
+  })
+  useLayoutEffect(() => showChosen(), [])
 
   return (
     <EditorSection
