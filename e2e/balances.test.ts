@@ -52,10 +52,14 @@ async function earn(page: Page) {
   await page.route(
     address,
     async route => {
-      await control.changeAccount(triedMobile, { economy: { afarin: 115 } })
       const response = await route.fetch({ url: route.request().url().replace('app.localhost', '127.0.0.1') })
+      // Only now, or the wallet's own answer could bring the new balance first.
+      await control.changeAccount(triedMobile, { economy: { afarin: 115 } })
       const reward = { rule: 'read_goftar', kind: 'read', amount: 5, label: '', capped: false, currency: 'afarin' }
-      await route.fulfill({ response, json: { ...(await response.json()), rewards: [reward, reward, reward] } })
+      await route.fulfill({
+        response,
+        json: { ...(await response.json()), afarin: 115, rewards: [reward, reward, reward] },
+      })
     },
     { times: 1 },
   )

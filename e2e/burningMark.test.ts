@@ -11,7 +11,7 @@ const secondsOf = (mark: Locator) =>
   )
 
 test('the mark plays its video, also offline and round again, and stands still once motion is unwanted', async () => {
-  const page = await world.open('/auth/mobile')
+  const page = await world.open('/auth/mobile', { serviceWorkers: 'allow' })
   await waitForWorker(page)
   await world.stopServer()
   try {
@@ -31,7 +31,7 @@ test('the mark plays its video, also offline and round again, and stands still o
 })
 
 test("Apple's engine gets the poster, then the drawing, which resumes where it was held", async () => {
-  const context = await world.newContext({ serviceWorkers: 'block' })
+  const context = await world.newContext()
   await context.addInitScript(() => {
     Object.defineProperty(navigator, 'vendor', { value: 'Apple Computer, Inc.' })
     HTMLMediaElement.prototype.canPlayType = () => 'probably'

@@ -16,7 +16,7 @@ beforeEach(() => beginQuietly(control, mobile, { economy: { free: 300, reserve: 
 
 /** Opens the tutor in a conversation with the counsellor. */
 async function openCounsel() {
-  const page = await world.open('/', { mobile, permissions: ['notifications'], serviceWorkers: 'block' })
+  const page = await world.open('/', { mobile, permissions: ['notifications'] })
   page.setDefaultTimeout(patience.timeout)
   await waitForApp(page)
   await press(page, 'با مشاور حرف بزن')
@@ -144,7 +144,7 @@ test('the student sees what is remembered, corrects and forgets one thing, and t
   ]
   const facts = [fact('a', 'سه‌شنبه‌ها کلاس زبان داری'), fact('b', 'شب‌ها بهتر می‌خونی')]
   await control.changeAccount(mobile, { memory: { traits, facts } })
-  const page = await world.open('/#/profile', { mobile, serviceWorkers: 'block' })
+  const page = await world.open('/#/profile', { mobile })
   page.setDefaultTimeout(patience.timeout)
   await waitForApp(page)
   await page.getByRole('button', { name: /^حافظهٔ dazo.*حدس دارم/ }).click()

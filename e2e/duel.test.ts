@@ -8,8 +8,6 @@ import { openWorld, waitForApp } from './support/world'
 
 const world = await openWorld()
 const { control } = world
-/** A new service worker stores the whole app first. Over this server's few connections, all else waits for that. */
-const withoutWorker = { serviceWorkers: 'block', hasTouch: true } as const
 const [negar, arash] = ['09120000012', '09120000011']
 /** For what another browser or a simulated student has to do first. */
 const patience = { timeout: 45_000 }
@@ -33,12 +31,12 @@ test('two students play a whole duel, from the link to the prize', async () => {
   await beginQuietly(control, negar)
   await keepQuiet(control, arash)
   await control.setDuelPace({ writing: [0, 0] })
-  const friend = await world.open('/', { mobile: arash, ...withoutWorker })
+  const friend = await world.open('/', { mobile: arash, hasTouch: true })
   await waitForApp(friend)
   const link = new URL((await friend.evaluate(async () => (await fetch('/api/v1/duels/code')).json())).link)
 
   // The link comes before the sign-in.
-  const page = await world.open(link.pathname + link.search, withoutWorker)
+  const page = await world.open(link.pathname + link.search, { hasTouch: true })
   await page.waitForURL(url => url.pathname !== '/')
   await world.signIn(page, negar)
   await page.goto('/')
@@ -75,7 +73,7 @@ test('two students play a whole duel, from the link to the prize', async () => {
 test('a student alone plays a simulated one, and neither a lost reply nor leaving costs a question', async () => {
   await beginQuietly(control, triedMobile)
   await control.setDuelPace({ writing: [0, 0], opponent: [2, 2] })
-  const page = await world.open('/#/study/duels', { mobile: triedMobile, ...withoutWorker })
+  const page = await world.open('/#/study/duels', { mobile: triedMobile, hasTouch: true })
   await waitForApp(page)
   await button(page, 'دوئل با یه نفر تصادفی').click()
   await makeDuel(page, 'یه هم‌پایهٔ تصادفی')

@@ -1,4 +1,4 @@
-import type { Locator, Page } from 'playwright-core'
+import type { BrowserContextOptions, Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { foldDigits } from '../src/core/format/foldDigits'
 import { toPersianDigits } from '../src/core/format/persian'
@@ -19,10 +19,10 @@ const flags = { exam_prep: true, zerivu_modes: false }
 
 const splashEnds = (page: Page) => page.locator('.study-splash').waitFor({ state: 'detached', timeout: 30_000 })
 
-async function openPlanner(more = {}) {
+async function openPlanner(more = {}, options: BrowserContextOptions = {}) {
   await beginQuietly(control, mobile, { flags, ...more })
   await control.setClock(morningOf(0).getTime())
-  const context = await world.newContext()
+  const context = await world.newContext(options)
   await context.clock.install({ time: morningOf(0) })
   const page = await context.newPage()
   await world.signIn(page, mobile)
@@ -133,7 +133,7 @@ test('the pages of a followed exam are planned, ticked off and read, and two mis
 })
 
 test('an own exam is entered and changed, and shows at once without a network', { timeout: 300_000 }, async () => {
-  const page = await openPlanner()
+  const page = await openPlanner({}, { serviceWorkers: 'allow' })
   await press(page, /^آزمون آزمایشی داری/)
   await press(page, /^امتحان خودم/)
   const editor = sheet(page, 'امتحان خودم')

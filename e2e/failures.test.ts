@@ -17,7 +17,7 @@ const patience = { timeout: 20_000 }
 /** A first visit: no worker has the app's files yet, so each of them has to come over the network. */
 async function firstVisit(address: string, prepare: (page: Page) => Promise<unknown>) {
   await beginQuietly(world.control, mobile)
-  const context = await world.newContext({ serviceWorkers: 'block', permissions: ['notifications'] })
+  const context = await world.newContext({ permissions: ['notifications'] })
   const page = await context.newPage()
   await world.signIn(page, mobile)
   await prepare(page)

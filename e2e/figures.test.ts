@@ -21,7 +21,6 @@ async function askForFigure() {
     hasTouch: true,
     // The answer is there at once, instead of being typed.
     reducedMotion: 'reduce',
-    serviceWorkers: 'block',
     permissions: ['notifications'],
   })
   page.setDefaultTimeout(patience.timeout)

@@ -32,14 +32,9 @@ const plays = (page: Page, file: RegExp) =>
 async function openScene({ asked = true } = {}) {
   await beginQuietly(control, mobile, { economy: { afarin: 300 } })
   const context = await world.newContext({ permissions: ['notifications'] })
-  await context.addInitScript(
-    choice => {
-      // A weak phone, whose aurora stands still: here the processor would have to draw it.
-      Object.defineProperty(navigator, 'hardwareConcurrency', { value: 2 })
-      localStorage.setItem('velmor.focus-video:v1', JSON.stringify(choice))
-    },
-    { asked },
-  )
+  await context.addInitScript(choice => localStorage.setItem('velmor.focus-video:v1', JSON.stringify(choice)), {
+    asked,
+  })
   const page = await context.newPage()
   await world.signIn(page, mobile)
   await page.goto('/#/focus')
@@ -111,7 +106,6 @@ test('the aurora comes back when the phone has taken its graphics memory for a w
   await beginQuietly(control, mobile)
   const context = await world.newContext()
   await context.addInitScript(() => {
-    Object.defineProperty(navigator, 'hardwareConcurrency', { value: 2 })
     const { drawArrays } = WebGL2RenderingContext.prototype
     // A canvas can be read only right after it was drawn.
     WebGL2RenderingContext.prototype.drawArrays = function (...shape) {

@@ -13,11 +13,7 @@ test('minutes on the pinned phone count towards the round, until the student lea
   const shell = await installShell(context)
   shell.answer('StudyTimer', 'checkPermissions', { notifications: 'granted' })
   await world.signInPhone(shell, mobile)
-  await context.addInitScript(() => {
-    // As in the Android app, the aurora stands still. It would otherwise be drawn for every frame that passes.
-    Object.defineProperty(navigator, 'hardwareConcurrency', { value: 4 })
-    localStorage.setItem('velmor.focus-video:v1', '{"asked":true}')
-  })
+  await context.addInitScript(() => localStorage.setItem('velmor.focus-video:v1', '{"asked":true}'))
   const page = await context.newPage()
   await page.goto('/#/focus')
   await page.locator('.study-splash').waitFor({ state: 'detached', timeout: 30_000 })

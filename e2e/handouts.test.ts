@@ -22,7 +22,7 @@ const started = (page: Page) => page.locator('.study-splash').waitFor({ state: '
 
 async function open(address: string, state: Parameters<typeof beginQuietly>[2] = {}) {
   await beginQuietly(control, mobile, { economy: { free: 12, reserve: 0, gifts: [] }, ...state })
-  const page = await world.open(address, { mobile, serviceWorkers: 'block' })
+  const page = await world.open(address, { mobile })
   await started(page)
   return page
 }
@@ -163,7 +163,7 @@ test('the key goes to the editor’s origin and to no other, and is stored nowhe
 
 test('the label survives sign-in, a key without an editor shows once, and a failed disconnect is not hidden', async () => {
   await beginQuietly(control, mobile)
-  const page = await world.open('/jozve/connect?label=%20nerve%0A%20cells', { serviceWorkers: 'block' })
+  const page = await world.open('/jozve/connect?label=%20nerve%0A%20cells')
   await page.waitForURL(/\/auth\/mobile/, { timeout: 30_000 })
   await world.signIn(page, mobile)
   await page.goto('/jozve/connect')

@@ -99,7 +99,6 @@ test('a sheet is flicked away, and what it leaves in the history is no press of 
 test('a sheet whose script is still on its way answers Back, and rises when it has come', async () => {
   let arrive = () => {}
   const page = await openApp('/#/home', {
-    serviceWorkers: 'block',
     prepare: async page => {
       arrive = await hold(page, '**/assets/DrawerSheet-*.js')
     },

@@ -6,8 +6,12 @@ import { fingersOn } from './support/fingers'
 import { storedRecords } from './support/storedRecords'
 import { openWorld } from './support/world'
 
-// The tests look at the scrollbar's effect on a crop, and a headless browser hides scrollbars by default.
-const world = await openWorld([], ['--hide-scrollbars'])
+const world = await openWorld(
+  // Some versions of Chromium put a tap in a sandboxed frame in the wrong place when that frame has its own process.
+  ['--disable-features=IsolateSandboxedIframes'],
+  // The tests look at the scrollbar's effect on a crop, and a headless browser hides scrollbars by default.
+  ['--hide-scrollbars'],
+)
 const { control } = world
 const mobile = '09120000012'
 const patience = { timeout: 10_000 }
@@ -23,7 +27,7 @@ async function openPage(html?: string, { inApp = false } = {}) {
   await beginQuietly(control, mobile, {
     guide: { marks: { 'tour:home': mark, 'tour:book': mark, 'tour:reader': mark } },
   })
-  const context = await world.newContext({ hasTouch: true, serviceWorkers: 'block' })
+  const context = await world.newContext({ hasTouch: true })
   const android = inApp ? await installShell(context) : null
   const page = await context.newPage()
   await (android ? world.signInPhone(android, mobile) : world.signIn(page, mobile))

@@ -21,7 +21,7 @@ const inPlace = { scroll: 'none' } as const
 
 async function open(address: string, shelf: string[], prepare?: (page: Page) => Promise<unknown>) {
   await beginQuietly(control, mobile, { library: { shelf } })
-  const page = await (await world.newContext({ hasTouch: true, serviceWorkers: 'block' })).newPage()
+  const page = await (await world.newContext({ hasTouch: true })).newPage()
   await world.signIn(page, mobile)
   await prepare?.(page)
   await page.goto(address)

@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { BrowserContextOptions, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { installShell } from './android/shell'
 import { beginQuietly } from './support/beginQuietly'
@@ -10,9 +10,9 @@ const mobile = '09120000012'
 const patience = { timeout: 15_000 }
 
 /** The timer, above the card that plays music. The clock is in the test's hands. */
-async function openTimer({ shell = false, settings = {} } = {}) {
+async function openTimer({ shell = false, settings = {} } = {}, options: BrowserContextOptions = {}) {
   await beginQuietly(control, mobile)
-  const context = await world.newContext({ permissions: ['notifications'] })
+  const context = await world.newContext({ permissions: ['notifications'], ...options })
   await context.clock.install()
   const android = shell ? await installShell(context) : null
   android?.answer('StudyTimer', 'checkPermissions', { notifications: 'granted' })
@@ -121,7 +121,7 @@ test('music outlives its links', async () => {
 })
 
 test('a saved track is offered on a dead line, and plays without a network', async () => {
-  const { context, page } = await openTimer()
+  const { context, page } = await openTimer({}, { serviceWorkers: 'allow' })
   await openSheet(page)
   await rowOf(page, 'مه صبح').getByRole('button', { name: 'دانلود برای پخش آفلاین' }).click()
   await rowOf(page, 'مه صبح').getByRole('button', { name: 'حذف از گوشی' }).waitFor(patience)

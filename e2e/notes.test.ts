@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import path from 'node:path'
-import type { Locator, Page } from 'playwright-core'
+import type { BrowserContextOptions, Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { installShell } from './android/shell'
 import { beginQuietly } from './support/beginQuietly'
@@ -24,12 +24,15 @@ const button = (page: Page, name: string | RegExp) => page.getByRole('button', {
 const press = (page: Page, name: string | RegExp) => button(page, name).tap()
 const noteText = (page: Page) => page.getByRole('textbox', { name: 'متن یادداشت' })
 
-async function openBook(route: string, { inApp = false } = {}) {
+async function openBook(
+  route: string,
+  { inApp = false, ...options }: BrowserContextOptions & { inApp?: boolean } = {},
+) {
   const mark = { version: 1, state: 'done', at: Date.now(), reached: 99, total: 99 }
   await beginQuietly(control, mobile, {
     guide: { marks: { 'tour:home': mark, 'tour:book': mark, 'tour:reader': mark } },
   })
-  const context = await world.newContext({ hasTouch: true })
+  const context = await world.newContext({ hasTouch: true, ...options })
   const android = inApp ? await installShell(context) : null
   const page = await context.newPage()
   await (android ? world.signInPhone(android, mobile) : world.signIn(page, mobile))
@@ -79,7 +82,7 @@ const occupyDatabase = (page: Page) =>
 test('a page note with a sketch, a recording, a picture and a file survives a reload without a network', {
   timeout: 120_000,
 }, async () => {
-  const { page } = await openBook('')
+  const { page } = await openBook('', { serviceWorkers: 'allow' })
   // This saves the book on the device, which a link straight to the reader doesn't.
   await press(page, /^شروع خواندن/)
   await page.locator('[data-page="1"]').waitFor(slowStart)

@@ -72,7 +72,7 @@ test('a week is planned and studied without a network, and then a second device 
   timeout: 180_000,
 }, async () => {
   await begin()
-  const { context, page } = await openDevice({})
+  const { context, page } = await openDevice({}, { serviceWorkers: 'allow' })
   await page.getByText('یا یکی از این‌ها را بردار').waitFor()
   await waitForWorker(page)
   // The week's review names the books of the shelf, whose answer can still be on its way on a busy machine.

@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
 import { podcastBySeconds } from '../server/economy/rules'
 import type { KeptPodcast } from '../server/podcasts/ownPodcasts'
+import { hourMs } from '../src/core/time/durations'
 import { beginQuietly } from './support/beginQuietly'
 import { desktop, openWorld, phone, waitForApp } from './support/world'
 
@@ -26,7 +27,7 @@ const kept = (id: string, more: Partial<KeptPodcast> = {}): KeptPodcast => ({
   attempt: 1,
   charged: usualPrice,
   refunded: false,
-  started_at: Date.now() - 3_600_000,
+  started_at: Date.now() - hourMs,
   deleted: false,
   ...more,
 })
@@ -41,7 +42,7 @@ const begin = (made: KeptPodcast[] = [], velmor = 200) =>
 beforeEach(() => begin())
 
 async function openApp(address: string, viewport = phone) {
-  const page = await world.open(address, { mobile, viewport, serviceWorkers: 'block', permissions: ['notifications'] })
+  const page = await world.open(address, { mobile, viewport, permissions: ['notifications'] })
   page.setDefaultTimeout(patience.timeout)
   await waitForApp(page)
   return page

@@ -17,7 +17,7 @@ const thirdPage = '/#/book/bio-11/read?p=7'
 beforeEach(() => beginQuietly(control, mobile))
 
 async function openReader(address: string, options: BrowserContextOptions = byTouch) {
-  const page = await world.open(address, { mobile, serviceWorkers: 'block', ...options })
+  const page = await world.open(address, { mobile, ...options })
   await waitForPages(page)
   return page
 }
@@ -216,7 +216,7 @@ test.each([
   ['a broken file', '**/library/resources/*/file*', 200, 'فایل PDF در دسترس نیست یا سالم نیست.'],
   ['a missing engine', '**/pdfium/pdfium.wasm', 404, 'این صفحه باز نشد؛ دوباره امتحان کن.'],
 ])('%s ends in a failure that the student can read', async (_, address, status, message) => {
-  const context = await world.newContext({ serviceWorkers: 'block' })
+  const context = await world.newContext()
   await context.route(address, route => route.fulfill({ status, body: '%PDF-1.7 and nothing more' }))
   const page = await context.newPage()
   await world.signIn(page, mobile)

@@ -39,7 +39,7 @@ test.each(['index-*.js', '*.css'])('a first start that loses %s on the way begin
 })
 
 test('the app opens without its server, also after a sign-out and on a page never seen', async () => {
-  const page = await world.open('/')
+  const page = await world.open('/', { serviceWorkers: 'allow' })
   await opened(page)
   await waitForWorker(page)
   await page.evaluate(async () => {

@@ -112,7 +112,7 @@ test('a student spends a first day with the app, goes on elsewhere, and leaves n
   await control.setClock(now)
   await control.setOccasion(null)
   await control.setDuelPace({ writing: [0, 0], opponent: [0, 0] })
-  const phone = await openDevice({ hasTouch: true, isMobile: true })
+  const phone = await openDevice({ hasTouch: true, isMobile: true, serviceWorkers: 'allow' })
   await phone.goto('/')
   await signUp(phone)
 
@@ -189,7 +189,7 @@ test('a student spends a first day with the app, goes on elsewhere, and leaves n
   await phone.getByRole('heading', { name: 'بردی!' }).waitFor()
 
   // Another device knows all of it.
-  const laptop = await openDevice({ viewport: desktop, serviceWorkers: 'block' })
+  const laptop = await openDevice({ viewport: desktop })
   await world.signIn(laptop, anahita)
   await laptop.goto('/')
   await waitForApp(laptop)

@@ -32,7 +32,7 @@ const replayScript = `
 
 /** Stands in for both services. Returns all that the browser sends anywhere, as text. */
 async function watchOutside(options: BrowserContextOptions = {}) {
-  const context = await world.newContext({ serviceWorkers: 'block', ...options })
+  const context = await world.newContext(options)
   const sent: string[] = []
   context.on('request', request => {
     const isOwn = request.url().startsWith(world.origin)
@@ -120,7 +120,7 @@ test('with analytics off nothing leaves the device', async () => {
 })
 
 test('the last events before a sign-out arrive, while the session can still send them', async () => {
-  const page = await world.open('/onboarding/name', { mobile: '09351112233', serviceWorkers: 'block' })
+  const page = await world.open('/onboarding/name', { mobile: '09351112233' })
   await waitForApp(page)
   await page.getByRole('button', { name: 'با شمارهٔ دیگه بیا' }).click()
   await page.getByLabel('شمارهٔ موبایل').waitFor()

@@ -1,4 +1,4 @@
-import type { Locator, Page } from 'playwright-core'
+import type { BrowserContextOptions, Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { catalog } from '../server/library/catalog'
 import { findSampleBook } from '../server/library/sampleBooks'
@@ -36,7 +36,11 @@ async function ask(page: Page, question = 'از فیزیک بپرس') {
 
 async function openAnswer(...answer: Parameters<typeof prepareAnswer>) {
   await prepareAnswer(...answer)
-  const page = await world.open('/#/ai', { mobile, permissions: ['notifications'] })
+  return askForAnswer()
+}
+
+async function askForAnswer(options: BrowserContextOptions = {}) {
+  const page = await world.open('/#/ai', { mobile, permissions: ['notifications'], ...options })
   await ask(page)
   return page
 }
@@ -160,7 +164,8 @@ test('a problem of the physics book is solved with the math keyboard, also offli
   const [force, energy] = items
   expect([force!.answer, energy!.answer]).toEqual(['$10.8\\,\\mathrm{N}$', '$1\\,\\mathrm{J}$'])
   const part: Part = { type: 'data-cards', data: { items: [force, energy] } }
-  const page = await openAnswer([part], 'با تو:\n\n[](#card-1)\n\n[](#card-2)')
+  await prepareAnswer([part], 'با تو:\n\n[](#card-1)\n\n[](#card-2)')
+  const page = await askForAnswer({ serviceWorkers: 'allow' })
   const cards = page.locator('[data-kind="problem"]')
   await typeFormula(page, cards.first(), ['۱', '۰', '.', '۸', 'N'])
   await cards.first().getByText('حلش کردی!').waitFor()

@@ -65,7 +65,7 @@ function countLoads(page: Page) {
 }
 
 test('the app moves over to a newer build with one reload behind the splash, and opens offline afterwards', async () => {
-  const page = await world.open('/', { mobile })
+  const page = await world.open('/', { mobile, serviceWorkers: 'allow' })
   await waitForApp(page)
   await waitForWorker(page)
   const old = await mainScript(page)
@@ -98,7 +98,7 @@ test('the app moves over to a newer build with one reload behind the splash, and
 })
 
 test('a page of the older build whose next screen is gone comes back with the newer one', async () => {
-  const page = await world.open('/', { mobile })
+  const page = await world.open('/', { mobile, serviceWorkers: 'allow' })
   await waitForApp(page)
   await waitForWorker(page)
   const old = await mainScript(page)
@@ -123,7 +123,7 @@ const bundle = { version: '2.0.6', breaking: false, files: { 'index.html': '<p>n
 
 /** The phone's updater changes bundles by loading the page anew. */
 async function openPhone() {
-  const { shell, page } = await world.openPhone(mobile, { serviceWorkers: 'block' })
+  const { shell, page } = await world.openPhone(mobile)
   const called = (method: string) =>
     shell.calls.filter(call => call.plugin === 'CapacitorUpdater' && call.method === method)
   const state = () => page.evaluate(() => JSON.parse(localStorage.getItem('velmor.ota:v1') ?? '{}'))

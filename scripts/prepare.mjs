@@ -18,10 +18,19 @@ export function installPackages() {
   writeFileSync(mark, lock)
 }
 
+// The headless shell draws no window around the page, which spares the tests a third of their work.
+const browserNames = [
+  'chromium-headless-shell',
+  'chromium',
+  'chromium-browser',
+  'google-chrome',
+  'google-chrome-stable',
+]
+
 /** The browser for the tests: CHROMIUM names it, else it is looked for on PATH. */
 export function findChromium() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM
-  for (const name of ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']) {
+  for (const name of browserNames) {
     for (const dir of (process.env.PATH ?? '').split(path.delimiter)) {
       if (dir && existsSync(path.join(dir, name))) return path.join(dir, name)
     }
@@ -40,7 +49,10 @@ export function ensureChromium() {
     console.log('Installing Chromium…')
     const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
     execFileSync('apt-get', ['update', '-qq'], { stdio: 'inherit', env })
-    execFileSync('apt-get', ['install', '-y', '-qq', 'chromium'], { stdio: ['ignore', 'ignore', 'inherit'], env })
+    const install = name =>
+      spawnSync('apt-get', ['install', '-y', '-qq', name], { stdio: ['ignore', 'ignore', 'inherit'], env })
+    // Not every system has a package of the shell alone.
+    if (install('chromium-headless-shell').status !== 0) install('chromium')
   }
   return findChromium() ?? installOwnChromium()
 }

@@ -64,9 +64,18 @@ export async function openWorld(
       locale: 'fa-IR',
       timezoneId: 'Asia/Tehran',
       viewport: phone,
+      // A new worker first stores the whole app, and all else waits for that. A test that needs one allows it.
+      serviceWorkers: 'block',
       ...options,
     })
     context.setDefaultTimeout(20_000)
+    // Most students have a weak phone. A strong one shows more movement, which the processor would have to draw here.
+    await context.addInitScript(() => Object.defineProperty(navigator, 'hardwareConcurrency', { value: 4 }))
+    // Where a student would be asked about notifications, the headless shell has refused them already.
+    await context.addInitScript(() => {
+      if (window.Notification?.permission !== 'denied') return
+      Object.defineProperty(Notification, 'permission', { value: 'default' })
+    })
     contexts.add(context)
     return context
   }
@@ -118,7 +127,10 @@ export async function openWorld(
 /** The splash has gone and the page can be used. */
 export const waitForApp = (page: Page) => page.locator('.study-splash').waitFor({ state: 'detached' })
 
-/** The service worker has stored the whole app, the PDF engine included, so that it opens without a network. */
+/**
+ * The service worker has stored the whole app, the PDF engine included, so that it opens without a network. The context
+ * must have been made with `serviceWorkers: 'allow'`.
+ */
 export const waitForWorker = (page: Page) =>
   page.waitForFunction(() => navigator.serviceWorker.controller?.state === 'activated', null, { timeout: 45_000 })
 
