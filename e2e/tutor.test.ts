@@ -17,8 +17,7 @@ beforeEach(() => beginQuietly(control, mobile, { zerivu: { book_id: biology }, e
 
 async function openApp(address: string, options: BrowserContextOptions = {}) {
   // With the permission, closing the tutor doesn't lead to the sheet that asks for it.
-  const browser: BrowserContextOptions = { serviceWorkers: 'block', permissions: ['notifications'] }
-  const page = await world.open(address, { mobile, ...browser, ...options })
+  const page = await world.open(address, { mobile, permissions: ['notifications'], ...options })
   page.setDefaultTimeout(patience.timeout)
   await waitForApp(page)
   return page
@@ -92,6 +91,28 @@ test('a passage of the book leads to an answer, and the answer back to its page'
   await isOnPage('3')
 })
 
+test('the sheets that an answer’s cards open can be used, also when the tutor is above a book', async () => {
+  const page = await openApp('/#/book/bio-11/read')
+  await page.locator('[data-coach="reader.ask"]').click()
+  const cards = [
+    { type: 'data-velmor-out', data: { needed: 40 } },
+    { type: 'data-widgets', data: { items: [{ type: 'music' }] } },
+  ]
+  await control.scriptAnswer({ chunks: [{ type: 'start', messageId: 'answer' }, ...cards, { type: 'finish' }] })
+  await ask(page, 'میتوز چیه؟')
+  for (const [button, name] of [
+    [/^دوستت رو دعوت کن/, 'دعوت دوستان'],
+    ['پخش‌کنندهٔ موسیقی', 'صدای تمرکز'],
+  ] as const) {
+    await press(page, button)
+    const sheet = page.getByRole('dialog', { name })
+    // A trial only checks that nothing lies over the button.
+    await sheet.getByRole('button').first().click({ trial: true })
+    await page.goBack()
+    await sheet.waitFor({ state: 'hidden' })
+  }
+})
+
 test('beside the page of a wide window the tutor stays as it is when the window changes', async () => {
   const page = await openApp('/#/book/bio-11/ai', { viewport: desktop })
   const docked = page.getByRole('complementary', { name: 'dazo' })
@@ -116,6 +137,19 @@ test('beside the page of a wide window the tutor stays as it is when the window 
   await docked.waitFor()
   await outline.waitFor({ state: 'detached' })
   expect(await page.getByRole('dialog').count()).toBe(0)
+})
+
+test('a table can be enlarged over the whole app once the window has become wide', async () => {
+  const page = await openTutor()
+  const text = { type: 'text-delta', id: 'text', delta: '| فاز | کار |\n|---|---|\n| پروفاز | فشردن |' }
+  const written = [{ type: 'text-start', id: 'text' }, text, { type: 'text-end', id: 'text' }]
+  await control.scriptAnswer({ chunks: [{ type: 'start', messageId: 'answer' }, ...written, { type: 'finish' }] })
+  await ask(page, 'میتوز چیه؟')
+  await logOf(page).getByRole('table').waitFor()
+  await page.setViewportSize(desktop)
+  await page.getByRole('complementary', { name: 'dazo' }).waitFor()
+  await press(page, 'نمایش تمام‌صفحه')
+  expect((await page.getByRole('dialog', { name: 'جدول' }).boundingBox())!.width).toBe(desktop.width)
 })
 
 test.each([

@@ -94,7 +94,7 @@ export function DuelOfferSheet(props: DuelOfferSheetProps) {
       <WalletSheets
         sheet={isCharging ? 'energy' : null}
         onClose={() => setIsCharging(false)}
-        layer={layer + 10}
+        layer={layer}
         source="duel"
       />
     </StudyDrawer>

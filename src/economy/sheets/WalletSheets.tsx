@@ -59,11 +59,7 @@ function WalletFrame({ children, ...drawer }: WalletFrameProps) {
   return (
     <StudyDrawer {...drawer} placeholder={<WalletSheetSkeleton />}>
       {children(() => setIsInviting(true)) ?? <WalletSheetSkeleton />}
-      <InviteSheet
-        open={isInviting}
-        onClose={() => setIsInviting(false)}
-        layer={Math.max(120, (drawer.layer ?? 0) + 10)}
-      />
+      <InviteSheet open={isInviting} onClose={() => setIsInviting(false)} />
     </StudyDrawer>
   )
 }

@@ -19,8 +19,8 @@ interface ExamCounselListProps {
   /** The id of the chosen exam's programme. */
   selected?: string | null
   onSelect?: (programId: string) => void
-  /** The z-index of the sheet in which an exam is added. */
-  layer: number
+  /** The lowest z-index for the sheet in which an exam is added. */
+  layer?: number
 }
 
 /** The student's exams in the tutor's counsel, or an invitation to pick one. */

@@ -18,7 +18,7 @@ import type { ExamDraft } from './examDraft'
 
 interface ExamDraftCardProps {
   draft: ExamDraft
-  /** The z-index of the editor that the card opens. */
+  /** The lowest z-index for the editor that the card opens. */
   layer: number
   onSaved: () => void
   onOpenPlanner?: () => void

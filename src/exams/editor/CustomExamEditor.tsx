@@ -49,7 +49,6 @@ export function CustomExamEditor({ initial, today, layer, onSaved, onDeleted }: 
   const books = toBookRecords(useLibraryBooks().books)
   const refusal = validateCustomExam(exam, today)
   const { id, sittings } = exam
-  const pickerLayer = layer === undefined ? undefined : layer + 10
 
   const changeSitting = (key: number, change: Partial<EditedSitting>) =>
     setExam({ ...exam, sittings: sittings.map(other => (other.key === key ? { ...other, ...change } : other)) })
@@ -140,7 +139,7 @@ export function CustomExamEditor({ initial, today, layer, onSaved, onDeleted }: 
         open={daySitting !== null}
         value={daySitting?.day ?? null}
         today={today}
-        layer={pickerLayer}
+        layer={layer}
         onPick={day => daySitting && changeSitting(daySitting.key, { day })}
         onClose={() => pickDayOf(null)}
       />
@@ -149,7 +148,7 @@ export function CustomExamEditor({ initial, today, layer, onSaved, onDeleted }: 
         books={books}
         currentBookId={books.find(book => book.entityId === bookSection?.book_id)?.id}
         title="کتاب این امتحان"
-        layer={pickerLayer}
+        layer={layer}
         onSelect={book =>
           bookSection &&
           changeSection(bookSection.key, { book_id: book.entityId ?? null, book_name: bookShortTitle(book) })

@@ -13,10 +13,12 @@ import { SheetSettledContext } from './sheetSettled'
 import { registerSwipeProperties } from './swipeProperties'
 import { useFlickClose } from './useFlickClose'
 import { useSheetCover } from './useSheetCover'
+import { SheetLayerContext } from './useSheetLayer'
 
 registerSwipeProperties()
 
 interface DrawerSheetProps extends StudyDrawerProps {
+  layer: number
   requestClose: () => void
 }
 
@@ -37,7 +39,7 @@ export function DrawerSheet({
   title,
   topOffset,
   maxHeight = '90%',
-  layer = 90,
+  layer,
   overlayBlur = 2,
   modal = true,
   virtualKeyboardAware = false,
@@ -147,17 +149,19 @@ export function DrawerSheet({
                     {title}
                   </Drawer.Title>
                 )}
-                <SheetCoverContext value={cover}>
-                  <SheetSettledContext value={open && !isMoving}>
-                    {isCacheable
-                      ? (isKept || isActive) && (
-                          <KeptContent isActive={isActive} placeholder={placeholder}>
-                            {children}
-                          </KeptContent>
-                        )
-                      : children}
-                  </SheetSettledContext>
-                </SheetCoverContext>
+                <SheetLayerContext value={layer}>
+                  <SheetCoverContext value={cover}>
+                    <SheetSettledContext value={open && !isMoving}>
+                      {isCacheable
+                        ? (isKept || isActive) && (
+                            <KeptContent isActive={isActive} placeholder={placeholder}>
+                              {children}
+                            </KeptContent>
+                          )
+                        : children}
+                    </SheetSettledContext>
+                  </SheetCoverContext>
+                </SheetLayerContext>
               </Drawer.Content>
             </Drawer.Popup>
           </Drawer.Viewport>

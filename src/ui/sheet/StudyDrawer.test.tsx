@@ -48,6 +48,18 @@ test('only a modal sheet covers the screen', async () => {
   expect(screen.getByRole('status', { hidden: true }).textContent).toBe('false')
 })
 
+test('a sheet opens above the one around it, and an app-wide one above all that is open', async () => {
+  const sheet = { open: true, onOpenChange: close }
+  const outer = { ...sheet, title: 'a', layer: 140, children: <StudyDrawer {...sheet} title="b" /> }
+  const { rerender } = render(<Frame sheets={[outer]} />)
+  await pass(100)
+  rerender(<Frame sheets={[outer, { ...sheet, title: 'c', layer: 95 }]} />)
+  await pass(100)
+  const layerOf = (name: string) =>
+    screen.getByRole('dialog', { name, hidden: true }).closest<HTMLElement>('[data-slot=drawer-viewport]')!.style.zIndex
+  expect(['a', 'b', 'c'].map(layerOf)).toEqual(['141', '151', '161'])
+})
+
 test('the two sheets closed last keep their content as it was', async () => {
   const names = ['a', 'b', 'c']
   const sheets = (open?: string) =>

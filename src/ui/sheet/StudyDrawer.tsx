@@ -2,6 +2,7 @@ import { type ReactNode, type RefObject, useEffect, useEffectEvent, useRef, useS
 import { latePart } from '@/core/launch/latePart'
 import { SheetVeil } from './SheetVeil'
 import { useSheetClosing } from './useSheetClosing'
+import { useSheetLayer } from './useSheetLayer'
 
 export interface StudyDrawerProps {
   open: boolean
@@ -15,7 +16,7 @@ export interface StudyDrawerProps {
   topOffset?: number
   /** The maximum height of a sheet without `topOffset`, which is otherwise as tall as its content. */
   maxHeight?: string
-  /** The sheet's z-index. */
+  /** The lowest z-index for the sheet. It gets a higher one where it would otherwise open under another sheet. */
   layer?: number
   /** Blur behind the sheet, in px. */
   overlayBlur?: number
@@ -39,7 +40,8 @@ export interface StudyDrawerProps {
 const sheetKit = latePart(() => import('./DrawerSheet'), 'start')
 
 export function StudyDrawer(props: StudyDrawerProps) {
-  const { open, onOpenChange, onOpenChangeComplete, coach, modal = true, layer = 90 } = props
+  const { open, onOpenChange, onOpenChangeComplete, coach, modal = true } = props
+  const layer = useSheetLayer(open, props.layer ?? 90)
   const requestClose = useSheetClosing(open, onOpenChange, coach)
   const kit = sheetKit.usePart(open)
   const [isDrawn, setIsDrawn] = useState(false)
@@ -58,7 +60,7 @@ export function StudyDrawer(props: StudyDrawerProps) {
   return (
     <>
       {open && modal && <SheetVeil isNeeded={!kit} layer={layer} onPress={requestClose} />}
-      {kit && isDrawn && <kit.DrawerSheet {...props} requestClose={requestClose} />}
+      {kit && isDrawn && <kit.DrawerSheet {...props} layer={layer} requestClose={requestClose} />}
     </>
   )
 }

@@ -19,7 +19,7 @@ export interface CardActions extends Pick<ZerivuChat, 'setMessages' | 'send' | '
   /** The book that the tutor answers from, by its id in the catalogue, and its outline. */
   bookId: number | null
   topics: TutorTopic[]
-  /** The layer of the tutor's sheet. What a card opens is 20 above it. */
+  /** The lowest z-index for the sheets that cards open. */
   layer: number
   onNotice: (text: string) => void
   onOpenCitation: (citation: Citation) => void

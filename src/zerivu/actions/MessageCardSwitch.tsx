@@ -97,7 +97,7 @@ export function MessageCardSwitch({ message, last, busy }: MessageCardSwitchProp
             bookId={actions.bookId}
             topics={actions.topics}
             live={last}
-            layer={layer + 20}
+            layer={layer}
             onCreated={made =>
               setMessages(messages => replaceDataPart(messages, message.id, 'podcast-setup', 'podcast', made))
             }
@@ -157,7 +157,7 @@ export function MessageCardSwitch({ message, last, busy }: MessageCardSwitchProp
         <CardEntrance>
           <ExamDraftCard
             draft={draft}
-            layer={layer + 20}
+            layer={layer}
             onSaved={() =>
               setMessages(messages =>
                 replaceDataPart(messages, message.id, 'examDraft', 'examDraft', { ...draft, saved: true }),

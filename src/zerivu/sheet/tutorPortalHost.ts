@@ -1,16 +1,15 @@
 import { createContext, useContext } from 'react'
+import { useSheetLayer } from '@/ui/sheet/useSheetLayer'
 
-/** The element of the tutor's sheet, for whatever covers all of it. Null outside the tutor. */
+/** The element of the tutor's sheet, for whatever covers all of it. It is null outside the tutor and while it is docked. */
 export const TutorLayerContext = createContext<HTMLElement | null>(null)
-
-export const useTutorLayer = () => useContext(TutorLayerContext)
 
 /**
  * Returns where a full-screen viewer of the tutor is mounted. A docked tutor is too narrow for one, so the viewer covers
  * the app instead.
  */
-export function tutorPortalHost(layer: HTMLElement | null): { host: HTMLElement; zIndex?: number } {
-  if (layer && layer.dataset.docked === undefined) return { host: layer }
-  const host = document.getElementById('device-screen') ?? document.body
-  return layer ? { host, zIndex: 300 } : { host }
+export function useTutorPortalHost(open: boolean): { host: HTMLElement; zIndex?: number } {
+  const tutor = useContext(TutorLayerContext)
+  const zIndex = useSheetLayer(open, 300)
+  return tutor ? { host: tutor } : { host: document.getElementById('device-screen') ?? document.body, zIndex }
 }

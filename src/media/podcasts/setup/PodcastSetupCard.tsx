@@ -25,7 +25,7 @@ interface PodcastSetupCardProps {
   topics: readonly SetupTopic[]
   /** False once the conversation has gone on. */
   live: boolean
-  /** The layer of the chapter picker. */
+  /** The lowest z-index for the chapter picker. */
   layer: number
   onCreated: (podcast: Podcast) => void
   onVelmorOut: (needed: number, wallet: object) => void

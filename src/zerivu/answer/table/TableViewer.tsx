@@ -5,7 +5,7 @@ import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
 import { AnimatePresence, m } from '@/ui/motion/m'
 import { fade, fadeUp } from '@/ui/motion/presets'
-import { tutorPortalHost, useTutorLayer } from '../../sheet/tutorPortalHost'
+import { useTutorPortalHost } from '../../sheet/tutorPortalHost'
 import { CopyTableButton } from './CopyTableButton'
 import css from './table.module.css'
 
@@ -20,7 +20,7 @@ interface TableViewerProps {
 
 /** Shows a table of an answer over the whole tutor, or over the app if the tutor is docked. */
 export function TableViewer({ open, onClose, returnFocus, children }: TableViewerProps) {
-  const layer = useTutorLayer()
+  const { host, zIndex } = useTutorPortalHost(open)
   const closeButton = useRef<HTMLButtonElement>(null)
   const table = useRef<HTMLTableElement>(null)
   const close = useEffectEvent(onClose)
@@ -28,7 +28,6 @@ export function TableViewer({ open, onClose, returnFocus, children }: TableViewe
     if (open) return registerDrawerHistory(() => close())
   }, [open])
 
-  const { host, zIndex } = tutorPortalHost(layer)
   return (
     <Dialog.Root open={open} onOpenChange={next => !next && onClose()} disablePointerDismissal>
       <AnimatePresence>

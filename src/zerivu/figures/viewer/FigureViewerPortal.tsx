@@ -2,7 +2,7 @@ import { Dialog } from '@base-ui/react/dialog'
 import { type RefObject, useEffect, useEffectEvent, useRef } from 'react'
 import { registerDrawerHistory } from '@/core/history/drawerHistory'
 import { AnimatePresence, m } from '@/ui/motion/m'
-import { tutorPortalHost, useTutorLayer } from '../../sheet/tutorPortalHost'
+import { useTutorPortalHost } from '../../sheet/tutorPortalHost'
 import { figureCaptionText } from '../figureTexts'
 import { FigureViewer, type FigureViewerProps } from './FigureViewer'
 
@@ -15,10 +15,10 @@ interface FigureViewerPortalProps extends Omit<FigureViewerProps, 'index' | 'clo
 
 /** Opens the viewer over the whole tutor, or over the app if the tutor is docked. Back closes it first. */
 export function FigureViewerPortal({ index, returnFocus, ...viewer }: FigureViewerPortalProps) {
-  const { host, zIndex } = tutorPortalHost(useTutorLayer())
   const closeButton = useRef<HTMLButtonElement>(null)
   const figure = index === null ? undefined : viewer.figures[index]
   const isOpen = figure !== undefined
+  const { host, zIndex } = useTutorPortalHost(isOpen)
   const close = useEffectEvent(viewer.onClose)
   useEffect(() => {
     if (isOpen) return registerDrawerHistory(() => close())

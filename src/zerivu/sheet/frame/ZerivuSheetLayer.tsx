@@ -1,6 +1,7 @@
 import { useLayoutEffect, useRef, useState } from 'react'
 import { ScreenActiveContext } from '@/ui/env/screenActive'
 import { useSheetCover } from '@/ui/sheet/useSheetCover'
+import { SheetLayerContext, useSheetLayer } from '@/ui/sheet/useSheetLayer'
 import { TutorLayerContext } from '../tutorPortalHost'
 import { useDragClose } from './useDragClose'
 import { useSheetFocus } from './useSheetFocus'
@@ -19,7 +20,9 @@ const dragLimits = { elasticity: 0.7, distance: 140, speed: 700 }
  * The tutor's sheet. It rises over the app or, when docked, slides in as a column beside it. Both are the same elements,
  * so that turning the phone or resizing the window keeps everything inside.
  */
-export function ZerivuSheetLayer({ open, docked, layer, onClose, wasAwaited, children }: ZerivuSheetLayerProps) {
+export function ZerivuSheetLayer(props: ZerivuSheetLayerProps) {
+  const { open, docked, onClose, wasAwaited, children } = props
+  const layer = useSheetLayer(open, props.layer)
   const [element, setElement] = useState<HTMLElement | null>(null)
   const frame = useRef<HTMLDivElement>(null)
   const scrim = useRef<HTMLDivElement>(null)
@@ -67,8 +70,10 @@ export function ZerivuSheetLayer({ open, docked, layer, onClose, wasAwaited, chi
           }}
         >
           <div className={css.grab} onPointerDown={drag} />
-          <TutorLayerContext value={element}>
-            <ScreenActiveContext value={open}>{children}</ScreenActiveContext>
+          <TutorLayerContext value={docked ? null : element}>
+            <SheetLayerContext value={layer}>
+              <ScreenActiveContext value={open}>{children}</ScreenActiveContext>
+            </SheetLayerContext>
           </TutorLayerContext>
         </section>
       </div>

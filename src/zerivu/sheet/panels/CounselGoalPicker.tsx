@@ -69,7 +69,7 @@ function MockExams({ isChosen, layer, onPick }: MockExamsProps) {
   const selected = isChosen ? (goalExam ?? exams[0]?.program.id ?? null) : null
   return (
     <>
-      <ExamCounselList variant="pick" selected={selected} onSelect={onPick} layer={layer + 20} />
+      <ExamCounselList variant="pick" selected={selected} onSelect={onPick} layer={layer} />
       {exams.length > 0 && <h3 className="font-extrabold text-[12px] text-faint">یا یه هدف کلی</h3>}
     </>
   )

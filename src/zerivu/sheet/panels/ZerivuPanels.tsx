@@ -50,8 +50,7 @@ interface ZerivuPanelsProps {
 
 /** The panels all stay mounted, so that each can play its own closing. */
 export const ZerivuPanels = memo(function ZerivuPanels(props: ZerivuPanelsProps) {
-  const { panel, onClose, books, bookId, onPickBook, teacherId, modes } = props
-  const layer = props.layer + 20
+  const { panel, onClose, books, bookId, onPickBook, teacherId, layer, modes } = props
   const current = books.find(({ id }) => id === bookId)
   const entryOf = (ref: string) => books.find(({ book }) => book.id === ref)
   return (

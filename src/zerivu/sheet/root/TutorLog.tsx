@@ -83,7 +83,7 @@ export function TutorLog({ tutor }: { tutor: Tutor }) {
       photoCost={costs.image_chat}
       exact={prices.isExact}
       onAskText={askCounsel}
-      layer={layer + 20}
+      layer={layer}
     />
   )
   return (
