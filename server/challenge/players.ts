@@ -1,3 +1,4 @@
+import { hourMs } from '@/core/time/durations'
 import { createRandom } from '../core/random'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
@@ -11,8 +12,6 @@ export interface Player extends RoomPerson {
   correct: number
   seconds: number
 }
-
-const hourMs = 3_600_000
 
 export const findPlay = ({ challenge }: Account, { midnight }: Pick<ChallengeDay, 'midnight'>) =>
   challenge.plays.find(play => play.midnight === midnight)
@@ -39,7 +38,7 @@ const byScore = (a: Score, b: Score) => b.correct - a.correct || a.seconds - b.s
 export const rankOf = (players: readonly Player[], own: Score) =>
   1 + players.filter(player => byScore(player, own) < 0).length
 
-/** Of the simulated students some play each day, at an hour and with a score that follow from the day alone. */
+/** Some of the simulated students play each day, at an hour and with a score that follow from the day alone. */
 const crowdPlayers = ({ state }: ApiServer, { midnight, grade_id, questions }: ChallengeDay, until: number) =>
   crowdOf(state.room.crowd_size).flatMap(({ presence_id, first_name, avatar }): Player | [] => {
     const random = createRandom(`${presence_id} challenge ${midnight} ${grade_id}`)

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { minuteMs } from '@/core/time/durations'
 import { takeSoundTurn } from '../../soundTurn'
 import { podcastResumePosition, savePodcastPosition, usePodcastPlaybackStore } from '../data/playbackStore'
 import { createPodcastAudio } from './podcastAudio'
@@ -40,7 +41,7 @@ test('a renewed link never cuts the sound, and a later start takes it and goes o
   player.play()
   expect(element.loaded).toEqual(['link:1'])
   player.pause()
-  vi.setSystemTime(Date.now() + 20 * 60_000)
+  vi.setSystemTime(Date.now() + 20 * minuteMs)
   player.play()
   await settle()
   expect(element).toMatchObject({ loaded: ['link:1', 'link:2'], currentTime: 50, paused: false })

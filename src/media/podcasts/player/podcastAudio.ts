@@ -1,5 +1,6 @@
 import { createStore } from 'zustand'
 import { clamp } from '@/core/clamp'
+import { minuteMs } from '@/core/time/durations'
 import { isAnotherSounding, leaveSoundTurn, takeSoundTurn } from '../../soundTurn'
 import {
   markPodcastFinished,
@@ -11,7 +12,7 @@ import { showInSystem, showPlayingInSystem, showPositionInSystem } from './syste
 
 const saveEveryMs = 2000
 /** Until then a link is taken to work, and a newer one would only throw away what the element has loaded. */
-const linkTrustMs = 10 * 60_000
+const linkTrustMs = 10 * minuteMs
 /** A file that is missing or broken must not have its link fetched without end. */
 const renewalPauseMs = 60_000
 
