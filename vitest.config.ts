@@ -9,12 +9,13 @@ export default defineConfig({
       {
         ...shared,
         test: {
-          name: 'unit',
-          include: ['src/**/*.test.{ts,tsx}'],
-          environment: 'happy-dom',
-          setupFiles: ['src/testSetup.ts'],
+          name: 'rules',
+          include: ['src/**/*.test.ts'],
+          environment: 'node',
+          setupFiles: ['fake-indexeddb/auto'],
           env: { TZ: 'Asia/Tehran' },
-          testTimeout: 20_000,
+          // Loading the modules anew for each file takes most of the time of these tests, and rules keep no state.
+          isolate: false,
         },
       },
       {
@@ -23,6 +24,17 @@ export default defineConfig({
           name: 'server',
           include: ['server/**/*.test.ts', 'scripts/**/*.test.ts'],
           environment: 'node',
+          testTimeout: 20_000,
+        },
+      },
+      {
+        ...shared,
+        test: {
+          name: 'page',
+          include: ['src/**/*.test.tsx'],
+          environment: 'happy-dom',
+          setupFiles: ['src/testSetup.ts'],
+          env: { TZ: 'Asia/Tehran' },
           testTimeout: 20_000,
         },
       },

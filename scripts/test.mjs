@@ -49,7 +49,7 @@ function tests(name, projects) {
 
 step('types', bin('tsc'), ['--noEmit'])
 step('lint', bin('biome'), ['check', '--error-on-warnings'])
-tests('unit tests', ['unit', 'server'])
+tests('unit tests', ['rules', 'server', 'page'])
 step('build and size', process.execPath, ['scripts/size.mjs'])
 tests('browser tests', ['browser'])
 

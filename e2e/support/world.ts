@@ -71,11 +71,7 @@ export async function openWorld(
     context.setDefaultTimeout(20_000)
     // Most students have a weak phone. A strong one shows more movement, which the processor would have to draw here.
     await context.addInitScript(() => Object.defineProperty(navigator, 'hardwareConcurrency', { value: 4 }))
-    // Where a student would be asked about notifications, the headless shell has refused them already.
-    await context.addInitScript(() => {
-      if (window.Notification?.permission !== 'denied') return
-      Object.defineProperty(Notification, 'permission', { value: 'default' })
-    })
+    await context.addInitScript(readNotificationPermission)
     contexts.add(context)
     return context
   }
@@ -122,6 +118,16 @@ export async function openWorld(
       server ??= await start(first.port)
     },
   }
+}
+
+/** The headless shell calls notifications refused, also where they are granted and where a student would be asked. */
+function readNotificationPermission() {
+  if (window.Notification?.permission !== 'denied') return
+  let permission: NotificationPermission = 'default'
+  Object.defineProperty(Notification, 'permission', { get: () => permission })
+  navigator.permissions.query({ name: 'notifications' }).then(({ state }) => {
+    if (state === 'granted') permission = state
+  })
 }
 
 /** The splash has gone and the page can be used. */

@@ -29,7 +29,7 @@ afterEach(() => {
   Reflect.deleteProperty(navigator, 'locks')
 })
 
-const after = <T>(ms: number, result: T) => new Promise<T>(resolve => setTimeout(resolve, ms, result))
+const after = <T,>(ms: number, result: T) => new Promise<T>(resolve => setTimeout(resolve, ms, result))
 
 test('one window after the other', async () => {
   const steps: string[] = []
