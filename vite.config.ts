@@ -6,6 +6,7 @@ import { fetchAheadPlugin } from './src/core/launch/fetchAheadPlugin.ts'
 import { backgroundWorker } from './src/core/worker/buildWorker.ts'
 import { frameScripts } from './src/reader/html/frame/frameScriptPlugin.ts'
 import { oneWasm, pdfiumFiles } from './src/reader/kit/pdfiumFiles.ts'
+import { restLoopsPlugin } from './src/ui/motion/restLoopsPlugin.ts'
 import { oneFontFormat } from './src/zerivu/math/oneFontFormat.ts'
 
 export default defineConfig({
@@ -20,6 +21,7 @@ export default defineConfig({
     oneFontFormat(),
     backgroundWorker(),
   ],
+  css: { postcss: { plugins: [restLoopsPlugin] } },
   worker: { format: 'es', plugins: () => [oneWasm()] },
   resolve: { tsconfigPaths: true },
   // The tutor and the formula editor are large, but load late. `npm run size` watches what the first screen needs.

@@ -2,7 +2,6 @@ import { useRef, useState } from 'react'
 import { lateComponent } from '@/core/launch/lateComponent'
 import { useInView } from '@/ui/activity/visibility'
 import { mergeClassNames } from '@/ui/mergeClassNames'
-import { useLoopHold } from '@/ui/motion/useLoopHold'
 import type { AvatarConfig } from '../data/avatar'
 import { placedWidgets, type WidgetId } from '../data/roomWidgets'
 import { roomPalette } from './roomPalette'
@@ -13,7 +12,7 @@ export type AvatarSceneProps = {
   /** Anything but "focus" takes the student away from the desk. */
   activity?: 'focus' | 'break' | 'paused' | null
   animated?: boolean
-  /** Of the picture's corners, in scene units. */
+  /** The radius of the picture's corners, in scene units. */
   radius?: number
   /** Head and shoulders only. */
   portrait?: boolean
@@ -59,7 +58,6 @@ export function AvatarScene({
   const [uid] = useState(newSceneId)
   const view = useInView(root, animated)
   const inView = view.inView || !animated
-  useLoopHold(root, inView, 'data-scene-loop-held')
 
   const motion = animated ? config.motion : 'off'
   const composite = motion !== 'off' && !crop

@@ -1,7 +1,6 @@
 import { useRef, useState } from 'react'
 import { useInView } from '@/ui/activity/visibility'
 import { mergeClassNames } from '@/ui/mergeClassNames'
-import { useLoopHold } from '@/ui/motion/useLoopHold'
 import type { AvatarConfig } from '../data/avatar'
 import { placedWidgets, type WidgetId, widgetsUseSlots } from '../data/roomWidgets'
 import { RoomWidgetLayer } from '../widgets/RoomWidgetLayer'
@@ -51,7 +50,6 @@ export function RoomScene({
   const [uid] = useState(newRoomId)
   const { inView, visits } = useInView(root, animated)
   const isSeen = inView || !animated
-  useLoopHold(root, isSeen, 'data-scene-loop-held')
 
   const theme = roomPalette(config)
   const motion = animated ? config.motion : 'off'

@@ -1,7 +1,6 @@
-import { type ReactNode, useRef } from 'react'
+import type { ReactNode } from 'react'
 import { ScreenActiveContext, useScreenActive } from '@/ui/env/screenActive'
 import { useHasKeyboard } from '@/ui/env/signals'
-import { useLoopHold } from '@/ui/motion/useLoopHold'
 import { PageScroller } from '../pages/stack/PageScroller'
 import styles from './tabPager.module.css'
 
@@ -14,13 +13,10 @@ interface TabPaneProps {
 }
 
 export function TabPane({ shown, reachable, onRefresh, children }: TabPaneProps) {
-  const root = useRef<HTMLElement>(null)
   const hasKeyboard = useHasKeyboard()
   const isActive = useScreenActive() && shown
-  useLoopHold(root, shown, 'data-pane-loop-held')
   return (
     <section
-      ref={root}
       className={styles.pane}
       data-paused={!shown || undefined}
       aria-hidden={!shown || undefined}

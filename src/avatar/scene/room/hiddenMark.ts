@@ -1,4 +1,5 @@
 import { toHex } from '@/core/hex'
+import { localDayNumber } from '@/core/time/localDays'
 import { shadeHex, tintHex } from '../artColors'
 
 const places = {
@@ -28,8 +29,7 @@ export type MarkFraming = keyof typeof places
 /** Where the mark hides today, by the device's own calendar, and a colour barely off the wall's at that height. */
 export function hiddenMark(framing: MarkFraming, wall: readonly [string, string], now: Date) {
   const { wallHeight, points } = places[framing]
-  const day = Math.floor((now.getTime() - now.getTimezoneOffset() * 60_000) / 86_400_000)
-  const index = day % points.length
+  const index = localDayNumber(now.getTime()) % points.length
   const [x, y] = points[index]!
   const channels = wall.map(color => [1, 3, 5].map(at => Number.parseInt(color.slice(at, at + 2), 16)))
   const behind = channels[0]!.map((top, i) => Math.round(top + (channels[1]![i]! - top) * (y / wallHeight)))

@@ -1,6 +1,7 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { createSerialQueue } from '@/core/serialQueue'
+import { minuteMs } from '@/core/time/durations'
 import { nextFrame } from '@/core/time/nextFrame'
 import type { AvatarConfig } from '../../data/avatar'
 import { placedWidgets } from '../../data/roomWidgets'
@@ -52,7 +53,7 @@ async function paintScene({ config, away, margin }: StillScene, width: number) {
     root.render(
       <FramedAvatarScene
         // The clock on the wall reads the time when it is mounted.
-        key={Math.floor(Date.now() / 60_000)}
+        key={Math.floor(Date.now() / minuteMs)}
         config={config}
         activity={away ? 'paused' : 'focus'}
         animated={false}

@@ -2,7 +2,6 @@ import { Activity, type ReactNode, useDeferredValue, useEffect, useRef } from 'r
 import { ScreenActiveContext } from '@/ui/env/screenActive'
 import { useHasKeyboard } from '@/ui/env/signals'
 import { mergeClassNames } from '@/ui/mergeClassNames'
-import { useLoopHold } from '@/ui/motion/useLoopHold'
 import { Frozen } from './Frozen'
 import { PageScroller } from './PageScroller'
 import styles from './pageStack.module.css'
@@ -29,8 +28,6 @@ interface PageLayerProps {
 
 export function PageLayer(props: PageLayerProps) {
   const { page, order, animation, isVisible, isWarm, isActive, isLeaving, canSwipe, onFilled } = props
-  const root = useRef<HTMLDivElement>(null)
-  useLoopHold(root, isActive)
   const hasKeyboard = useHasKeyboard()
 
   // An entering page renders its content in a deferred, interruptible pass, so that the screen stays responsive.
@@ -49,7 +46,6 @@ export function PageLayer(props: PageLayerProps) {
   const flag = (isSet: boolean) => (isSet ? true : undefined)
   return (
     <div
-      ref={root}
       className={mergeClassNames(styles.layer, page.dark && 'dark')}
       style={{ zIndex: order }}
       data-page-key={page.key}

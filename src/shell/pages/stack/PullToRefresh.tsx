@@ -25,7 +25,7 @@ export function PullToRefresh({ frame, onRefresh }: PullToRefreshProps) {
     <>
       <div ref={disc} className={styles.disc} data-pull="idle" aria-hidden>
         <svg viewBox="0 0 24 24" className={styles.ring} aria-hidden>
-          <circle cx="12" cy="12" r="9" pathLength="100" />
+          <circle className={styles.arc} cx="12" cy="12" r="9" pathLength="100" />
         </svg>
       </div>
       <output className="sr-only">{isRefreshing && 'در حال به‌روزرسانی'}</output>

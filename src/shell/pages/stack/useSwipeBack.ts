@@ -1,7 +1,6 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
-import { holdLoops } from '@/ui/motion/endlessAnimations'
 
 /**
  * Implements swipe-back as a native scroll of the strip that holds the top page and the one before it, so the browser
@@ -38,14 +37,11 @@ function watchSwipes(strip: HTMLElement, goBack: () => void) {
   let isTouched = false
   let isSwipe = false
   let settleTimer = 0
-  let release: (() => void) | null = null
 
   function rest() {
     clearTimeout(settleTimer)
     isSwipe = false
-    release?.()
-    release = null
-    delete strip.dataset.swiping
+    strip.removeAttribute('data-swiping')
     strip.scrollLeft = 0
   }
 
@@ -60,18 +56,6 @@ function watchSwipes(strip: HTMLElement, goBack: () => void) {
   function settleSoon() {
     clearTimeout(settleTimer)
     settleTimer = window.setTimeout(settle, settleMs)
-  }
-
-  function hold() {
-    if (release) return
-    strip.dataset.swiping = ''
-    let frame = requestAnimationFrame(() => {
-      frame = requestAnimationFrame(() => {
-        const top = strip.querySelector(':scope > :not([data-paused])')
-        if (top) release = holdLoops(top, 'data-swipe-loop-held')
-      })
-    })
-    release = () => cancelAnimationFrame(frame)
   }
 
   function end() {
@@ -116,7 +100,7 @@ function watchSwipes(strip: HTMLElement, goBack: () => void) {
     'scroll',
     () => {
       if (isSwipe) {
-        hold()
+        strip.toggleAttribute('data-swiping', true)
         settleSoon()
       } else if (strip.scrollLeft !== 0) strip.scrollLeft = 0
     },

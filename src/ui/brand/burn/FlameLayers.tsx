@@ -62,11 +62,11 @@ export function FlameLayers({ suffix, bursts }: { suffix: string; bursts: boolea
         <Outline of="core" bursts={bursts} />
       </path>
       {bursts && <Flare />}
-      <g className={css.ember}>
+      <g>
         {fadeForSpark}
-        <circle cx={80} cy={8} r={1.1} fill={yellow} />
-        <circle cx={69} cy={5} r={0.9} fill={orange} />
-        <circle cx={83} cy={13} r={0.7} fill={yellow} />
+        <circle className={css.ember} cx={80} cy={8} r={1.1} fill={yellow} />
+        <circle className={css.ember} cx={69} cy={5} r={0.9} fill={orange} />
+        <circle className={css.ember} cx={83} cy={13} r={0.7} fill={yellow} />
       </g>
     </>
   )
