@@ -48,7 +48,7 @@ export default defineConfig({
           testTimeout: 120_000,
           hookTimeout: 120_000,
           // A page draws with the processor here, so more browsers at once only make each of them too slow.
-          maxWorkers: 3,
+          maxWorkers: 4,
           expect: { poll: { timeout: 10_000 } },
           // A busy machine can hold a page up for longer than any wait, and a page that updates itself can reload in the
           // middle of a question. A wrong value fails at once.
