@@ -234,3 +234,23 @@ test.each([
     }
   },
 )
+
+test('a round that runs by itself leaves the page at rest', async () => {
+  await beginQuietly(control, mobile)
+  const page = await world.open('/#/study', { mobile, permissions: ['notifications'] })
+  await page.locator('[data-coach="study.timer"]').click()
+  // The tabs that the student hasn't opened are drawn meanwhile, and nobody sees what moves in them.
+  await page.waitForTimeout(5000)
+  await startFreeStudy(page)
+  const session = await page.context().newCDPSession(page)
+  await session.send('Performance.enable')
+  const countRestyles = async () => {
+    const { metrics } = await session.send('Performance.getMetrics')
+    return metrics.find(({ name }) => name === 'RecalcStyleCount')!.value
+  }
+  // What the tap has set in motion ends, and decoration rests.
+  await page.waitForTimeout(11_000)
+  const before = await countRestyles()
+  await page.waitForTimeout(5000)
+  expect((await countRestyles()) - before).toBeLessThan(25)
+})
