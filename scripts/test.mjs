@@ -7,6 +7,8 @@ import { bin, ensureChromium, installPackages, root } from './prepare.mjs'
 
 installPackages()
 const CHROMIUM = ensureChromium()
+// The browser tests open the build whose size was checked.
+const E2E_DIST = 'build/size'
 const reports = path.join(root, 'build/reports')
 rmSync(reports, { recursive: true, force: true })
 mkdirSync(reports, { recursive: true })
@@ -17,7 +19,7 @@ function step(name, command, args) {
   const { status } = spawnSync(command, args, {
     cwd: root,
     stdio: 'inherit',
-    env: { ...process.env, CHROMIUM },
+    env: { ...process.env, CHROMIUM, E2E_DIST },
   })
   if (status !== 0) failedSteps.push(name)
 }
