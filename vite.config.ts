@@ -1,6 +1,7 @@
 import tailwind from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
+import { joinScripts } from './src/app/head/joinScripts.ts'
 import { staticPages } from './src/app/head/staticPages.ts'
 import { fetchAheadPlugin } from './src/core/launch/fetchAheadPlugin.ts'
 import { backgroundWorker } from './src/core/worker/buildWorker.ts'
@@ -15,6 +16,7 @@ export default defineConfig({
     tailwind(),
     staticPages(),
     fetchAheadPlugin(),
+    joinScripts(),
     pdfiumFiles(),
     oneWasm(),
     frameScripts(),
