@@ -100,7 +100,8 @@ test('a restart goes on with what was answered, and --fresh begins anew', async 
   const { code } = await (await fetch(`${server.url}/control/codes?mobile=09350000001`)).json()
   // The file as it is when the answer has come: the process may end at any moment.
   const kept = readFileSync(path.join(folder, 'data/state.json'), 'utf8')
-  expect(kept).not.toContain(code)
+  // In quotes, because the same digits can occur in a time or an id.
+  expect(kept).not.toContain(`"${code}"`)
   await server.close()
   writeFileSync(path.join(folder, 'data/state.json'), kept)
 
