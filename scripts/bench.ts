@@ -13,7 +13,7 @@ import { measureScene } from './bench/scene'
 import { measureStart } from './bench/start'
 import { measureStudentStart } from './bench/studentStart'
 import { measureStudyData } from './bench/studyData'
-import { measureTaps } from './bench/taps'
+import { measureEarlyTaps, measureTaps } from './bench/taps'
 import { measureTimer, measureWeakTimer } from './bench/timer'
 import { measureTutor } from './bench/tutor'
 import { measureWalk } from './bench/walk'
@@ -27,6 +27,7 @@ const measures = {
   start: measureStart,
   student: measureStudentStart,
   taps: measureTaps,
+  early: measureEarlyTaps,
   frames: measureFrames,
   timer: measureTimer,
   weak: measureWeakTimer,

@@ -53,6 +53,22 @@ export function timePress(page: Page, button: string, ...parts: string[]) {
   )
 }
 
+/** From the tap to the next frame, or to the first one in which something new matches `shown`. */
+export const timeTap = (button: Locator, shown = 'nothing') =>
+  button.evaluate(async (element: HTMLElement, shown) => {
+    const before = new Set(document.querySelectorAll(shown))
+    const start = performance.now()
+    element.click()
+    do await new Promise(requestAnimationFrame)
+    while (
+      shown !== 'nothing' &&
+      [...document.querySelectorAll(shown)].every(match => before.has(match)) &&
+      performance.now() < start + 10_000
+    )
+    await new Promise(painted => setTimeout(painted))
+    return performance.now() - start
+  }, shown)
+
 /**
  * Scrolls the frame around the element at the pace of a quick swipe, and then back to its top. Returns the longest of the
  * long tasks, or 0 if there was none.

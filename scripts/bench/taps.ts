@@ -1,7 +1,8 @@
 import type { Locator, Page } from 'playwright-core'
 import { beginQuietly } from '../../e2e/support/beginQuietly'
 import { signInPage } from '../../e2e/support/signInPage'
-import { type Bench, openWeakPage, slowDown } from './measuring'
+import { type Bench, openWeakPage, slowDown, timeTap } from './measuring'
+import { openSlowLine } from './slowLine'
 
 const mobile = '09120000001'
 const sheet = '[role="dialog"]'
@@ -53,21 +54,41 @@ export async function measureTaps({ context, control }: Bench) {
   return times
 }
 
+/** The way to a round on a slow line, eight seconds after a start, while the app still fetches what it may need later. */
+export async function measureEarlyTaps({ context, control, port }: Bench) {
+  await beginQuietly(control, mobile)
+  await context.grantPermissions(['notifications'])
+  const page = await openWeakPage(context)
+  await signInPage(page, control, mobile)
+  await slowDown(page)
+  const line = await openSlowLine(port)
+  const times: Record<string, number> = {}
+  async function start() {
+    await page.goto(`http://app.localhost:${line.port}/`)
+    await page.locator('.study-splash').waitFor({ state: 'detached' })
+    await page.waitForTimeout(8000)
+  }
+  async function tap(name: string, button: Locator, shown?: string) {
+    times[`soon after the ${name}`] = await timeTap(button, shown)
+    await page.waitForTimeout(1500)
+  }
+  const studyTab = page.locator('[data-coach="nav.study"]')
+  try {
+    await start()
+    await tap('first start: the study tab', studyTab, tab('study'))
+    await page.evaluate(() => navigator.serviceWorker.ready)
+    await start()
+    await tap('next start: the study tab', studyTab, tab('study'))
+    await tap('next start: the timer', page.locator('[data-coach="study.timer"]'), '[role="timer"]')
+    await tap('next start: start a round', visibleButton(page, /^شروع$/), sheet)
+    const withoutBook = page.locator(sheet).getByRole('button', { name: 'مطالعهٔ آزاد' })
+    await tap('next start: … without a book', withoutBook)
+  } finally {
+    await page.close()
+    line.close()
+  }
+  return times
+}
+
 const visibleButton = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name }).filter({ visible: true }).first()
-
-/** From the tap to the next frame, or to the first one in which something new matches `shown`. */
-const timeTap = (button: Locator, shown = 'nothing') =>
-  button.evaluate(async (element: HTMLElement, shown) => {
-    const before = new Set(document.querySelectorAll(shown))
-    const start = performance.now()
-    element.click()
-    do await new Promise(requestAnimationFrame)
-    while (
-      shown !== 'nothing' &&
-      [...document.querySelectorAll(shown)].every(match => before.has(match)) &&
-      performance.now() < start + 10_000
-    )
-    await new Promise(painted => setTimeout(painted))
-    return performance.now() - start
-  }, shown)

@@ -2,7 +2,7 @@ import { beginQuietly } from '../../e2e/support/beginQuietly'
 import { signInPage } from '../../e2e/support/signInPage'
 import { catalog } from '../../server/library/catalog'
 import { dayMs } from '../../src/core/time/durations'
-import { type Bench, openWeakPage, slowDown } from './measuring'
+import { type Bench, openWeakPage, slowDown, timeTap } from './measuring'
 
 const sentence = (number: number) =>
   `گلوکز در یاختهٔ ${number} با **اکسیژن** ترکیب می‌شود و انرژی آزاد شده در مولکولی به نام ATP ذخیره می‌ماند، تا یاخته ` +
@@ -28,6 +28,7 @@ export async function measureTutor(bench: Bench) {
     'tutor: redraw of a growing list': await meanRedraw(bench, list),
     'tutor: a key in the composer beside a growing answer': await medianKey(bench),
     'tutor: a thread of 100 messages opens': await openLongThread(bench),
+    'tutor: a question shows beside 30 long conversations': await askBesideLongThreads(bench),
   }
 }
 
@@ -95,33 +96,49 @@ async function medianKey(bench: Bench) {
 }
 
 /** Returns the time from the tap in the list of conversations to the first frame with the end of the conversation. */
-async function openLongThread({ context, control }: Bench) {
-  const messages = Array.from({ length: 100 }, (_, index) => ({
-    id: `long-${index}`,
-    role: index % 2 ? 'assistant' : 'user',
-    parts: [
-      { type: 'text', text: index % 2 ? [sentence(index), formula(index), sentence(index)].join('\n\n') : title },
-    ],
-  }))
-  await beginQuietly(control, mobile, { zerivu: { book_id: catalog[0]!.id } })
-  const page = await openWeakPage(context)
-  await signInPage(page, control, mobile)
-  const thread = { id: 'long', title, updatedAt: Date.now() - dayMs, messages }
-  await page.addInitScript(threads => localStorage.setItem('study-ai-threads:v1', threads), JSON.stringify([thread]))
-  await page.goto('/')
-  await page.locator('.study-splash').waitFor({ state: 'detached' })
-  await page.locator('[data-coach="nav.ai"]').first().tap()
+async function openLongThread(bench: Bench) {
+  const page = await openTutor(bench, [longThread('long', 100)])
   await page.getByRole('button', { name: 'گفتگوهای من' }).tap()
   const entry = page.getByRole('dialog', { name: 'گفتگوهای من' }).getByRole('button', { name: title }).first()
   await entry.waitFor()
   await page.waitForTimeout(3000)
   await slowDown(page)
-  return entry.evaluate(async (button: HTMLElement) => {
-    const start = performance.now()
-    button.click()
-    do await new Promise(requestAnimationFrame)
-    while (!document.querySelector('[data-message-id="long-99"]'))
-    await new Promise(painted => setTimeout(painted))
-    return performance.now() - start
-  })
+  return timeTap(entry, '[data-message-id="long-99"]')
+}
+
+/** Returns the time from the tap that sends a question to the first frame with it. All conversations are saved meanwhile. */
+async function askBesideLongThreads(bench: Bench) {
+  const threads = Array.from({ length: 30 }, (_, index) => longThread(`long${index}`, 300))
+  const page = await openTutor(bench, threads)
+  await bench.control.scriptAnswer({ chunks: [] })
+  await page.getByRole('textbox', { name: 'سؤالت' }).fill('انرژی یاخته از کجا می‌آید؟')
+  await page.waitForTimeout(3000)
+  await slowDown(page)
+  return timeTap(page.getByRole('button', { name: 'فرستادن' }), '[data-message-id]')
+}
+
+const longThread = (id: string, length: number) => ({
+  id,
+  title,
+  updatedAt: Date.now() - dayMs,
+  messages: Array.from({ length }, (_, index) => ({
+    id: `${id}-${index}`,
+    role: index % 2 ? 'assistant' : 'user',
+    parts: [
+      { type: 'text', text: index % 2 ? [sentence(index), formula(index), sentence(index)].join('\n\n') : title },
+    ],
+  })),
+})
+
+async function openTutor({ context, control }: Bench, threads: ReturnType<typeof longThread>[]) {
+  await beginQuietly(control, mobile, { zerivu: { book_id: catalog[0]!.id } })
+  const page = await openWeakPage(context)
+  await signInPage(page, control, mobile)
+  await page.addInitScript(threads => {
+    localStorage.setItem('study-ai-threads:v1', threads)
+  }, JSON.stringify(threads))
+  await page.goto('/')
+  await page.locator('.study-splash').waitFor({ state: 'detached' })
+  await page.locator('[data-coach="nav.ai"]').first().tap()
+  return page
 }

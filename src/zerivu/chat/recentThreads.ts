@@ -8,7 +8,7 @@ import { readStored } from '@/core/storage/localStore'
 // whatever only the tutor needs is in threads.ts.
 
 export const threadsStorageKey = 'study-ai-threads:v1'
-/** Sent to the window after every save. */
+/** Sent to the window after every save, with the stored conversations as its detail. */
 export const threadsChangedEvent = 'study-threads-changed'
 
 const threadSchema = z.looseObject({
@@ -28,8 +28,10 @@ export const readThreadEntries = () =>
 export const newestFirst = <Thread extends { updatedAt: number }>(threads: readonly Thread[]) =>
   [...threads].sort((a, b) => b.updatedAt - a.updatedAt)
 
-export const recentThreads = (limit = 5) =>
-  newestFirst(readThreadEntries())
+type ThreadEntry = z.infer<typeof threadSchema>
+
+export const recentThreads = (limit = 5, threads: readonly ThreadEntry[] = readThreadEntries()) =>
+  newestFirst(threads)
     .slice(0, limit)
     .map(({ id, title, updatedAt, book = null, scope = null }) => ({ id, title, updatedAt, book, scope }))
 
@@ -37,8 +39,8 @@ const changes = createEmitter()
 /** Reading the conversations takes a while, so all screens share one list until the next save. */
 let latest: ReturnType<typeof recentThreads> | null = null
 
-window.addEventListener(threadsChangedEvent, () => {
-  latest = null
+window.addEventListener(threadsChangedEvent, event => {
+  latest = recentThreads(5, (event as CustomEvent<ThreadEntry[]>).detail)
   changes.emit()
 })
 

@@ -40,9 +40,25 @@ const messageSchema = z.looseObject({
 const readMessages = (messages: unknown[]) =>
   messages.filter((message): message is ChatMessage => messageSchema.safeParse(message).success)
 
+/**
+ * What is stored, as it was last read or saved here. A long history takes a second to parse, so that is only done again
+ * after another window has changed it.
+ */
+let known: { text: string; threads: ChatThread[] } = { text: '', threads: [] }
+/** The JSON of the known conversations, of which a save changes only one. */
+const texts = new WeakMap<ChatThread, string>()
+
 /** Returns the conversations as they are stored. */
-export const readThreads = (): ChatThread[] =>
-  readThreadEntries().map(thread => ({ ...thread, messages: readMessages(thread.messages) }))
+export function readThreads(): ChatThread[] {
+  const text = readText(threadsStorageKey) ?? ''
+  if (text !== known.text) {
+    known = {
+      text,
+      threads: readThreadEntries().map(thread => ({ ...thread, messages: readMessages(thread.messages) })),
+    }
+  }
+  return known.threads
+}
 
 /** Returns the saved conversations, or the one of an older version, which is moved to where the others are kept. */
 export function loadThreads(legacyKey = oldKey): ChatThread[] {
@@ -60,20 +76,31 @@ export function loadThreads(legacyKey = oldKey): ChatThread[] {
  * oldest ones are given up until the rest fits. Returns true if something was stored.
  */
 export function saveThreads(threads: readonly ChatThread[]): boolean {
-  const kept = newestFirst(threads)
-    .slice(0, mostThreads)
-    .map(thread => JSON.stringify(withoutPhotos(thread)))
-  while (kept.length > 1 && sum(kept.map(text => text.length)) > mostCharacters) kept.pop()
-  const save = () => writeText(threadsStorageKey, `[${kept}]`)
-  let saved = save()
+  const kept = newestFirst(threads).slice(0, mostThreads).map(withoutPhotos)
+  while (kept.length > 1 && sum(kept.map(thread => textOf(thread).length)) > mostCharacters) kept.pop()
+  let saved = writeThreads(kept)
   // What is stored already fits, so only a storage that takes nothing at all refuses it.
   const isFull = !saved && writeText(threadsStorageKey, readText(threadsStorageKey) ?? '[]')
   while (!saved && isFull && kept.length > 1) {
     kept.pop()
-    saved = save()
+    saved = writeThreads(kept)
   }
-  window.dispatchEvent(new Event(threadsChangedEvent))
+  const detail = saved ? known.threads : readThreads()
+  window.dispatchEvent(new CustomEvent(threadsChangedEvent, { detail }))
   return saved
+}
+
+function writeThreads(threads: ChatThread[]): boolean {
+  const text = `[${threads.map(textOf)}]`
+  const saved = writeText(threadsStorageKey, text)
+  if (saved) known = { text, threads }
+  return saved
+}
+
+function textOf(thread: ChatThread): string {
+  const text = texts.get(thread) ?? JSON.stringify(thread)
+  texts.set(thread, text)
+  return text
 }
 
 function withoutPhotos(thread: ChatThread): ChatThread {
@@ -83,7 +110,8 @@ function withoutPhotos(thread: ChatThread): ChatThread {
     if (parts.length === message.parts.length) return message
     return { ...message, parts, ...(photos && { metadata: { ...message.metadata, droppedPhotos: photos } }) }
   })
-  return { ...thread, messages }
+  const isChanged = messages.some((message, index) => message !== thread.messages[index])
+  return isChanged ? { ...thread, messages } : thread
 }
 
 /** Puts the thread into the list, in the place of its earlier version. */

@@ -333,7 +333,7 @@ test('asking again keeps the paid answer until another one comes', async () => {
   isOffline = false
 
   // The repeat may have been charged, so it goes on under its own id.
-  await vi.advanceTimersByTimeAsync(1200)
+  await vi.advanceTimersByTimeAsync(1250)
   const [asked, lost, repeated] = requests.map(({ body }) => body.requestId)
   expect([lost === asked, repeated === lost]).toEqual([false, true])
 

@@ -6,6 +6,7 @@ import { authedFetch } from '@/core/api/apiFetch'
 import { sendingMs } from '@/core/api/sendingTime'
 import { notifyLocalChange } from '@/core/bus/invalidationBus'
 import { setTelemetryTag, trackEvent, trackImportantEvent } from '@/core/telemetry/telemetry'
+import { nextFrame } from '@/core/time/nextFrame'
 import { markLearned } from '@/guides/guideStore'
 import { type AnswerDraft, applyChunk, isDataChunk, newAnswer, readChunks } from '../answerStream'
 import { type ChatMessage, canAskAgain, findDataPart, lastUserMessage, newRequestId } from '../messages'
@@ -63,6 +64,8 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
   const store = createStore<ChatState>(() => ({ messages: [], status: 'ready', error: null, lastOutcome: null }))
   const { getState: read, setState: change } = store
   let run: Run | null = null
+  /** Set while a change has yet to be saved. */
+  let waiting: Promise<void> | null = null
 
   const retry = createAutomaticRetry(again)
   const threads = createThreadList({ show, leave, isBusy: () => run !== null })
@@ -80,9 +83,20 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
 
   /** Saves the conversation as it would stand if the running answer ended now. */
   function record() {
+    waiting = null
     const messages = run ? settle(read().messages, run) : read().messages
     const { mode, bookLabel } = readHost()
     threads.record(messages, threadFacts(messages, mode, bookLabel))
+  }
+
+  /** Saves once the student sees the change: a weak phone takes most of a second to write a long history. */
+  function recordSoon() {
+    waiting ??= nextFrame().then(nextFrame).then(saveWaiting)
+    return waiting
+  }
+
+  function saveWaiting() {
+    if (waiting) record()
   }
 
   /** Changes the messages of the named conversation, whether or not it is still the one on the screen. */
@@ -91,7 +105,7 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
     if (run?.shownId) showAnswer(run)
     const messages = update(read().messages)
     change({ messages })
-    if (!run?.shownId) return record()
+    if (!run?.shownId) return void recordSoon()
     // The student may have used a card of the answer that is still being written.
     const message = messages.findLast(({ id }) => id === run?.shownId)
     if (message) run.answer = { ...run.answer, message }
@@ -159,7 +173,9 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
       error: null,
       lastOutcome: null,
     })
-    record()
+    // What is asked is stored before it can be charged.
+    await recordSoon()
+    if (run !== own) return
     try {
       await withStallWatchdog(own.controller, heard => receive(own, turn, heard))
       if (run === own) finish(own)
@@ -223,7 +239,7 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
     const messages = settle(read().messages, own)
     run = null
     change({ messages: changeQuestion(messages, { unanswered }), ...state })
-    record()
+    recordSoon()
   }
 
   function finish(own: Run) {
@@ -250,11 +266,12 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
 
   /** Ends the running answer, because another conversation takes its place. */
   function leave() {
-    if (!run) return
+    if (!run) return saveWaiting()
     const own = run
     // The server may keep the connection open for a while after the last word.
     if (isWhole(own.answer.message)) finish(own)
     else end(own, true, { status: 'ready', lastOutcome: 'stopped' })
+    saveWaiting()
     own.controller.abort()
     // The question may have been charged, but its cost comes at the end of an answer.
     notifyLocalChange('wallet')
@@ -270,12 +287,16 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
   function watch() {
     // The page may be closed without another word, so what has arrived of an answer is saved now.
     const saveAnswer = () => {
-      if (!run) return
+      if (!run) return saveWaiting()
       if (run.shownId) showAnswer(run)
       record()
     }
     const saveIfHidden = () => document.hidden && saveAnswer()
-    const adopt = ({ key }: StorageEvent) => key === threadsStorageKey && threads.adopt()
+    const adopt = ({ key }: StorageEvent) => {
+      if (key !== threadsStorageKey) return
+      saveWaiting()
+      threads.adopt()
+    }
     document.addEventListener('visibilitychange', saveIfHidden)
     window.addEventListener('pagehide', saveAnswer)
     window.addEventListener('storage', adopt)
