@@ -49,7 +49,8 @@ async function measureRound(page: Page, control: Control, name: string) {
   const rest = await workPerSecond(20)
   await page.evaluate(() => {
     Object.defineProperty(document, 'hidden', { value: true })
-    document.dispatchEvent(new Event('visibilitychange'))
+    Object.defineProperty(document, 'visibilityState', { value: 'hidden' })
+    document.dispatchEvent(new Event('visibilitychange', { bubbles: true }))
   })
   const hidden = await workPerSecond(10)
   return {

@@ -44,12 +44,13 @@ export function useRing(
       return frames.stop
     }
 
-    // The arc has to be drawn, so it goes in steps; the head that hides its end goes round without the script.
+    // The arc has to be drawn, so it goes in steps; the head that hides its end is turned without drawing.
     const round = { endsAt: endsAt!, totalSeconds }
     const stops: (() => void)[] = []
     catchUp(value.current, round, set, frames, () => {
       stops.push(drawInSteps(round, draw))
-      if (mayFlow) stops.push(moveWithClock(head.current!, { keyframes: headWay, seconds: totalSeconds }, round.endsAt))
+      const keyframes = mayFlow ? headWay : headSteps
+      stops.push(moveWithClock(head.current!, { keyframes, seconds: totalSeconds }, round.endsAt))
     })
     return () => {
       frames.stop()
@@ -96,10 +97,18 @@ function catchUp(from: number | null, round: Round, set: Draw, frames: Frames, o
 /** The head hides so much of the arc's end that a step of this share of the ring is not seen. */
 const arcSteps = 120
 
-const headWay = [1, ...headFades.toReversed(), 0].map(left => {
+function headPose(left: number) {
   const { headTurn, headOpacity } = dialGeometry(left)
-  return { offset: 1 - left, transform: `rotate(${headTurn}deg)`, opacity: headOpacity }
-})
+  return { transform: `rotate(${headTurn}deg)`, opacity: headOpacity }
+}
+
+const headWay = [1, ...headFades.toReversed(), 0].map(left => ({ ...headPose(left), offset: 1 - left }))
+
+/** Keeps the head on the end of the arc, where it may not flow. */
+const headSteps = Array.from({ length: arcSteps + 1 }, (_, step) => ({
+  ...headPose(clamp(1 - (step + 1) / arcSteps)),
+  easing: 'step-end',
+}))
 
 /** Draws the ring where the clock will be at its next step. */
 function drawInSteps({ endsAt, totalSeconds }: Round, draw: Draw) {
