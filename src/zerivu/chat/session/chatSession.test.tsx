@@ -339,7 +339,12 @@ test('asking again keeps the paid answer until another one comes', async () => {
 
   const out = { type: 'data-velmor-out', data: { needed: 10 } }
   await requests[2]!.send({ type: 'start', messageId: 'msg-out' }, out)
+  // The card of a refused question asks again at once, if the velmor is there, and looks for its message in the storage.
+  let savedLast: string | undefined
+  const stop = chat.store.subscribe(() => queueMicrotask(() => (savedLast ??= readThreads()[0]!.messages.at(-1)!.id)))
   await requests[2]!.end()
+  stop()
+  expect(savedLast).toBe('msg-out')
   expect(chat.texts()).toEqual(['س', 'قدیمی', ''])
   expect(chat.read()).toMatchObject({ status: 'ready', lastOutcome: 'failed' })
 

@@ -91,6 +91,8 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
 
   /** Saves once the student sees the change: a weak phone takes most of a second to write a long history. */
   function recordSoon() {
+    // In the background there are no frames, and the page may be closed at any moment.
+    if (document.hidden) return record()
     waiting ??= nextFrame().then(nextFrame).then(saveWaiting)
     return waiting
   }
@@ -239,7 +241,9 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
     const messages = settle(read().messages, own)
     run = null
     change({ messages: changeQuestion(messages, { unanswered }), ...state })
-    recordSoon()
+    // The card of a refused question asks again by itself, but only if its message ends the saved conversation.
+    if (hasRefused(own.answer.message)) record()
+    else recordSoon()
   }
 
   function finish(own: Run) {
