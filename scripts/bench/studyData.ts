@@ -23,7 +23,11 @@ export async function measureStudyData({ context, control }: Bench) {
   await page.goto('/#/study/tasks')
   const firstTask = page.locator(`${shownDay} article`).first()
   await firstTask.waitFor({ timeout: 60_000 })
-  await page.evaluate(storeRounds, 10_000)
+  const finished = Array.from({ length: 10_000 }, (_, index) => Date.now() - dayMs - 8 * index * hourMs)
+  await page.evaluate(
+    storeRounds,
+    finished.map(time => new Date(time).toISOString()),
+  )
 
   await slowDown(page)
   await page.addInitScript(() => {
@@ -79,14 +83,13 @@ export async function measureStudyData({ context, control }: Bench) {
 }
 
 /** Runs in the page: rounds finished on this device, three a day. */
-async function storeRounds(count: number) {
+async function storeRounds(finished: string[]) {
   const opening = indexedDB.open('orvane-study')
   await new Promise(resolve => {
     opening.onsuccess = resolve
   })
   const transaction = opening.result.transaction('sessions', 'readwrite')
-  for (let index = 0; index < count; index++) {
-    const completedAt = new Date(Date.now() - index * 8 * hourMs - dayMs).toISOString()
+  for (const [index, completedAt] of finished.entries()) {
     const round = { id: `round-${index}`, bookId: 1101, bookRef: 'bio-11', elapsedSeconds: 1500, isFullPomodoro: true }
     transaction.objectStore('sessions').put({ ...round, rounds: 1, completedAt, syncEventId: '', synced: true })
   }
