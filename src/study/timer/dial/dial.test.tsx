@@ -54,14 +54,22 @@ const standing: TimerDialProps = {
 
 test('the arc of a running timer follows the clock without being drawn again', () => {
   vi.useFakeTimers()
-  const { container } = render(<TimerDial {...standing} running endsAt={Date.now() + 300_000} />)
-  for (let left = 300; left > 200; left -= 7) {
+  const endsAt = Date.now() + 300_000
+  const { container } = render(<TimerDial {...standing} running endsAt={endsAt} />)
+  const expectArcUnderHead = () => {
     // It is never longer than the time left, and never so much shorter that its end comes out from under the head.
-    const shortBy = (left / 600 - arcLeft(container)) * dial.circumference
+    const shortBy = ((endsAt - Date.now()) / 600_000 - arcLeft(container)) * dial.circumference
     expect(shortBy).toBeGreaterThanOrEqual(-0.01)
     expect(shortBy).toBeLessThan(7)
+  }
+  for (let passed = 0; passed < 98; passed += 7) {
+    expectArcUnderHead()
     act(() => vi.advanceTimersByTime(7000))
   }
+  // While the device sleeps, the page's timeouts stand still.
+  vi.setSystemTime(Date.now() + 60_400)
+  act(() => vi.advanceTimersByTime(1100))
+  expectArcUnderHead()
 })
 
 test('a stopwatch has a full ring', () => {

@@ -1,7 +1,9 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react'
 import { clamp } from '@/core/clamp'
+import { useLowEffects } from '@/ui/env/signals'
 import { dial, dialGeometry, headFades } from '../../shared/timerDialGeometry'
-import { moveWithClock, useMayFlow } from '../clockMotion'
+import { moveWithClock } from '../clockMotion'
+import { onEachSecond } from '../secondTicks'
 
 export interface RingAim {
   /** From 0 to 1. */
@@ -9,7 +11,7 @@ export interface RingAim {
   /** The instant at which the ring is empty, or null while the timer is not running. */
   endsAt: number | null
   totalSeconds: number
-  /** The ring is off screen, so it is not drawn. */
+  /** The ring is off screen, so it doesn't move. */
   isHidden: boolean
   isStill: boolean
 }
@@ -23,24 +25,22 @@ export function useRing(
   { target, endsAt, totalSeconds, isHidden, isStill }: RingAim,
 ) {
   const value = useRef<number | null>(null)
-  const mayFlow = useMayFlow()
-  const isFollowing = endsAt !== null && !isStill && totalSeconds > 0
+  const isWeak = useLowEffects()
+  const isFollowing = endsAt !== null && !isStill && !isHidden && totalSeconds > 0
   const aim = isFollowing ? null : target
 
   useLayoutEffect(() => {
-    if (isHidden) {
-      // The position is forgotten, so that the ring jumps into place when it is shown again.
-      value.current = null
-      return
-    }
     const frames = createFrames()
     const set = (next: number) => {
       value.current = next
       draw(next)
     }
     if (aim !== null) {
-      if (isStill || value.current === null) set(aim)
+      // It slides into view before it counts as seen, and has to be right by then.
+      if (isHidden || isStill || value.current === null) set(aim)
       else glide(value.current, aim, set, frames)
+      // The position is forgotten, so that the ring jumps into place when it is shown again.
+      if (isHidden) value.current = null
       return frames.stop
     }
 
@@ -49,7 +49,7 @@ export function useRing(
     const stops: (() => void)[] = []
     catchUp(value.current, round, set, frames, () => {
       stops.push(drawInSteps(round, draw))
-      const keyframes = mayFlow ? headWay : headSteps
+      const keyframes = isWeak ? headSteps : headWay
       stops.push(moveWithClock(head.current!, { keyframes, seconds: totalSeconds }, round.endsAt))
     })
     return () => {
@@ -60,7 +60,7 @@ export function useRing(
       value.current = fractionLeft(round)
       if (head.current) draw(value.current)
     }
-  }, [draw, head, aim, endsAt, totalSeconds, isHidden, isStill, mayFlow])
+  }, [draw, head, aim, endsAt, totalSeconds, isHidden, isStill, isWeak])
 }
 
 function createFrames() {
@@ -104,7 +104,7 @@ function headPose(left: number) {
 
 const headWay = [1, ...headFades.toReversed(), 0].map(left => ({ ...headPose(left), offset: 1 - left }))
 
-/** Keeps the head on the end of the arc, where it may not flow. */
+/** Keeps the head on the end of the arc, where the phone is too weak to let it flow. */
 const headSteps = Array.from({ length: arcSteps + 1 }, (_, step) => ({
   ...headPose(clamp(1 - (step + 1) / arcSteps)),
   easing: 'step-end',
@@ -113,16 +113,26 @@ const headSteps = Array.from({ length: arcSteps + 1 }, (_, step) => ({
 /** Draws the ring where the clock will be at its next step. */
 function drawInSteps({ endsAt, totalSeconds }: Round, draw: Draw) {
   const stepMs = (1000 * totalSeconds) / arcSteps
+  const stepsLeft = () => Math.ceil((endsAt - Date.now()) / stepMs)
+  let drawn: number
   let timer: ReturnType<typeof setTimeout> | undefined
   const step = () => {
-    const leftMs = endsAt - Date.now()
-    if (leftMs <= 0) return draw(0)
+    clearTimeout(timer)
+    drawn = stepsLeft()
+    if (drawn <= 0) return draw(0)
     // On its last step it is a dot.
-    draw(clamp((Math.ceil(leftMs / stepMs) - 1) / arcSteps, 0.001, 1))
-    timer = setTimeout(step, (leftMs % stepMs || stepMs) + 4)
+    draw(clamp((drawn - 1) / arcSteps, 0.001, 1))
+    timer = setTimeout(step, endsAt - (drawn - 1) * stepMs - Date.now() + 4)
   }
   step()
-  return () => clearTimeout(timer)
+  // The timeout stands still while the device sleeps.
+  const leave = onEachSecond(endsAt, false, () => {
+    if (drawn !== stepsLeft()) step()
+  })
+  return () => {
+    leave()
+    clearTimeout(timer)
+  }
 }
 
 const spring = { stiffness: 70, damping: 17 }
