@@ -71,7 +71,7 @@ export function useClockMotion(
 }
 
 /** False if the student prefers reduced motion, and while decoration rests on a weak device. */
-export function useMayFlow() {
+function useMayFlow() {
   const isStill = useReducedMotion()
   const isResting = useAmbientRest()
   return !isStill && !isResting
