@@ -27,6 +27,19 @@ async function makeDuel(page: Page, opponent: string) {
   await button(page, 'شروع دور ۱').click(patience)
 }
 
+/** Starts the first turn against a simulated student. */
+async function playStranger(opponent: [number, number] | null) {
+  await beginQuietly(control, triedMobile)
+  await control.setDuelPace({ writing: [0, 0], opponent })
+  const page = await world.open('/#/study/duels', { mobile: triedMobile, hasTouch: true })
+  await waitForApp(page)
+  await button(page, 'دوئل با یه نفر تصادفی').click()
+  await makeDuel(page, 'یه هم‌پایهٔ تصادفی')
+  await questionTimer(page).waitFor()
+  const id = new URL(page.url()).hash.split('/').at(-1)
+  return { page, answerPath: `/api/v1/duels/${id}/answer` }
+}
+
 test('two students play a whole duel, from the link to the prize', async () => {
   await beginQuietly(control, negar)
   await keepQuiet(control, arash)
@@ -71,16 +84,8 @@ test('two students play a whole duel, from the link to the prize', async () => {
 })
 
 test('a student alone plays a simulated one, and neither a lost reply nor leaving costs a question', async () => {
-  await beginQuietly(control, triedMobile)
-  await control.setDuelPace({ writing: [0, 0], opponent: [2, 2] })
-  const page = await world.open('/#/study/duels', { mobile: triedMobile, hasTouch: true })
-  await waitForApp(page)
-  await button(page, 'دوئل با یه نفر تصادفی').click()
-  await makeDuel(page, 'یه هم‌پایهٔ تصادفی')
-
-  await questionTimer(page).waitFor()
-  const id = new URL(page.url()).hash.split('/').at(-1)
-  await control.addFault({ path: `/api/v1/duels/${id}/answer`, cut: 'after', times: 1 })
+  const { page, answerPath } = await playStranger([2, 2])
+  await control.addFault({ path: answerPath, cut: 'after', times: 1 })
   await answerDuel(page, true)
   await page.getByRole('status').getByText('امتیاز').waitFor(patience)
   await button(page, 'سؤال بعدی').click()
@@ -92,4 +97,14 @@ test('a student alone plays a simulated one, and neither a lost reply nor leavin
   expect(await readSeconds(page)).toBeLessThan(before)
   expect(await playTurn(page, true)).toBe(2)
   await button(page, /^دور ۲ و ۳$/).waitFor(patience)
+})
+
+test('an answer that was tapped in time counts, although the line is dead for some seconds', async () => {
+  const { page, answerPath } = await playStranger(null)
+  await control.addFault({ path: answerPath, cut: 'before' })
+  await answerDuel(page, true)
+  await page.getByText(/جوابت سر جاشه/).waitFor()
+  await page.locator('button[data-state="wait"]').waitFor()
+  await control.clearFaults()
+  await page.getByRole('status').getByText('امتیاز').waitFor()
 })

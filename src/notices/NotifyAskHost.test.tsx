@@ -31,3 +31,12 @@ test('the permission is offered at the first right moment, once no other sheet i
   await pass(1000)
   expect(container.textContent).toBe('focus')
 })
+
+test('a round that was started before the sheets had loaded is asked about too', async () => {
+  rule.isRight = true
+  requestNotifyAsk('focus')
+  const { container } = render(<NotifyAskHost />)
+  await pass(0)
+  await pass(1000)
+  expect(container.textContent).toBe('focus')
+})

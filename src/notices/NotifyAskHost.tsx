@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { shouldAskNotifications } from '@/study/shared/notifications'
 import { NotifyAskSheet } from '@/study/timer/notify/NotifyAskSheet'
-import type { NotifyAskMoment } from '@/ui/device/notifyAsk'
+import { type NotifyAskMoment, takeNotifyAsk } from '@/ui/device/notifyAsk'
 import { whenScreenIsFree } from './whenScreenIsFree'
 
 /** Opens the notification permission sheet when a part of the app requests it, if the student may be asked now. */
@@ -10,12 +10,13 @@ export function NotifyAskHost() {
   const [open, setOpen] = useState(false)
   useEffect(() => {
     let left = false
-    const ask = async (event: Event) => {
-      const asked = (event as CustomEvent<NotifyAskMoment>).detail
-      const isRight = await shouldAskNotifications().catch(() => false)
+    const ask = async () => {
+      const asked = takeNotifyAsk()
+      const isRight = asked && (await shouldAskNotifications().catch(() => false))
       // A later request doesn't change a question that is already open or waiting.
       if (isRight && !left) setMoment(held => held ?? asked)
     }
+    void ask()
     window.addEventListener('velmor:notify-ask', ask)
     return () => {
       left = true

@@ -8,6 +8,7 @@ import { latePart } from '@/core/launch/latePart'
 import { selectAiDockOpen, selectAiOpen, selectCurrentTab, useNavStack } from '@/core/nav/navStack'
 import { getAccountOwner } from '@/core/owner/accountOwner'
 import { isLogoutPending } from '@/core/session/pendingLogout'
+import { useOpenDuelRequest } from '@/duel/data/openDuels'
 import { afarinQuery } from '@/economy/afarinQuery'
 import { economyQuery } from '@/economy/economyConfig'
 import { walletQuery } from '@/economy/walletQuery'
@@ -21,6 +22,7 @@ import { useSplashDone } from '@/ui/env/splashDone'
 import { SheetHost } from '@/ui/sheet/SheetHost'
 import { useThemeStore } from '@/ui/theme/themeStore'
 import { widthBreakpoints } from '@/ui/theme/tokens'
+import { answerDuelRequest } from './answerDuelRequest'
 import { createScreenActions } from './createScreenActions'
 import { runAmbientRest } from './device/ambientRest'
 import { setUpNativeApp, styleStatusBar } from './device/nativeApp'
@@ -39,6 +41,9 @@ import { useManualRefresh } from './useManualRefresh'
 const appWork = latePart(() => import('./AppWork'), 'start')
 const appSheets = latePart(() => import('./AppSheets'), 'start')
 void appWork.load()
+
+// The first tap may come before any late part is there, and a request is answered only once.
+useOpenDuelRequest.subscribe(answerDuelRequest)
 
 const { setZerivuDocked, back } = useNavStack.getState()
 

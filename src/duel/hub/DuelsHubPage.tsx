@@ -1,8 +1,10 @@
 import { useEffect, useState } from 'react'
+import { Button } from '@/ui/controls/Button'
 import { useScreenActive } from '@/ui/env/screenActive'
 import { Icon } from '@/ui/icons/Icon'
 import { Skeleton } from '@/ui/indicators/Skeleton'
 import { IconTile } from '@/ui/marks/IconTile'
+import { mergeClassNames } from '@/ui/mergeClassNames'
 import { FeatureCard } from '@/ui/surfaces/FeatureCard'
 import { loadDuelChallengeSheet } from '../create/DuelChallengeSheet'
 import { challengeCodeOwner, challengeToDuel, useDuelChallenge } from '../create/duelChallenge'
@@ -25,11 +27,11 @@ const brandTone = '#B8F03C'
 /** Where the student starts duels, and finds those that are running or over. */
 export function DuelsHubPage({ onBack }: { onBack: () => void }) {
   const isActive = useScreenActive()
-  const { data: list, isLoading, error } = useDuelsList(isActive)
+  const { data: list, isLoading, error, refetch } = useDuelsList(isActive)
   const [areBlocksShown, setAreBlocksShown] = useState(false)
 
   const [codeOwner, setCodeOwner] = useState<DuelCodeOwner | null>(null)
-  const linkError = usePendingDuelCode(setCodeOwner)
+  const linkFailure = usePendingDuelCode(setCodeOwner)
   const isChallenging = useDuelChallenge() !== null
   useEffect(() => {
     // On a slow network the owner is found when the student is already on another page, or arranges another duel.
@@ -45,11 +47,7 @@ export function DuelsHubPage({ onBack }: { onBack: () => void }) {
     <DuelPageFrame>
       <DuelPageHeader title="دوئل‌ها" subtitle={startsLeftLine(startsLeft)} onBack={onBack} />
       <DuelInviteCard avatar={list?.myAvatar ?? null} onFound={setCodeOwner} />
-      {linkError && (
-        <p role="alert" className="text-center font-bold text-[13px] text-danger leading-6">
-          {linkError}
-        </p>
-      )}
+      {linkFailure && <Failure {...linkFailure} className="font-bold text-danger" />}
       <FeatureCard
         tone={brandTone}
         tile={
@@ -69,7 +67,7 @@ export function DuelsHubPage({ onBack }: { onBack: () => void }) {
         onDuel={({ ref, firstName, avatar }) => challengeToDuel({ opponent: { friend: ref, firstName, avatar } })}
       />
       {isLoading && <Skeleton rounded="lg" className="h-20" />}
-      {error && !list && <p className="text-center text-[13px] text-mut leading-6">{duelErrorText(error)}</p>}
+      {error && !list && <Failure text={duelErrorText(error)} retry={refetch} className="text-mut" />}
       {list && <DuelLists {...list} />}
       <div className="flex flex-col gap-2">
         <button
@@ -85,6 +83,24 @@ export function DuelsHubPage({ onBack }: { onBack: () => void }) {
     </DuelPageFrame>
   )
 }
+
+interface FailureProps {
+  text: string
+  isRetrying?: boolean
+  retry: () => unknown
+  className: string
+}
+
+const Failure = ({ text, isRetrying, retry, className }: FailureProps) => (
+  <div className="flex flex-col items-center gap-2">
+    <p role="alert" className={mergeClassNames('text-center text-[13px] leading-6', className)}>
+      {text}
+    </p>
+    <Button size="sm" variant="secondary" loading={isRetrying} onClick={() => retry()}>
+      دوباره
+    </Button>
+  </div>
+)
 
 function DuelLists({ yourTurn, waiting, finished }: Pick<DuelList, 'yourTurn' | 'waiting' | 'finished'>) {
   const now = useMinuteClock()

@@ -1,17 +1,52 @@
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { act, renderHook, waitFor } from '@testing-library/react'
-import { expect, test, vi } from 'vitest'
+import { createElement, type ReactNode } from 'react'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer } from '@/core/testPage'
-import { capturePendingCodes } from '@/economy/pendingCodes'
-import { openDuelsHub } from '../data/openDuels'
+import { capturePendingCodes, clearPendingDuelCode, readPendingDuelCode } from '@/economy/pendingCodes'
 import { usePendingDuelCode } from './usePendingDuelCode'
 
-test('an invitation that arrives while the duels are open is looked up at once, and only once', async () => {
-  const { sent } = fakeServer(() => ({ body: { code: 'ABC234', firstName: 'آرش' } }))
+beforeEach(clearPendingDuelCode)
+
+const followLink = () => capturePendingCodes('https://app.example/?duel=abc234')
+const arash = { code: 'ABC234', firstName: 'آرش', avatar: null }
+
+function openHub() {
   const onFound = vi.fn()
-  renderHook(() => usePendingDuelCode(onFound))
-  capturePendingCodes('https://app.example/?duel=abc234')
-  act(openDuelsHub)
-  await waitFor(() => expect(onFound).toHaveBeenCalledWith({ code: 'ABC234', firstName: 'آرش', avatar: null }))
-  act(openDuelsHub)
+  const client = new QueryClient()
+  const wrapper = ({ children }: { children: ReactNode }) => createElement(QueryClientProvider, { client }, children)
+  return { onFound, ...renderHook(() => usePendingDuelCode(onFound), { wrapper }) }
+}
+
+test('an invitation that arrives while the duels are open is looked up at once, and only once', async () => {
+  const { sent } = fakeServer(() => ({ body: arash }))
+  const { onFound } = openHub()
+  followLink()
+  const tell = () => window.dispatchEvent(new Event('velmor:gift-link'))
+  act(tell)
+  await waitFor(() => expect(onFound).toHaveBeenCalledWith(arash))
+  act(tell)
   expect(sent().filter(call => call.endsWith('/code/ABC234'))).toHaveLength(1)
+})
+
+test('an invitation outlives a dead line and a closed page, but not the answer that nobody has this code', async () => {
+  let answer: object | undefined
+  fakeServer(() => answer)
+  followLink()
+  const first = openHub()
+  await waitFor(() => expect(first.result.current?.text).toContain('اینترنت'))
+  first.unmount()
+
+  const { result, onFound } = openHub()
+  await waitFor(() => expect(result.current?.isRetrying).toBe(false))
+  answer = { body: arash }
+  act(() => result.current!.retry())
+  await waitFor(() => expect(onFound).toHaveBeenCalledWith(arash))
+  expect([result.current, readPendingDuelCode()]).toEqual([null, null])
+
+  answer = { status: 404 }
+  followLink()
+  const last = openHub()
+  await waitFor(() => expect(last.result.current).not.toBeNull())
+  expect(readPendingDuelCode()).toBeNull()
 })

@@ -3,6 +3,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react'
 import { Activity } from 'react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer } from '@/core/testPage'
+import { wait } from '@/core/time/wait'
 import { testAnswer, testQuestion } from '@/quiz/testQuiz'
 import { testDuel } from '../data/testDuel'
 import { DuelTurnPlay } from './DuelTurnPlay'
@@ -16,11 +17,17 @@ const question = testQuestion('q1')
 const graded = { ...question, answer: testAnswer() }
 const reply = { question: graded, points: 17, timedOut: false, opponent: null, duel: testDuel() }
 
-type Answers = { next: (object | undefined)[]; answer: (object | undefined)[] }
+interface Answers {
+  next: (object | undefined)[]
+  answer: (object | undefined)[]
+  /** How long the server's first question is on its way. */
+  delayMs?: number
+}
 
 /** Serves the given answers one after another, and the last one again and again. Undefined stands for a lost reply. */
-async function play({ next, answer }: Answers) {
-  const { calls } = fakeServer(({ path }) => {
+async function play({ next, answer, delayMs = 0 }: Answers) {
+  const { calls } = fakeServer(async ({ path }) => {
+    if (path.endsWith('next')) await wait(delayMs)
     const replies = path.endsWith('next') ? next : path.endsWith('answer') ? answer : [{}]
     const body = replies.length > 1 ? replies.shift() : replies[0]
     return body && { body }
@@ -35,7 +42,7 @@ async function play({ next, answer }: Answers) {
     </QueryClientProvider>
   )
   const { rerender } = render(page('visible'))
-  await pass(0)
+  await pass(delayMs)
   const sent = () =>
     calls
       .filter(({ path }) => path.endsWith('answer'))
@@ -80,6 +87,11 @@ test('a reply without the time that is left gives the whole time', async () => {
   expect(sent()).toEqual([])
 })
 
+test('the time that the question was on its way is not shown as left', async () => {
+  await play({ next: [{ done: false, question, remaining: 20 }], answer: [reply], delayMs: 4000 })
+  expect(time()).toBe('۱۶ ثانیه')
+})
+
 test('while other pages cover the turn its clock goes on, and no further question is dealt', async () => {
   const { countDealt, cover } = await play({ next: [{ done: false, question, remaining: 20 }], answer: [reply] })
   await cover(9000)
@@ -99,12 +111,30 @@ test('a tap whose reply is lost is sent again, and the end of the time adds no s
   screen.getByText('سؤال بعدی')
 })
 
-test('without a network the question stays open and can be answered again', async () => {
-  const { sent } = await play({ next: [{ done: false, question }], answer: [undefined, undefined, reply] })
+test('what was tapped on a dead line stays chosen and is sent until it arrives, also after the end of the time', async () => {
+  const lost = Array.from({ length: 12 }, () => undefined)
+  const { sent, cover } = await play({ next: [{ done: false, question, remaining: 4 }], answer: [...lost, reply] })
   await tap('ب')
+  expect(screen.getByRole('button', { name: 'ب' }).dataset.state).toBe('wait')
+  screen.getByText(/جوابت سر جاشه/)
+  await pass(6000)
+  // Behind other pages nothing more is sent once the time is over.
+  await cover(60_000)
+  expect(screen.queryByText('سؤال بعدی')).toBeNull()
+  await pass(30_000)
+  expect(sent()).toEqual(Array(13).fill({ index: 1 }))
+  screen.getByText('سؤال بعدی')
+})
+
+test('a time that ran out on a dead line leaves the question open', async () => {
+  const { sent } = await play({
+    next: [{ done: false, question, remaining: 1 }],
+    answer: [undefined, undefined, reply],
+  })
+  await pass(2000)
   expect(screen.getByRole('alert').textContent).toContain('اینترنت')
   await tap('الف')
-  expect(sent()).toHaveLength(3)
+  expect(sent()).toEqual([null, null, { index: 0 }])
   expect(screen.queryByRole('alert')).toBeNull()
 })
 

@@ -28,12 +28,10 @@ interface DuelTurnPlayProps {
 
 /** The student's turn, question after question. The server owns the questions, the clock and the points. */
 export function DuelTurnPlay({ duel, onDone }: DuelTurnPlayProps) {
-  const { turn, result, isBusy, isChecking, error, streak, next, answer } = useDuelTurn(duel, onDone)
+  const { turn, clock, result, isBusy, isChecking, error, streak, next, answer } = useDuelTurn(duel, onDone)
   const question = turn?.question ?? null
   const seconds = turn?.seconds ?? duel.questionSeconds
-  const remaining = turn?.remaining ?? seconds
-  const clock = { id: question?.id ?? null, remaining, isAnswered: result !== null }
-  const left = useQuestionCountdown(clock, () => answer(null))
+  const left = useQuestionCountdown(clock, result !== null, () => answer(null))
   const shownSeconds = Math.ceil(left)
   const isOpen = question !== null && !result
   const isLow = isOpen && shownSeconds <= lowSeconds
@@ -82,9 +80,8 @@ export function DuelTurnPlay({ duel, onDone }: DuelTurnPlayProps) {
         onToggleMusic={music.toggle}
       />
       <TimeBar
-        // After a failed answer the clock has gone on, and the bar has to catch up.
-        key={`${question.id}:${error && !result ? 'again' : ''}`}
         seconds={seconds}
+        endsAt={clock!.endsAt}
         left={left}
         isLow={isLow}
         isStopped={isChecking || result !== null}
@@ -103,6 +100,10 @@ export function DuelTurnPlay({ duel, onDone }: DuelTurnPlayProps) {
           <TurnResult reply={result} streak={streak} opponentName={duel.opponent.firstName} />
           <NextButton duel={result.duel} isBusy={isBusy} onNext={next} onDone={onDone} />
         </>
+      ) : isChecking && error ? (
+        <p role="status" className="text-balance text-center text-[13px] text-mut leading-6">
+          به سرور وصل نشدیم؛ جوابت سر جاشه و خودش دوباره فرستاده می‌شه.
+        </p>
       ) : (
         <FieldError>{error ? duelErrorText(error) : null}</FieldError>
       )}

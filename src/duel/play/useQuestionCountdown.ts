@@ -1,37 +1,29 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { type QuestionClock, secondsLeft } from './questionClock'
 
 /** Gives an answer that was tapped in the last moment the time to be sent. */
 const expiryDelayMs = 250
 
-interface OpenQuestion {
-  /** Null while there is no question. */
-  id: string | null
-  /** The seconds that were left when the server dealt it. */
-  remaining: number
-  /** Stops the clock. */
-  isAnswered: boolean
-}
-
-/** Returns the seconds that are left of the question, and calls `onExpire` once when they are over. */
-export function useQuestionCountdown({ id, remaining, isAnswered }: OpenQuestion, onExpire: () => void) {
-  const [left, setLeft] = useState({ id, seconds: remaining })
+/**
+ * Returns the seconds that are left of the question, and calls `onExpire` once when its time is over. Without a question
+ * the clock is null.
+ */
+export function useQuestionCountdown(clock: QuestionClock | null, isAnswered: boolean, onExpire: () => void) {
+  const [now, setNow] = useState(0)
   const expire = useEffectEvent(onExpire)
-  const end = useRef<{ id: string | null; at: number }>({ id: null, at: 0 })
 
   useEffect(() => {
-    if (id === null || isAnswered) return
-    // This clock goes on evenly even if the device's time is set meanwhile. React also runs this effect again when other
-    // pages have covered the question, and that must not give the whole time back.
-    if (end.current.id !== id) end.current = { id, at: performance.now() + 1000 * remaining }
-    const leftMs = () => Math.max(0, end.current.at - performance.now())
-    const tick = () => setLeft({ id, seconds: leftMs() / 1000 })
-    const clock = setInterval(tick, 1000)
-    const expiry = setTimeout(() => expire(), leftMs() + expiryDelayMs)
+    if (!clock || isAnswered) return
+    const tick = () => setNow(performance.now())
+    // Other pages may have covered the question for a while.
+    tick()
+    const ticks = setInterval(tick, 1000)
+    const expiry = setTimeout(() => expire(), Math.max(0, clock.overAt - performance.now()) + expiryDelayMs)
     return () => {
-      clearInterval(clock)
+      clearInterval(ticks)
       clearTimeout(expiry)
     }
-  }, [id, remaining, isAnswered])
+  }, [clock, isAnswered])
 
-  return left.id === id ? left.seconds : remaining
+  return clock ? secondsLeft(clock, now) : 0
 }
