@@ -163,3 +163,36 @@ test('an own exam is entered and changed, and shows at once without a network', 
   await goOnTo(page, 2)
   await page.getByRole('button', { name: /امتحان زیست، ۶ روز مونده/ }).waitFor(patience)
 })
+
+test('a half-written own exam survives Back, and is not made twice when the answer to its save is lost', async () => {
+  const page = await openPlanner()
+  const editor = sheet(page, 'امتحان خودم')
+  const title = editor.getByLabel('اسم امتحان')
+  async function openForm() {
+    await press(page, /^آزمون آزمایشی داری/)
+    await press(page, /^امتحان خودم/)
+  }
+  await openForm()
+  await title.fill('نهایی‌های خرداد')
+  await press(editor, 'کتاب یا درس دیگه')
+  await editor.getByLabel('اسم کتاب یا درس').fill('انشا')
+  await page.goBack()
+  await editor.waitFor({ state: 'detached' })
+  await openForm()
+  expect(await title.inputValue()).toBe('نهایی‌های خرداد')
+  expect(await editor.getByLabel('اسم کتاب یا درس').inputValue()).toBe('انشا')
+
+  // The next page can't see either that the exam has been stored.
+  await control.addFault({ path: '/api/v1/exams/mine', cut: 'before' })
+  await control.addFault({ path: '/api/v1/exams/custom', method: 'POST', cut: 'after', times: 1 })
+  await press(editor, 'اضافه کن به آزمون‌هام')
+  await reads(editor, 'نشد؛ اینترنت رو چک کن و دوباره بزن.')
+  await page.reload()
+  await splashEnds(page)
+  await openForm()
+  await control.clearFaults()
+  await press(editor, 'اضافه کن به آزمون‌هام')
+  await editor.waitFor({ state: 'detached' })
+  const { exams } = await page.evaluate(async () => (await fetch('/api/v1/exams/mine')).json())
+  expect(exams).toHaveLength(1)
+})

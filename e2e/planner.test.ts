@@ -182,6 +182,38 @@ test('a tick and a typed title survive a reload in the same moment, and Back lea
   await showsDay(page, 0)
 })
 
+test('a half-written task is there again after Back and a reload, until it is saved or cleared', async () => {
+  await begin()
+  const { page } = await openDevice({})
+  const editor = sheet(page, 'کار تازه')
+  const title = editor.getByLabel('عنوان کار')
+  async function writeAndLeave(text: string) {
+    await press(page, 'کار تازه')
+    await title.fill(text)
+    await page.goBack()
+    await editor.waitFor({ state: 'detached' })
+  }
+  await writeAndLeave('مرور حواس')
+  await page.reload()
+  await splashEnds(page)
+  await page.getByRole('tablist', { name: 'روزهای هفته' }).getByRole('tab').nth(2).click()
+  await showsDay(page, 2)
+  await press(page, 'کار تازه')
+  expect(await title.inputValue()).toBe('مرور حواس')
+  await press(editor, 'افزودن')
+  // The task is for the day from which the form was opened the second time.
+  await shownDay(page).getByRole('article', { name: 'مرور حواس' }).waitFor()
+
+  await press(page, 'کار تازه')
+  expect(await title.inputValue()).toBe('')
+  await page.goBack()
+  await editor.waitFor({ state: 'detached' })
+  await writeAndLeave('اشتباه')
+  await press(page, 'کار تازه')
+  await press(editor, 'پاک کردن')
+  expect(await title.inputValue()).toBe('')
+})
+
 const manyTasks = (offset: number) =>
   Array.from({ length: 14 }, (_, index) => ({ title: `کار ${offset}-${index}`, due_date: day(offset) }))
 

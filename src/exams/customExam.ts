@@ -42,11 +42,18 @@ export const normaliseCustomExam = (exam: CustomExam): CustomExam => ({
     .map(sitting => ({ ...sitting, sections: sitting.sections.filter(hasSectionContent).map(normaliseSection) })),
 })
 
-/** Returns the first reason why the exam can't be saved, or null if it can. */
-export function validateCustomExam({ title, sittings }: CustomExam, today: string): string | null {
+/**
+ * Returns the first reason why the exam can't be saved, or null if it can. A past day is accepted if it is one of the
+ * `storedDays`, so that an exam of several days can still be changed after the first.
+ */
+export function validateCustomExam(
+  { title, sittings }: CustomExam,
+  today: string,
+  storedDays: readonly (string | null)[] = [],
+): string | null {
   if (!title.trim()) return 'یه اسم براش بنویس'
   if (!sittings.length) return 'حداقل یه روز امتحان بذار'
-  if (sittings.some(({ day }) => day < today)) return 'روزِ گذشته نمی‌شه؛ تاریخ رو درست کن'
+  if (sittings.some(({ day }) => day < today && !storedDays.includes(day))) return 'روزِ گذشته نمی‌شه؛ تاریخ رو درست کن'
   const hasWrongPages = sittings
     .flatMap(({ sections }) => sections.filter(hasSectionContent))
     .some(({ ranges }) => ranges.filter(isFilledIn).some(({ from, to }) => from < 1 || to < from))

@@ -110,8 +110,8 @@ test('a new exam whose answer was lost is changed by the next try, not made twic
   })
   const hook = renderWithCache(() => ({ mine: useMyExams(), saving: useSaveCustomExam() }))
   await waitFor(() => expect(hook.current.mine.data?.exams).toHaveLength(1))
-  const save = () => act(() => hook.current.saving.save(normaliseCustomExam(ownExam([]))))
-  await expect(save()).rejects.toThrow('lost')
+  const save = () => act(() => hook.current.saving.save(normaliseCustomExam(ownExam([]))).catch(String))
+  expect(await save()).toBe('Error: lost')
   expect(await save()).toBe('made')
   expect(calls).toEqual(['POST /api/v1/exams/custom', 'PUT /api/v1/exams/custom/made'])
 })
@@ -149,6 +149,13 @@ test.each([
   [ownExam([], '2027-01-09'), 'روزِ گذشته نمی‌شه؛ تاریخ رو درست کن'],
 ])('an own exam is checked before it is saved (%#)', (own, refusal) => {
   expect(validateCustomExam(own, today)).toBe(refusal)
+})
+
+test('an exam of several days can be changed after its first day', () => {
+  const [yesterday, dayBefore] = ['2027-01-09', '2027-01-08']
+  const finals = { ...ownExam([]), sittings: [yesterday, today].map(blankCustomSitting) }
+  expect(validateCustomExam(finals, today, [yesterday, today])).toBeNull()
+  expect(validateCustomExam(finals, today, [dayBefore, today])).toBe('روزِ گذشته نمی‌شه؛ تاریخ رو درست کن')
 })
 
 test('an own exam is sent without what was left blank', () => {

@@ -9,7 +9,7 @@ type WipeHook = (scopes: ReadonlySet<WipeScope>) => unknown
 type PreLogoutHook = () => unknown
 
 const keyPrefixScopes: Partial<Record<WipeScope, string[]>> = {
-  study: ['study.spare-task.', 'study.history'],
+  study: ['study.spare-', 'study.history'],
   reader: [
     'study.reader.',
     'study.pages.',

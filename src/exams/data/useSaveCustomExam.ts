@@ -1,42 +1,50 @@
-import { useRef } from 'react'
+import { useState } from 'react'
+import { z } from 'zod'
 import { ApiError } from '@/core/api/apiError'
+import { texts } from '@/core/records/fields'
 import { isCustomExam } from '../followedExams'
 import { fetchMyExams, saveCustomExam } from './examApi'
 import { useMyExams, useMyExamsMutation } from './examQueries'
-import type { CustomExam, MyExam, MyExamList } from './examRecords'
+import { type CustomExam, customExamSchema, type MyExam, type MyExamList } from './examRecords'
 
-interface FailedTries {
-  /** The student's exams before the first try. */
-  before: MyExamList | undefined
-  sent: CustomExam[]
+/** The tries to save an exam of which none was answered yet. */
+export const examTriesSchema = z.object({
+  /** The ids of the exams that the student had before the first try. */
+  known: texts.optional(),
+  sent: z.array(customExamSchema),
+})
+export type ExamTries = z.output<typeof examTriesSchema>
+
+interface SavedExam {
+  exam: CustomExam
+  before: ExamTries | null
 }
 
 /**
  * Saves an own exam. If the answer to a new one is lost, the server may have stored it all the same. So the next try looks
- * for it first and changes it. Otherwise the student would get the exam twice.
+ * for it first and changes it. Otherwise the student would get the exam twice. `earlier` are the tries of a form that was
+ * left, which `tries` returns together with those made here.
  */
-export function useSaveCustomExam() {
+export function useSaveCustomExam(earlier: ExamTries | null = null) {
   const mine = useMyExams().data
-  const failed = useRef<FailedTries>(null)
-  const { mutateAsync, isPending, isError } = useMyExamsMutation(async (exam: CustomExam) => {
+  const [tries, setTries] = useState(earlier)
+  const { mutateAsync, isPending, isError } = useMyExamsMutation(async ({ exam, before }: SavedExam) => {
     const changed = exam.id && (await changeExam(exam))
     if (changed) return changed
-    const stored = failed.current && (await findStored(failed.current))
+    const stored = before && findStored(await fetchMyExams(), before)
     return saveCustomExam({ ...exam, id: stored?.program.id })
   })
 
   /** Resolves to the exam's programme id, or to null if it can't be told from the answer. */
-  function save(exam: CustomExam): Promise<string | null> {
-    const before = failed.current ? failed.current.before : mine
-    return mutateAsync(exam).then(
-      answer => savedExamId(exam, answer, before),
-      error => {
-        failed.current = { before, sent: [...(failed.current?.sent ?? []), exam] }
-        throw error
-      },
-    )
+  async function save(exam: CustomExam): Promise<string | null> {
+    const known = tries ? tries.known : mine?.exams.map(({ program }) => program.id)
+    // The page may be gone before the answer comes, so a try counts from its beginning.
+    setTries({ known, sent: [...(tries?.sent ?? []), exam] })
+    const answer = await mutateAsync({ exam, before: tries })
+    setTries(null)
+    return savedExamId(exam, answer, known)
   }
-  return { save, isPending, isError }
+  return { save, tries, forgetTries: () => setTries(null), isPending, isError }
 }
 
 /** Resolves to null if the exam has been removed on another device. It is then saved as a new one. */
@@ -46,8 +54,9 @@ const changeExam = (exam: CustomExam) =>
     throw error
   })
 
-const findStored = async ({ before, sent }: FailedTries) =>
-  addedExams(await fetchMyExams(), before).find(added => sent.some(other => isSameExam(other, added)))
+/** Returns the exam that one of the tries has stored after all. */
+export const findStored = (list: MyExamList, { known, sent }: ExamTries) =>
+  addedExams(list, known).find(added => sent.some(other => isSameExam(other, added)))
 
 const daysOf = ({ sittings }: CustomExam | MyExam) => sittings.map(({ day }) => day).join()
 
@@ -55,18 +64,16 @@ const daysOf = ({ sittings }: CustomExam | MyExam) => sittings.map(({ day }) => 
 const isSameExam = (sent: CustomExam, added: MyExam) =>
   sent.title === added.program.title && daysOf(sent) === daysOf(added)
 
-function addedExams({ exams }: MyExamList, before: MyExamList | undefined) {
-  const known = before?.exams.map(({ program }) => program.id)
-  return known ? exams.filter(exam => isCustomExam(exam) && !known.includes(exam.program.id)) : []
-}
+const addedExams = ({ exams }: MyExamList, known: readonly string[] | undefined) =>
+  known ? exams.filter(exam => isCustomExam(exam) && !known.includes(exam.program.id)) : []
 
 /**
  * Finds the saved exam in the server's answer. A new exam is the own exam that was not in the list before; its title
  * alone could be that of an older one.
  */
-export function savedExamId({ id, title }: CustomExam, answer: MyExamList, before: MyExamList | undefined) {
+export function savedExamId({ id, title }: CustomExam, answer: MyExamList, known: readonly string[] | undefined) {
   if (id && answer.exams.some(({ program }) => program.id === id)) return id
-  const added = addedExams(answer, before)
+  const added = addedExams(answer, known)
   const isSameTitle = ({ program }: MyExam) => program.title === title.trim()
   const saved = added.find(isSameTitle) ?? added[0] ?? answer.exams.filter(isCustomExam).find(isSameTitle)
   return saved?.program.id ?? null

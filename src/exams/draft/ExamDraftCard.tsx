@@ -30,11 +30,13 @@ export function ExamDraftCard({ draft: { op, saved, ...exam }, layer, onSaved, o
   const followed = useMyExams().data?.exams ?? []
   const saving = useSaveCustomExam()
   const kindLabel = examKinds.find(({ key }) => key === exam.kind)?.label ?? 'امتحان'
-  const isFollowed = op === 'edit' && followed.some(({ program }) => program.id === exam.id)
+  const stored = followed.find(({ program }) => program.id === exam.id)
+  const isFollowed = op === 'edit' && stored !== undefined
   const line = op === 'edit' ? 'پیشنهاد تغییر امتحانت' : `امتحان ${kindLabel}`
 
   function save() {
-    if (validateCustomExam(exam, tehranDayKey())) {
+    const storedDays = stored?.sittings.map(({ day }) => day)
+    if (validateCustomExam(exam, tehranDayKey(), storedDays)) {
       setEditing(true)
       return
     }

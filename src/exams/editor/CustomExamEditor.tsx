@@ -5,12 +5,14 @@ import { toPersianDigits } from '@/core/format/persian'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { toBookRecords } from '@/library/data/bookRecords'
 import { useLibraryBooks } from '@/library/data/libraryQueries'
+import { isSame } from '@/study/data/records/unchanged'
+import { dropForm, settleForm, useKeptForm } from '@/study/planner/data/unsavedForms'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { ScrollColumn } from '@/ui/surfaces/ScrollColumn'
 import { normaliseCustomExam, validateCustomExam } from '../customExam'
 import { deleteCustomExam } from '../data/examApi'
-import { useMyExamsMutation } from '../data/examQueries'
+import { useMyExams, useMyExamsMutation } from '../data/examQueries'
 import type { CustomExam } from '../data/examRecords'
 import { useSaveCustomExam } from '../data/useSaveCustomExam'
 import { ExamFormFooter } from '../form/ExamFormFooter'
@@ -19,6 +21,7 @@ import { CustomSittingCard } from './CustomSittingCard'
 import { ExamDayPickerSheet } from './ExamDayPickerSheet'
 import { ExamKindSwitch } from './ExamKindSwitch'
 import { type EditedSection, type EditedSitting, editExam, finishEdit, newSitting } from './editedExam'
+import { startExam } from './startedExam'
 
 const titleExamples: Record<CustomExam['kind'], string> = {
   school: 'مثلاً «امتحان شیمی مدرسه»',
@@ -29,8 +32,12 @@ const titleExamples: Record<CustomExam['kind'], string> = {
 const targets = [null, 50, 70, 90]
 
 interface CustomExamEditorProps {
+  /** A form that was left before it was saved is continued under the same name. */
+  name: string
   /** It is copied once, when the editor is mounted. */
   initial: CustomExam
+  /** The days of the exam as the server has it. */
+  storedDays?: (string | null)[]
   today: string
   layer?: number
   /** Called with the exam's programme id, or with null if it can't be told from the answer. */
@@ -39,16 +46,24 @@ interface CustomExamEditorProps {
 }
 
 /** The form of an exam that the student enters. */
-export function CustomExamEditor({ initial, today, layer, onSaved, onDeleted }: CustomExamEditorProps) {
-  const [exam, setExam] = useState(() => editExam(initial))
+export function CustomExamEditor(props: CustomExamEditorProps) {
+  const { name, initial, storedDays, today, layer, onSaved, onDeleted } = props
+  const mine = useMyExams().data
+  const [started] = useState(() => startExam(name, initial, mine))
+  const [exam, setExam] = useState(() => {
+    const { tries: _tries, ...left } = started.form
+    return editExam(left)
+  })
   const [isTried, setTried] = useState(false)
   const [daySitting, pickDayOf] = useState<EditedSitting | null>(null)
   const [bookSection, pickBookOf] = useState<EditedSection | null>(null)
-  const saving = useSaveCustomExam()
+  const saving = useSaveCustomExam(started.form.tries)
   const deleting = useMyExamsMutation(deleteCustomExam)
   const books = toBookRecords(useLibraryBooks().books)
-  const refusal = validateCustomExam(exam, today)
+  const refusal = validateCustomExam(exam, today, storedDays)
   const { id, sittings } = exam
+  const finished = finishEdit(exam)
+  useKeptForm(started, { ...finished, tries: saving.tries })
 
   const changeSitting = (key: number, change: Partial<EditedSitting>) =>
     setExam({ ...exam, sittings: sittings.map(other => (other.key === key ? { ...other, ...change } : other)) })
@@ -64,12 +79,25 @@ export function CustomExamEditor({ initial, today, layer, onSaved, onDeleted }: 
     if (refusal) return
     trackEvent(id ? 'exam_custom_edit' : 'exam_custom_add')
     // The answer counts even if the sheet was closed meanwhile. Otherwise the exam might be saved a second time.
-    saving.save(normaliseCustomExam(finishEdit(exam))).then(onSaved, () => {})
+    const answer = saving.save(normaliseCustomExam(finished))
+    void settleForm(started.key, answer)
+    answer.then(onSaved, () => {})
+  }
+
+  function clear() {
+    setExam(editExam(initial))
+    // Whatever is entered next is another exam.
+    saving.forgetTries()
   }
 
   function remove() {
     trackEvent('exam_custom_remove')
-    deleting.mutate(id!, { onSuccess: onDeleted })
+    deleting.mutate(id!, {
+      onSuccess() {
+        dropForm(started.key)
+        onDeleted?.()
+      },
+    })
   }
 
   return (
@@ -133,6 +161,7 @@ export function CustomExamEditor({ initial, today, layer, onSaved, onDeleted }: 
         refusal={isTried ? refusal : null}
         saving={saving}
         onSave={save}
+        onClear={started.wasLeft && !isSame(finished, initial) ? clear : undefined}
         removal={id && onDeleted ? { ...deleting, label: 'حذف این امتحان', onRemove: remove } : undefined}
       />
       <ExamDayPickerSheet

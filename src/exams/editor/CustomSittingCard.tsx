@@ -102,6 +102,7 @@ function DayButton({ day, today, place, onClick }: DayButtonProps) {
 }
 
 function distanceLabel(days: number) {
-  if (days <= 0) return 'امروز'
+  if (days < 0) return 'برگزار شد'
+  if (days === 0) return 'امروز'
   return days === 1 ? 'فردا' : `${toPersianDigits(days)} روز دیگه`
 }

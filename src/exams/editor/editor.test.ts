@@ -14,10 +14,10 @@ const listOf = (...exams: MyExamList['exams']): MyExamList => ({ exams, max: 3, 
 test('a new exam is told from an older one with the same title', () => {
   const [older, newer] = [ownExam('older', 'شیمی'), ownExam('newer', 'شیمی')]
   const saved: CustomExam = { title: ' شیمی ', kind: 'school', target_percent: null, sittings: [] }
-  expect(savedExamId(saved, listOf(older, newer), listOf(older))).toBe('newer')
+  expect(savedExamId(saved, listOf(older, newer), ['older'])).toBe('newer')
   expect(savedExamId(saved, listOf(testExam('a'), older), undefined)).toBe('older')
-  expect(savedExamId({ ...saved, id: 'older' }, listOf(older, newer), listOf(older))).toBe('older')
-  expect(savedExamId({ ...saved, title: 'زیست' }, listOf(older), listOf(older))).toBeNull()
+  expect(savedExamId({ ...saved, id: 'older' }, listOf(older, newer), ['older'])).toBe('older')
+  expect(savedExamId({ ...saved, title: 'زیست' }, listOf(older), ['older'])).toBeNull()
 })
 
 test('correcting the first range of pages keeps the others', () => {

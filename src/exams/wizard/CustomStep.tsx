@@ -3,7 +3,7 @@ import { addDays } from '@/study/data/days/calendar'
 import { useTodayKey } from '@/study/data/days/today'
 import { ScrollColumn } from '@/ui/surfaces/ScrollColumn'
 import { blankCustomSitting } from '../customExam'
-import { useCustomExam } from '../data/examQueries'
+import { useCustomExam, useMyExams } from '../data/examQueries'
 import type { CustomExam } from '../data/examRecords'
 import { CustomExamEditor } from '../editor/CustomExamEditor'
 import type { ExamWizardMode } from './wizardState'
@@ -25,6 +25,7 @@ const newCustomExam = (today: string): CustomExam => ({
 /** Hands an exam to the editor: a new one, the tutor's proposal, or an own exam, which is fetched first. */
 export function CustomStep({ mode, layer, onDone }: CustomStepProps) {
   const today = useTodayKey()
+  const mine = useMyExams().data
   const [openedAt] = useState(Date.now)
   const stored = useCustomExam(mode.kind === 'edit' ? mode.exam.program.id : null)
   // The editor copies the exam once. An answer from an earlier opening would undo what was saved since.
@@ -40,10 +41,14 @@ export function CustomStep({ mode, layer, onDone }: CustomStepProps) {
       </ScrollColumn>
     )
   }
+  const days = initial.sittings.map(({ day }) => day)
+  const followed = mine?.exams.find(({ program }) => program.id === initial.id)
   return (
     <CustomExamEditor
       key={initial.id ?? 'new'}
+      name={mode.kind === 'custom' ? `proposal ${initial.title} ${days}` : `exam ${initial.id ?? ''}`}
       initial={initial}
+      storedDays={mode.kind === 'edit' ? days : followed?.sittings.map(({ day }) => day)}
       today={today}
       layer={layer}
       onSaved={onDone}

@@ -19,11 +19,16 @@ export function keepSpareTask(task: StudyTask) {
   return () => dropSpareTask(key, text)
 }
 
-/** Removes the copy once the database has the task, unless a later edit has replaced it. */
-async function dropSpareTask(key: string, text: string | null) {
+/** Resolves to whether the database has all changes that were made up to now. */
+export async function isStudyStored() {
   // A change is over before its write, which may wait for another window to release the database.
   await studyWriteQueue.drained()
-  if (useStudyStore.getState().storageAvailable && readText(key) === text) removeStored(key)
+  return useStudyStore.getState().storageAvailable
+}
+
+/** Removes the copy once the database has the task, unless a later edit has replaced it. */
+async function dropSpareTask(key: string, text: string | null) {
+  if ((await isStudyStored()) && readText(key) === text) removeStored(key)
 }
 
 /** Saves the edits that an earlier page left unfinished, except for tasks that were changed or deleted since. */

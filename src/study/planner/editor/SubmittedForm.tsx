@@ -2,10 +2,13 @@ import { type Ref, type SyntheticEvent, useState } from 'react'
 import { Button } from '@/ui/controls/Button'
 import { ScrollColumn } from '@/ui/surfaces/ScrollColumn'
 import type { StudyRoutine, StudyTask } from '../../data/records/tasks'
+import { isSame } from '../../data/records/unchanged'
 import { deleteRoutine, saveRoutine, saveTask } from '../../data/store/studyActions'
+import { isStudyStored } from '../data/spareTasks'
+import { type StartedForm, settleForm, useKeptForm } from '../data/unsavedForms'
 import { SheetFooter, SwitchRow } from '../sheets/sheetParts'
 import { DeferredFields } from './DeferredFields'
-import { type FormProps, newTaskDraft, routineDraft, titleError } from './editorForm'
+import { type EditorForm, type FormProps, newTaskDraft, routineDraft, titleError } from './editorForm'
 import { FooterAction } from './FooterAction'
 import { BookField } from './fields/BookField'
 import { DayField } from './fields/DayField'
@@ -18,6 +21,7 @@ import { TitleField } from './fields/TitleField'
 import { useChosenBook } from './useChosenBook'
 
 interface SubmittedFormProps extends FormProps {
+  started: StartedForm<EditorForm>
   /** Without a routine the form makes a new task or routine. */
   routine?: StudyRoutine
   today: string
@@ -26,8 +30,11 @@ interface SubmittedFormProps extends FormProps {
   onClose: () => void
 }
 
-/** The editor for new items and for routines. Nothing is stored until it is submitted. */
-export function SubmittedForm({ form, onChange, routine, today, titleInput, onSaved, onClose }: SubmittedFormProps) {
+/** The editor for new items and for routines. Until it is submitted, only the form itself is kept. */
+export function SubmittedForm(props: SubmittedFormProps) {
+  const { started, form, onChange, routine, today, titleInput, onSaved, onClose } = props
+  useKeptForm(started, form)
+  const canClear = started.wasLeft && !isSame(form, started.opened)
   const book = useChosenBook(form.place)
   const [wasRefused, setRefused] = useState(false)
   // The flag stays set after a success, so that a second tap on the closing sheet can't save a copy.
@@ -37,6 +44,7 @@ export function SubmittedForm({ form, onChange, routine, today, titleInput, onSa
 
   function finish(write: Promise<unknown>) {
     setBusy(true)
+    void settleForm(started.key, write, isStudyStored)
     write.then(onClose, () => setBusy(false))
   }
 
@@ -81,6 +89,14 @@ export function SubmittedForm({ form, onChange, routine, today, titleInput, onSa
             danger
             disabled={isBusy}
             onClick={() => finish(deleteRoutine(routine.id))}
+          />
+        )}
+        {canClear && (
+          <FooterAction
+            icon={routine ? 'undo' : 'trash'}
+            label={routine ? 'برگردون' : 'پاک کردن'}
+            disabled={isBusy}
+            onClick={() => onChange(started.opened)}
           />
         )}
         <Button type="submit" size="lg" className="flex-1" disabled={isBusy}>

@@ -10,6 +10,7 @@ import type { StudyRoutine, StudyTask } from '../../data/records/tasks'
 import { EditedTask } from './EditedTask'
 import { type EditorForm, type EditorRequest, openingForm } from './editorForm'
 import { SubmittedForm } from './SubmittedForm'
+import { startEditor } from './startedEditor'
 
 interface TaskEditorSheetProps {
   /** The sheet is open while there is a request. */
@@ -41,6 +42,12 @@ function sheetTitle({ task, routine }: EditorRequest, form: EditorForm) {
   return form.repeat === null ? 'کار تازه' : 'روتین تازه'
 }
 
+function openEditor(formKey: string, request: EditorRequest, today: string) {
+  // An edited task saves itself, so there is nothing to continue.
+  const started = request.task ? null : startEditor(request, today)
+  return { formKey, started, form: started?.form ?? openingForm(request, today) }
+}
+
 interface EditorDrawerProps extends TaskEditorSheetProps {
   open: boolean
   request: EditorRequest
@@ -50,11 +57,11 @@ interface EditorDrawerProps extends TaskEditorSheetProps {
 function EditorDrawer({ open, request, formKey, onClose, onSaved, onEditRoutine }: EditorDrawerProps) {
   const today = useTodayKey()
   const titleInput = useRef<HTMLInputElement>(null)
-  const [state, setState] = useState(() => ({ formKey, form: openingForm(request, today) }))
-  if (state.formKey !== formKey) setState({ formKey, form: openingForm(request, today) })
+  const [state, setState] = useState(() => openEditor(formKey, request, today))
+  if (state.formKey !== formKey) setState(openEditor(formKey, request, today))
 
   const { task, routine } = request
-  const { form } = state
+  const { form, started } = state
   const onChange = (change: Partial<EditorForm>) => setState(now => ({ ...now, form: { ...now.form, ...change } }))
   // A form closes the sheet when its write has finished. On a slow database the student may be typing in another by then.
   const closeForm = useLatestCallback((key: string) => key === formKey && onClose())
@@ -71,10 +78,16 @@ function EditorDrawer({ open, request, formKey, onClose, onSaved, onEditRoutine 
       initialFocus={task ? undefined : titleInput}
     >
       <SheetHeader title={title} onClose={onClose} />
-      {task ? (
-        <EditedTask key={formKey} {...editor} task={task} open={open} onEditRoutine={onEditRoutine} />
-      ) : (
-        <SubmittedForm key={formKey} {...editor} routine={routine} titleInput={titleInput} onSaved={onSaved} />
+      {task && <EditedTask key={formKey} {...editor} task={task} open={open} onEditRoutine={onEditRoutine} />}
+      {started && (
+        <SubmittedForm
+          key={formKey}
+          {...editor}
+          started={started}
+          routine={routine}
+          titleInput={titleInput}
+          onSaved={onSaved}
+        />
       )}
     </StudyDrawer>
   )
