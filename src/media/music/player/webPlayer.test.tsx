@@ -115,6 +115,19 @@ test('a track of which nothing has come is asked for anew when the student pause
   expect(FakeAudio.last.loaded).toEqual(['link:a', 'link:a'])
 })
 
+test('a track is given up when nothing comes for fifteen seconds, but not while it comes slowly', async () => {
+  vi.useFakeTimers()
+  await openPlayer().setQueue(queue, 0, true)
+  const audio = FakeAudio.last
+  audio.dispatchEvent(new Event('waiting'))
+  vi.advanceTimersByTime(14_000)
+  audio.dispatchEvent(new Event('progress'))
+  vi.advanceTimersByTime(14_000)
+  expect(state).toMatchObject({ error: null, buffering: true })
+  vi.advanceTimersByTime(1000)
+  expect(state).toMatchObject({ error: 'expired', buffering: false, playing: false })
+})
+
 test('of two queues given at once, only the second is loaded', async () => {
   setLocalTrackResolver(async id => `blob:${id}`)
   const player = openPlayer()

@@ -11,6 +11,8 @@ import { playOrder } from './playOrder'
 
 const duckedShare = 0.25
 const duckMs = 3500
+/** A dead connection reports no error. A slow one brings something within this time. */
+const longestWaitMs = 15_000
 
 /** Returns an object URL of the track's saved file, or null if the device has none. */
 type LocalTrackResolver = (trackId: string) => Promise<string | null>
@@ -40,6 +42,7 @@ export function createWebPlayer(): FocusPlayer {
   let localUrl: string | null = null
   /** Counts loads and stops, so that a load that was overtaken while it waited can tell. */
   let generation = 0
+  let waiting: ReturnType<typeof setTimeout> | undefined
 
   const currentIndex = () => order[cursor] ?? -1
 
@@ -99,7 +102,9 @@ export function createWebPlayer(): FocusPlayer {
     on('seeked')
     on('waiting', () => {
       buffering = true
+      awaitData(element)
     })
+    element.addEventListener('progress', () => awaitData(element))
     on('ended', () => void (repeatOne ? replay(element) : step(1)))
     on('error', () => {
       // Taking the source away at a stop may be reported as an error too.
@@ -115,6 +120,16 @@ export function createWebPlayer(): FocusPlayer {
     buffering = false
     if (localUrl || element.error?.code === MediaError.MEDIA_ERR_DECODE) error = 'playback'
     else error = navigator.onLine === false ? 'network' : 'expired'
+  }
+
+  /** Gives the track up when nothing more of it arrives. */
+  function awaitData(element: HTMLAudioElement) {
+    clearTimeout(waiting)
+    waiting = setTimeout(() => {
+      if (!buffering || localUrl) return
+      fail(element)
+      publish()
+    }, longestWaitMs)
   }
 
   function releaseLocalUrl() {
@@ -147,6 +162,7 @@ export function createWebPlayer(): FocusPlayer {
     showInSystem(track)
     if (play) {
       buffering = true
+      awaitData(element)
       publish()
       await start(element)
       if (own !== generation) return

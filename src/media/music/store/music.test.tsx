@@ -1,5 +1,5 @@
 import { QueryClient } from '@tanstack/react-query'
-import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { minuteMs } from '@/core/time/durations'
 import type { useStudyStore } from '@/study/data/store/studyStore'
 import type { FocusPlayer, FocusPlayerState } from '../player/playerState'
@@ -59,12 +59,19 @@ const sentList = (link: string) => ({
   expires_at: '2026-12-26T12:00:00Z',
 })
 
+const leaves: (() => void)[] = []
+
 /** The store as a page finds it that has just opened. */
 async function openPage(settings?: unknown) {
   vi.resetModules()
   if (settings !== undefined) localStorage.setItem(settingsKey, JSON.stringify(settings))
   const store = await import('./musicStore')
-  const { followFocusRound } = await import('./followFocusRound')
+  const { followFocusRound: follow } = await import('./followFocusRound')
+  const followFocusRound = (client: QueryClient) => {
+    const leave = follow(client)
+    leaves.push(leave)
+    return leave
+  }
   const study = (await import('@/study/data/store/studyStore')).useStudyStore as typeof useStudyStore
   const setTimer = (status: 'running' | 'paused', phase: 'focus' | 'short' = 'focus') =>
     study.setState({ timer: { ...study.getState().timer, status, phase } })
@@ -76,6 +83,7 @@ beforeEach(() => {
   vi.stubGlobal('fetch', async () => Response.json(sentList('fresh')))
 })
 afterEach(() => {
+  for (const leave of leaves.splice(0)) leave()
   player.calls.length = 0
   vi.useRealTimers()
   vi.unstubAllGlobals()
@@ -230,4 +238,90 @@ test.each([
   vi.setSystemTime(Date.now() + minutes * minuteMs)
   answer(Response.json(sentList('late')))
   await vi.waitFor(() => expect(player.calls.at(-1)).toBe(`queue late:a,late:b,late:c from 1${silent}`))
+})
+
+describe('the music of a round whose line is gone', () => {
+  const fresh = 'queue fresh:c,fresh:a,fresh:b from 2'
+  const goOffline = (isOffline: boolean) => vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(!isOffline)
+  async function returnOnline() {
+    goOffline(false)
+    window.dispatchEvent(new Event('online'))
+    await new Promise(resolve => setTimeout(resolve, 50))
+  }
+  afterEach(() => void vi.restoreAllMocks())
+
+  /** A round whose music plays its last track. */
+  async function playRound() {
+    const page = await openPage({ onlyWhileFocusing: true })
+    const { useMusicDownloads } = await import('../downloads/musicDownloads')
+    const { takeSoundTurn } = await import('../../soundTurn')
+    page.followFocusRound(new QueryClient())
+    page.setTimer('running')
+    await vi.waitFor(() => expect(player.calls).toContainEqual(expect.stringMatching('^queue')))
+    player.report.now({ playing: true, trackId: 'b' })
+    player.calls.length = 0
+    const save = (id: string) =>
+      useMusicDownloads.setState({ saved: new Map([[id, { id, track: makeTrack(id), bytes: 1, savedAt: 1 }]]) })
+    return { ...page, save, takeSoundTurn }
+  }
+
+  test('comes back with the network', async () => {
+    await playRound()
+    goOffline(true)
+    player.report.now({ error: 'network', trackId: 'b' })
+    await new Promise(resolve => setTimeout(resolve, 20))
+    expect(player.calls).toEqual([])
+    await returnOnline()
+    expect(player.calls).toEqual([fresh])
+  })
+
+  test('begins with the network when the round began without one', async () => {
+    const { followFocusRound, setTimer } = await openPage({ onlyWhileFocusing: true })
+    goOffline(true)
+    followFocusRound(new QueryClient())
+    setTimer('running')
+    await new Promise(resolve => setTimeout(resolve, 50))
+    player.calls.length = 0
+    await returnOnline()
+    expect(player.calls).toContain('queue fresh:c,fresh:a,fresh:b from 0')
+  })
+
+  test('asks for fresh links until they come', async () => {
+    await playRound()
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+    const answer = vi.fn().mockRejectedValueOnce(new TypeError()).mockRejectedValueOnce(new TypeError())
+    vi.stubGlobal('fetch', answer.mockResolvedValue(Response.json(sentList('fresh'))))
+    player.report.now({ error: 'expired', trackId: 'b' })
+    await vi.advanceTimersByTimeAsync(4000)
+    expect([answer.mock.calls.length, player.calls]).toEqual([1, []])
+    await vi.advanceTimersByTimeAsync(20_000)
+    expect([answer.mock.calls.length, player.calls]).toEqual([3, [fresh]])
+  })
+
+  test('goes on with a track that the device has', async () => {
+    const { save } = await playRound()
+    save('a')
+    goOffline(true)
+    player.report.now({ error: 'network', trackId: 'b' })
+    await vi.waitFor(() => expect(player.calls).toEqual(['index 1']))
+  })
+
+  test('stays silent in a break, and while a podcast plays', async () => {
+    const { setTimer, takeSoundTurn } = await playRound()
+    goOffline(true)
+    player.report.now({ error: 'network', trackId: 'b' })
+    setTimer('running', 'short')
+    await returnOnline()
+    expect(player.calls).toEqual([])
+
+    setTimer('running')
+    await vi.waitFor(() => expect(player.calls).toEqual(['play']))
+    player.report.now({ playing: true, trackId: 'b' })
+    goOffline(true)
+    player.report.now({ error: 'network', trackId: 'b' })
+    await new Promise(resolve => setTimeout(resolve, 20))
+    takeSoundTurn({ pause: () => {} })
+    await returnOnline()
+    expect(player.calls).toEqual(['play', `${fresh}, silent`])
+  })
 })

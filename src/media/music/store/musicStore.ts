@@ -1,6 +1,6 @@
 import { create } from 'zustand'
 import { isAnotherSounding, leaveSoundTurn, takeSoundTurn } from '../../soundTurn'
-import { initMusicDownloads } from '../downloads/musicDownloads'
+import { initMusicDownloads, useMusicDownloads } from '../downloads/musicDownloads'
 import { getFocusPlayer } from '../player/focusPlayer'
 import type { PlayerError, PlayerTrack } from '../player/playerState'
 import { fetchTrackList, reportTrackPlay } from '../tracks/trackApi'
@@ -65,9 +65,13 @@ const toPlayerTrack = ({ id, url, title, artist, cover_url }: FocusTrack): Playe
   coverUrl: cover_url,
 })
 
+/** The ids of the tracks that the player has, in its own order of indexes. */
+let sentIds: string[] = []
+
 /** Gives the player a list, which begins with the given track, or with the first if that isn't in it. */
 function sendQueue(tracks: readonly FocusTrack[], startId: string | null | undefined, play: boolean) {
   if (play) takeSoundTurn(music)
+  sentIds = tracks.map(track => track.id)
   const start = tracks.findIndex(track => track.id === startId)
   return getFocusPlayer().setQueue(tracks.map(toPlayerTrack), Math.max(0, start), play)
 }
@@ -87,14 +91,37 @@ export function refreshMusicQueue(fresh: readonly FocusTrack[], play: boolean) {
   if (tracks.length) void sendQueue(tracks, trackId, play)
 }
 
+/** Returns the place of the next track that the device has; -1 without one. */
+function nextSavedIndex() {
+  const { saved } = useMusicDownloads.getState()
+  const current = sentIds.indexOf(getState().trackId ?? '')
+  const later = sentIds.findIndex((id, index) => index > current && saved.has(id))
+  return later < 0 ? sentIds.findIndex(id => saved.has(id)) : later
+}
+
+export const hasSavedTrack = () => nextSavedIndex() >= 0
+
+/** Goes on without a network. Returns false if the queue has no track that the device has saved. */
+export function playSavedTrack() {
+  const index = nextSavedIndex()
+  if (index < 0) return false
+  takeSoundTurn(music)
+  void getFocusPlayer().seekToIndex(index)
+  return true
+}
+
+export function playMusicAgain() {
+  takeSoundTurn(music)
+  return getFocusPlayer().play()
+}
+
 /** Plays the queue from where it stands. A link that has ended would fail again, so fresh ones are fetched first. */
 async function playQueue() {
   if (getState().error === 'expired') {
     const list = await fetchTrackList().catch(() => null)
     if (list && getState().error === 'expired') return refreshMusicQueue(list.tracks, true)
   }
-  takeSoundTurn(music)
-  await getFocusPlayer().play()
+  await playMusicAgain()
 }
 
 /** Pauses, or plays: the queue if there is one, else the given tracks. */
@@ -159,8 +186,11 @@ export function holdMusicForPause() {
   if (onlyWhileFocusing && playing) pauseMusic()
 }
 
+/** Another of the app's players sounds meanwhile, such as a podcast. */
+export const isMusicOutdone = () => isAnotherSounding(music)
+
 /** Called when a focus round starts to run. It doesn't cut off a podcast that the student is listening to. */
 export function resumeMusicForFocus(tracks: readonly FocusTrack[]) {
   const { onlyWhileFocusing, playing } = getState()
-  if (onlyWhileFocusing && !playing && !isAnotherSounding(music)) toggleMusic(tracks)
+  if (onlyWhileFocusing && !playing && !isMusicOutdone()) toggleMusic(tracks)
 }

@@ -63,7 +63,7 @@ export function useCurrentTrack(): FocusTrack | null {
 }
 
 /** A student who has tracks on the device hears those, instead of waiting for a line that may be dead. */
-const fetchInTime = (client: QueryClient, hasSaved: boolean) =>
+export const fetchTracksInTime = (client: QueryClient, hasSaved: boolean) =>
   Promise.race([
     fetchFocusTracks(client).catch(() => null),
     ...(hasSaved ? [wait(listPatienceMs).then(() => null)] : []),
@@ -74,7 +74,7 @@ export async function playableFocusTracks(client: QueryClient): Promise<FocusTra
   await initMusicDownloads()
   const { saved } = useMusicDownloads.getState()
   const isConnected = navigator.onLine !== false
-  const list = cachedFocusTracks(client) ?? (isConnected ? await fetchInTime(client, saved.size > 0) : null)
+  const list = cachedFocusTracks(client) ?? (isConnected ? await fetchTracksInTime(client, saved.size > 0) : null)
   const tracks = choosePlayable(list?.tracks, saved, isConnected && list !== null)
   const { mood } = useFocusMusic.getState()
   const fitting = tracks.filter(track => track.mood === mood)

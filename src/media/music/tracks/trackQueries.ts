@@ -1,5 +1,6 @@
 import { type QueryClient, queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { minuteMs } from '@/core/time/durations'
+import { showToast } from '@/ui/toast/toast'
 import { linkRenewalDelayMs } from '../../links'
 import { useMediaUnlock } from '../../useMediaUnlock'
 import { fetchTrackList, setTrackFavorite, unlockFocusTrack } from './trackApi'
@@ -38,12 +39,14 @@ const changeTrack = (
   change: (track: FocusTrack) => Partial<FocusTrack>,
 ) => list && { ...list, tracks: list.tracks.map(track => (track.id === id ? { ...track, ...change(track) } : track)) }
 
-/** The mark shows at once. If the server doesn't take it, only this track goes back to how it was. */
+/** The mark shows at once. If the server doesn't take it, the student is told and only this track goes back. */
 export function useFavoriteTrack() {
   const client = useQueryClient()
   const { queryKey } = tracksQuery
   return useMutation({
     mutationFn: ({ trackId, favorite }: FavoriteChange) => setTrackFavorite(trackId, favorite),
+    // A mark that waited for the network would be lost with the page.
+    networkMode: 'always',
     onMutate: async ({ trackId, favorite }) => {
       await client.cancelQueries({ queryKey })
       const before = cachedFocusTracks(client)?.tracks.find(track => track.id === trackId)
@@ -55,6 +58,7 @@ export function useFavoriteTrack() {
       return before
     },
     onError: (_error, { trackId }, before) => {
+      showToast.error('ذخیره نشد؛ یه بار دیگه بزن.')
       if (!before) return
       const { favorite, likes } = before
       client.setQueryData(queryKey, list => changeTrack(list, trackId, () => ({ favorite, likes })))

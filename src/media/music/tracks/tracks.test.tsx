@@ -2,6 +2,7 @@ import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { act, renderHook, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
+import { showToast } from '@/ui/toast/toast'
 import { makeTrack } from '../testTracks'
 import { cachedFocusTracks, useFavoriteTrack } from './trackQueries'
 import { trackListSchema } from './trackRecords'
@@ -44,6 +45,7 @@ test('lengths', () => {
 })
 
 test('a mark that the server refuses is taken back, and another one stays', async () => {
+  const say = vi.spyOn(showToast, 'error').mockReturnValue('')
   const client = new QueryClient()
   const tracks = [makeTrack('slow', { likes: 4 }), makeTrack('quick', { likes: 0 })]
   client.setQueryData(focusTracksKey, { tracks, locked: [], expires_at: '', afarin_per_round: 0 })
@@ -75,4 +77,5 @@ test('a mark that the server refuses is taken back, and another one stays', asyn
       [true, 1],
     ]),
   )
+  expect(say).toHaveBeenCalledOnce()
 })
