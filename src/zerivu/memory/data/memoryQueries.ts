@@ -1,6 +1,7 @@
-import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { failsAtOnce } from '@/core/api/failsAtOnce'
 import { applyRewards } from '@/economy/rewards'
+import { showToast } from '@/ui/toast/toast'
 import type { TutorMode } from '../../chat/tutorTables'
 import {
   confirmMemoryTrait,
@@ -37,8 +38,22 @@ export const useKnowMeCards = (surface: MemorySurface, mode: TutorMode | undefin
     enabled,
   })
 
+// The hooks tell of a failure themselves, because the callbacks of `mutate` are dropped when the student leaves meanwhile.
+const sayFailure = (text: string) => () => void showToast.error(text, { id: 'memory-failure' })
+const sayUnsaved = sayFailure('ذخیره نشد؛ یه بار دیگه بزن.')
+const sayUnforgotten = sayFailure('پاک نشد؛ یه بار دیگه بزن.')
+
+interface MemoryMutationOptions {
+  refreshCards?: boolean
+  /** For a screen that shows a failure in its own place. */
+  onError?: () => void
+}
+
 /** Wraps a change of the memory. Settings leave the cards as they are. */
-function useMemoryMutation<Variables>(call: (variables: Variables) => Promise<MemoryReply>, refreshCards = true) {
+function useMemoryMutation<Variables>(
+  call: (variables: Variables) => Promise<MemoryReply>,
+  { refreshCards = true, onError = sayUnsaved }: MemoryMutationOptions = {},
+) {
   const cache = useQueryClient()
   return useMutation({
     mutationFn: (variables: Variables) => call(variables),
@@ -50,32 +65,26 @@ function useMemoryMutation<Variables>(call: (variables: Variables) => Promise<Me
       void cache.invalidateQueries({ queryKey: factsKey, exact: true })
       if (refreshCards) void cache.invalidateQueries({ queryKey: cardsKey })
     },
+    onError: () => onError(),
   })
 }
 
-export const useSetMemoryTrait = () => useMemoryMutation(setMemoryTrait)
-export const useConfirmMemoryTrait = () => useMemoryMutation(confirmMemoryTrait)
-export const useSkipMemoryTrait = () => useMemoryMutation(skipMemoryTrait)
-export const useForgetMemoryTrait = () => useMemoryMutation(forgetMemoryTrait)
-export const useMemoryIntake = () => useMemoryMutation(saveMemoryIntake)
-export const useMemorySettings = () => useMemoryMutation(saveMemorySettings, false)
+export const useSetMemoryTrait = (onError?: () => void) => useMemoryMutation(setMemoryTrait, { onError })
+export const useConfirmMemoryTrait = (onError?: () => void) => useMemoryMutation(confirmMemoryTrait, { onError })
+export const useSkipMemoryTrait = (onError?: () => void) => useMemoryMutation(skipMemoryTrait, { onError })
+export const useForgetMemoryTrait = () => useMemoryMutation(forgetMemoryTrait, { onError: sayUnforgotten })
+export const useMemoryIntake = () => useMemoryMutation(saveMemoryIntake, { onError: () => {} })
+export const useMemorySettings = () => useMemoryMutation(saveMemorySettings, { refreshCards: false })
 
-const invalidateMemory = (cache: QueryClient) => void cache.invalidateQueries({ queryKey: factsKey })
-
-export function useForgetMemoryFact() {
+function useForgetting<Variables>(call: (variables: Variables) => Promise<void>) {
   const cache = useQueryClient()
   return useMutation({
-    mutationFn: (id: string) => forgetMemoryFact(id),
+    mutationFn: (variables: Variables) => call(variables),
     networkMode: 'always',
-    onSuccess: () => invalidateMemory(cache),
+    onSuccess: () => void cache.invalidateQueries({ queryKey: factsKey }),
+    onError: sayUnforgotten,
   })
 }
 
-export function useForgetAllMemory() {
-  const cache = useQueryClient()
-  return useMutation({
-    mutationFn: () => forgetAllMemory(),
-    networkMode: 'always',
-    onSuccess: () => invalidateMemory(cache),
-  })
-}
+export const useForgetMemoryFact = () => useForgetting(forgetMemoryFact)
+export const useForgetAllMemory = () => useForgetting<void>(forgetAllMemory)

@@ -54,6 +54,7 @@ function DeckWalk({ deck, onClose }: { deck: readonly KnowMeCard[]; onClose: () 
   const [index, setIndex] = useState(0)
   const [answered, setAnswered] = useState(0)
   const [effect, setEffect] = useState<string | null>(null)
+  const [failed, setFailed] = useState(0)
   const setTrait = useSetMemoryTrait()
   const confirmTrait = useConfirmMemoryTrait()
   const skipTrait = useSkipMemoryTrait()
@@ -71,7 +72,7 @@ function DeckWalk({ deck, onClose }: { deck: readonly KnowMeCard[]; onClose: () 
 
   function answer(values: readonly string[]) {
     trackEvent('memory_card_answer_deck')
-    setTrait.mutate({ dimension, values }, { onSuccess: remember })
+    setTrait.mutate({ dimension, values }, { onSuccess: remember, onError: () => setFailed(failed + 1) })
   }
 
   function confirm(correct: boolean) {
@@ -104,7 +105,7 @@ function DeckWalk({ deck, onClose }: { deck: readonly KnowMeCard[]; onClose: () 
         </p>
       )}
       <StepSwap step={`${dimension} ${card.kind}`}>
-        <KnowMeDeckCard card={card} busy={busy} onAnswer={answer} onConfirm={confirm} onSkip={skip} />
+        <KnowMeDeckCard card={card} busy={busy} failed={failed} onAnswer={answer} onConfirm={confirm} onSkip={skip} />
       </StepSwap>
     </div>
   )

@@ -10,12 +10,14 @@ import type { KnowMeCard } from '../data/memoryRecords'
 interface KnowMeDeckCardProps {
   card: KnowMeCard
   busy: boolean
+  /** How many answers could not be saved. */
+  failed: number
   onAnswer: (ids: readonly string[]) => void
   onConfirm: (correct: boolean) => void
   onSkip: () => void
 }
 
-export function KnowMeDeckCard({ card, busy, onAnswer, onConfirm, onSkip }: KnowMeDeckCardProps) {
+export function KnowMeDeckCard({ card, busy, failed, onAnswer, onConfirm, onSkip }: KnowMeDeckCardProps) {
   // After a "no" the card asks for the right value.
   const [isFixing, setIsFixing] = useState(false)
   const isGuess = card.kind === 'confirm' && !isFixing
@@ -62,7 +64,8 @@ export function KnowMeDeckCard({ card, busy, onAnswer, onConfirm, onSkip }: Know
             <p className="font-black text-[18px] text-ink leading-8">{card.question}</p>
             {card.why && !isFixing && <p className="mt-1 text-[12.5px] text-faint leading-6">{card.why}</p>}
           </div>
-          <DeckOptions card={card} busy={busy} onAnswer={onAnswer} />
+          {/* An answer that wasn't saved loses its tick. Several picks stay, because a button sends them. */}
+          <DeckOptions key={card.multi ? 0 : failed} card={card} busy={busy} onAnswer={onAnswer} />
         </>
       )}
       <button

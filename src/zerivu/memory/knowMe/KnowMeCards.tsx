@@ -64,13 +64,14 @@ function KnowMeRound({ place, cards, onClose }: KnowMeRoundProps) {
   const [done, setDone] = useState<{ line: string | null; gift: number } | null>(null)
   const [total, setTotal] = useState(0)
   const [failed, setFailed] = useState(0)
-  const setTrait = useSetMemoryTrait()
-  const confirmTrait = useConfirmMemoryTrait()
-  const skipTrait = useSkipMemoryTrait()
+  const countFailure = () => setFailed(count => count + 1)
+  const setTrait = useSetMemoryTrait(countFailure)
+  const confirmTrait = useConfirmMemoryTrait(countFailure)
+  // The card is gone by then, and its question comes back another day.
+  const skipTrait = useSkipMemoryTrait(() => {})
   const busy = setTrait.isPending || confirmTrait.isPending || skipTrait.isPending
   const card = cards[index]!
   const { dimension } = card
-  const onError = () => setFailed(count => count + 1)
 
   function finish({ rewards }: MemoryReply) {
     const gift = rewards.reduce((sum, { amount }) => sum + Math.max(0, amount), 0)
@@ -81,12 +82,12 @@ function KnowMeRound({ place, cards, onClose }: KnowMeRoundProps) {
 
   function answer(values: readonly string[]) {
     trackEvent(`memory_card_answer_${place}`)
-    setTrait.mutate({ dimension, values }, { onSuccess: finish, onError })
+    setTrait.mutate({ dimension, values }, { onSuccess: finish })
   }
 
   function confirm(correct: boolean) {
     trackEvent(`memory_card_${correct ? 'confirm' : 'reject'}_${place}`)
-    confirmTrait.mutate({ dimension, correct }, { onSuccess: reply => correct && finish(reply), onError })
+    confirmTrait.mutate({ dimension, correct }, { onSuccess: reply => correct && finish(reply) })
   }
 
   function skip() {
