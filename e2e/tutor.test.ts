@@ -1,4 +1,4 @@
-import type { BrowserContextOptions, Page } from 'playwright-core'
+import type { BrowserContext, BrowserContextOptions, Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
 import type { ChatRequestBody } from '@/zerivu/chat/session/requestBody'
 import { catalog } from '../server/library/catalog'
@@ -37,6 +37,37 @@ const press = (page: Page, name: string | RegExp) => page.getByRole('button', { 
 async function ask(page: Page, question: string) {
   await field(page).fill(question)
   await press(page, 'فرستادن')
+}
+
+const photo = {
+  name: 'tamrin.png',
+  mimeType: 'image/png',
+  buffer: Buffer.from(
+    'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+    'base64',
+  ),
+}
+
+async function addPhoto(page: Page) {
+  await page.locator('input[accept^="image/jpeg"]').first().setInputFiles(photo)
+  await removePhoto(page).waitFor()
+}
+const removePhoto = (page: Page) => page.getByRole('button', { name: 'حذف عکس' })
+
+/** Ends the page as a phone does that needs the memory: without a last word. */
+async function kill(page: Page) {
+  const gone = page.waitForEvent('crash')
+  const browser = await page.context().newCDPSession(page)
+  browser.send('Page.crash').catch(() => {})
+  await gone
+}
+
+async function openWindow(context: BrowserContext) {
+  const page = await context.newPage()
+  await page.goto('/#/ai')
+  await waitForApp(page)
+  await tutorOf(page).waitFor()
+  return page
 }
 
 const copyButtons = (page: Page) => page.getByRole('button', { name: 'کپی جواب' })
@@ -196,6 +227,59 @@ test('what has arrived is kept when the page is closed, and the rest costs nothi
   await logOf(page).getByText('۱۰ ولمور', { exact: false }).first().waitFor()
   expect(new Set((await requests()).map(({ requestId }) => requestId)).size).toBe(1)
   await balance(page, '۲۰')
+})
+
+test('a photo question whose page dies is asked again with its photo, and costs once', async () => {
+  const page = await openTutor()
+  await control.scriptAnswer({ silentAfter: 2 })
+  await addPhoto(page)
+  await ask(page, 'میتوز چیه؟')
+  await logOf(page).getByText('دارم فکر می‌کنم').waitFor()
+  await kill(page)
+
+  const next = await openWindow(page.context())
+  await press(next, 'تلاش دوباره')
+  await answers(next, 1)
+  const asked = await requests()
+  const photos = asked.map(({ messages }) => messages[0]!.parts.filter(({ type }) => type === 'file').length)
+  expect([photos, new Set(asked.map(({ requestId }) => requestId)).size]).toEqual([[1, 1], 1])
+  await balance(next, '۱۵')
+})
+
+test('what isn’t sent yet outlives its page, and no window takes it from another one', async () => {
+  const page = await openTutor()
+  await addPhoto(page)
+  await field(page).fill('نیمه‌کاره')
+  const other = await openWindow(page.context())
+  await field(other).fill('در پنجرهٔ دیگر')
+  await kill(page)
+  const next = await openWindow(page.context())
+  await removePhoto(next).waitFor()
+  expect(await field(next).inputValue()).toBe('نیمه‌کاره')
+  await other.reload()
+  await expect.poll(() => field(other).inputValue(), patience).toBe('در پنجرهٔ دیگر')
+})
+
+test('what is written into an answer’s quiz stays when the conversation grows long', async () => {
+  const page = await openTutor()
+  const quiz = { id: 'quiz', questions: [{ id: 'q', type: 'essay', prompt: 'چرا؟' }] }
+  await page.evaluate(quiz => {
+    const messages = Array.from({ length: 22 }, (_, index) => ({
+      id: `m${index}`,
+      role: index % 2 ? 'assistant' : 'user',
+      parts: index === 21 ? [{ type: 'data-quiz', data: quiz }] : [{ type: 'text', text: `${index}` }],
+    }))
+    const thread = { id: 't', title: '', updatedAt: Date.now(), messages }
+    localStorage.setItem('study-ai-threads:v1', JSON.stringify([thread]))
+  }, quiz)
+  await page.reload()
+  const answer = logOf(page).getByRole('textbox')
+  await answer.fill('چون')
+  await answer.blur()
+  await ask(page, 'میتوز چیه؟')
+  // From now on, only the messages around the view are drawn.
+  await page.locator('[data-message-window]').waitFor()
+  expect(await answer.inputValue()).toBe('چون')
 })
 
 test('a question that was stopped before its first word can still have the answer that it paid for', async () => {

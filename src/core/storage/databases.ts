@@ -11,6 +11,8 @@ const databaseScopes = {
   'velmor-marks': 'reader',
   'orvane-html-marks': 'reader',
   'velmor-html-storage': 'reader',
+  // The photos of the tutor's questions go with its conversations, which are in localStorage.
+  'velmor-tutor': 'settings',
   // Downloaded catalogue files outlive a sign-out. The library's wipe hook removes the student's own files.
   'orvane-library': null,
   // Saved tracks and videos are the same for every student, so they stay on the device.

@@ -1,6 +1,6 @@
 import { createContext, type ReactNode, useContext } from 'react'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
-import { canAskAgain, lastUserMessage } from '../chat/messages'
+import { canAskAgain } from '../chat/photoQuestion'
 import type { ZerivuChat } from '../chat/useZerivuChat'
 import type { CounselOffer } from '../counsel/counselCardRecords'
 import type { Citation } from '../entry/citations'
@@ -9,8 +9,10 @@ import type { QuizAnswering } from './useQuizAnswering'
 
 /** What the cards under an answer can do with the tutor around them. */
 export interface CardActions extends Pick<ZerivuChat, 'setMessages' | 'send' | 'again'> {
-  /** False if the last question had photos that are gone. */
+  /** False if the last question is about photos that aren't there. */
   canAskAgain: boolean
+  /** The id of the question whose photos are being read from the device, or null. */
+  soughtPhotos: string | null
   /** Tells whether the message belongs to the conversation that the student sees by now. */
   isShown: (messageId: string) => boolean
   /** The id of the newest message with a lesson. */
@@ -50,7 +52,7 @@ interface ProviderProps
     CardActions,
     'studentName' | 'bookId' | 'topics' | 'layer' | 'onNotice' | 'onOpenCitation' | 'onOpenPlanner' | 'onOpenPlace'
   > {
-  chat: Pick<ZerivuChat, 'messages' | 'setMessages' | 'send' | 'again'>
+  chat: Pick<ZerivuChat, 'messages' | 'setMessages' | 'send' | 'again' | 'soughtPhotos'>
   quiz: Pick<QuizAnswering, 'answer' | 'retryWrong'>
   counsel: CounselActions
   children: ReactNode
@@ -61,7 +63,7 @@ interface ProviderProps
  * streams: otherwise every card would be drawn again with each piece of it.
  */
 export function CardActionsProvider({
-  chat: { messages, setMessages, send, again },
+  chat: { messages, setMessages, send, again, soughtPhotos },
   quiz: { answer, retryWrong },
   studentName,
   bookId,
@@ -76,13 +78,14 @@ export function CardActionsProvider({
 }: ProviderProps) {
   const latestLesson = messages.findLast(({ parts }) => parts.some(({ type }) => type === 'data-lesson'))
   const latestLessonId = latestLesson?.id ?? null
-  const isAskable = canAskAgain(lastUserMessage(messages))
+  const isAskable = canAskAgain(messages)
   const isShown = useLatestCallback((messageId: string) => messages.some(({ id }) => id === messageId))
   const actions: CardActions = {
     setMessages,
     send,
     again,
     canAskAgain: isAskable,
+    soughtPhotos,
     isShown,
     latestLessonId,
     studentName,

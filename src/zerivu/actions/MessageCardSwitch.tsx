@@ -129,6 +129,8 @@ export function MessageCardSwitch({ message, last, busy }: MessageCardSwitchProp
           <PhotoPickPart
             pick={pick}
             live={last}
+            hasPhotos={actions.canAskAgain}
+            photosGone={!actions.canAskAgain && !actions.soughtPhotos}
             onSend={ids => {
               trackEvent('ai_pick_send')
               send({ text: photoPickReplyText(ids), reply: true, pick: ids })

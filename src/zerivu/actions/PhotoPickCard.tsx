@@ -5,17 +5,21 @@ import { Checkbox } from '@/ui/controls/Checkbox'
 import { Icon } from '@/ui/icons/Icon'
 import { AskBackCard } from './AskBackCard'
 import type { PhotoPick } from './cardRecords'
-import { photoPickCost, photoQuestionLabel } from './photoPick'
+import { photoPickCost, photoQuestionLabel, photosGoneText } from './photoPick'
 
 interface PhotoPickCardProps {
   pick: PhotoPick
   live: boolean
+  /** Without the photos the tutor couldn't answer any of their questions, and would still charge for them. */
+  hasPhotos: boolean
+  /** False while they may still be found on the device. */
+  photosGone: boolean
   /** The velmor that the student can spend. */
   available: number
   onSend: (ids: string[]) => void
 }
 
-export function PhotoPickCard({ pick, live, available, onSend }: PhotoPickCardProps) {
+export function PhotoPickCard({ pick, live, hasPhotos, photosGone, available, onSend }: PhotoPickCardProps) {
   const { question, items, base, per } = pick
   const [ticked, setTicked] = useState<readonly string[]>([])
   const chosen = items.map(({ id }) => id).filter(id => ticked.includes(id))
@@ -43,14 +47,16 @@ export function PhotoPickCard({ pick, live, available, onSend }: PhotoPickCardPr
           </Row>
         ))}
       </fieldset>
-      {cost > available ? (
+      {photosGone || cost > available ? (
         <p className="text-[12.5px] text-mut leading-5">
-          {toPersianDigits(`جواب ${chosen.length} سؤال ${cost} ولمور می‌خواد و الان کافی نیست.`)}
+          {photosGone
+            ? photosGoneText
+            : toPersianDigits(`جواب ${chosen.length} سؤال ${cost} ولمور می‌خواد و الان کافی نیست.`)}
         </p>
       ) : (
         <Button
           block
-          disabled={!chosen.length}
+          disabled={!chosen.length || !hasPhotos}
           icon={chosen.length > 0 && <Icon name="send" size={17} strokeWidth={2.2} />}
           onClick={() => onSend(chosen)}
         >

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { lenientNumber } from '@/core/records/lenientFields'
+import { questionScopeSchema } from '../chat/questionContext'
 
 // The parts of an answer that ask something of the student. They come from outside and are parsed where they are drawn.
 
@@ -16,20 +17,10 @@ export const velmorOutSchema = z.object({
 })
 export type VelmorOut = z.infer<typeof velmorOutSchema>
 
-const place = z.object({ id: z.string(), label: z.string() })
-
-const scopeSchema = z.object({
-  exam: place.nullish(),
-  chapter: place.extend({ number: z.number().nullish() }).nullish(),
-  goftar: place.nullish(),
-  page: z.number().nullish(),
-  resourceId: z.string().nullish(),
-})
-
 const optionSchema = z.object({
   /** Also the reply that is sent. */
   label: z.string(),
-  scope: scopeSchema.nullish().catch(null),
+  scope: questionScopeSchema.nullish().catch(null),
 })
 export type ClarifyOption = z.infer<typeof optionSchema>
 

@@ -1,6 +1,9 @@
 import { toPersianDigits } from '@/core/format/persian'
 import type { PhotoPick } from './cardRecords'
 
+/** Stands in place of the button of a question that can't be asked, because its photos are no longer on the device. */
+export const photosGoneText = 'عکس سؤالت رو دوباره بفرست تا جوابش رو بگیری.'
+
 export const photoPickCost = ({ base, per }: Pick<PhotoPick, 'base' | 'per'>, count: number) =>
   count ? base + per * (count - 1) : 0
 

@@ -97,13 +97,6 @@ export const photosOf = ({ parts }: ChatMessage) => parts.filter(isFile)
 
 export const lastUserMessage = (messages: readonly ChatMessage[]) => messages.findLast(({ role }) => role === 'user')
 
-/**
- * False for a question whose photos were dropped when the conversation was saved. Without them the tutor would answer
- * something else, and charge for it.
- */
-export const canAskAgain = (question: ChatMessage | undefined) =>
-  question !== undefined && !question.metadata?.droppedPhotos
-
 /** Returns the data of the message's last part of this kind, or null. */
 export function findDataPart(message: ChatMessage | undefined, kind: ChatDataKind): unknown {
   const part = message?.parts.findLast((one): one is ChatDataPart => one.type === `data-${kind}`)

@@ -1,25 +1,30 @@
+import { z } from 'zod'
 import type { AnswerSpeed } from './tutorTables'
 
 // What a question is about: its place in the book, a quoted passage, a part of an exam or a figure.
 
-export interface QuestionScope {
-  exam?: { id: string; label: string } | null
-  chapter?: { id: string; label: string; number?: number | null } | null
+const place = z.object({ id: z.string(), label: z.string() })
+
+export const questionScopeSchema = z.object({
+  exam: place.nullish(),
+  chapter: place.extend({ number: z.number().nullish() }).nullish(),
   /** A lesson of the chapter. */
-  goftar?: { id: string; label: string } | null
+  goftar: place.nullish(),
   /** The printed page number. */
-  page?: number | null
+  page: z.number().nullish(),
   /** The volume that the page belongs to. */
-  resourceId?: string | null
-}
+  resourceId: z.string().nullish(),
+})
+export type QuestionScope = z.infer<typeof questionScopeSchema>
 
 /** A passage that the student selected in the reader. */
-export interface ReaderQuote {
-  text: string
+export const readerQuoteSchema = z.object({
+  text: z.string(),
   /** The printed page number, not the page of the file. */
-  page: number | null
-  resourceId?: string | null
-}
+  page: z.number().nullable(),
+  resourceId: z.string().nullish(),
+})
+export type ReaderQuote = z.infer<typeof readerQuoteSchema>
 
 /** "simple" asks for a plain explanation, "konkur" for what the entrance exam asks about it. */
 export type FigureMode = 'simple' | 'konkur'

@@ -52,6 +52,22 @@ test('photos of the reader are named after its page, and are kept when the host 
   expect(box().files).toEqual([])
 })
 
+test('what an earlier page held comes back, except where there is something new', () => {
+  const chapter = { id: 'c', label: 'فصل' }
+  const kept = { text: 'نیمه', quote: { text: 'قدیمی', page: 1 }, scope: { chapter }, scopeBook: 1, files: [] }
+  // While the app starts, the book isn't known yet.
+  const { box, change } = openBox({ bookId: null })
+  act(() => box().restore(kept))
+  change({ bookId: 1 })
+  expect(box()).toMatchObject({ text: 'نیمه', quote: kept.quote, scope: { chapter } })
+  change({ bookId: 2 })
+  expect(box().scope).toEqual({})
+
+  const other = openBox({ draft: 'تازه', initialPage: 3 })
+  act(() => other.box().restore(kept))
+  expect(other.box()).toMatchObject({ text: 'تازه', quote: kept.quote, scope: { page: 3 } })
+})
+
 test('a sent question leaves nothing behind, neither here nor with the host', () => {
   const host = { onDraftChange: vi.fn(), onQuoteChange: vi.fn(), onFilesChange: vi.fn(), onPageSpent: vi.fn() }
   const quote = { text: 'متن', page: 2 }

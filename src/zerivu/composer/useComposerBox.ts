@@ -10,6 +10,7 @@ import {
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import type { ChatFilePart } from '../chat/messages'
 import type { QuestionScope, ReaderQuote } from '../chat/questionContext'
+import type { KeptDraft } from './draft/keptDraft'
 import { type PhotoAttachment, photoFromReader } from './photos'
 
 /** The next question, as the student has prepared it so far. */
@@ -18,6 +19,8 @@ export interface ComposerBox {
   quote: ReaderQuote | null
   files: PhotoAttachment[]
   scope: QuestionScope
+  /** The book that the scope belongs to, by its id in the catalogue. */
+  scopeBook: number | null
   /** How many picked photos are still being read. A question that went out now would leave them behind. */
   reading: number
   setReading: Dispatch<SetStateAction<number>>
@@ -27,6 +30,8 @@ export interface ComposerBox {
   setScope: Dispatch<SetStateAction<QuestionScope>>
   /** Empties the box after a send. */
   clear: () => void
+  /** Puts back what an earlier page held, except where there is something new by now. */
+  restore: (draft: KeptDraft) => void
 }
 
 interface ComposerBoxInputs {
@@ -57,11 +62,13 @@ export function useComposerBox(inputs: ComposerBoxInputs): ComposerBox {
   const quote = inputs.quote === undefined ? ownQuote : inputs.quote
 
   const [seen, setSeen] = useState({ draft, page: initialPage, bookId })
-  if (seen.draft !== draft || seen.page !== initialPage || seen.bookId !== bookId) {
-    setSeen({ draft, page: initialPage, bookId })
+  // While the tutor starts, its book isn't known yet.
+  const scopeBook = bookId ?? seen.bookId
+  if (seen.draft !== draft || seen.page !== initialPage || seen.bookId !== scopeBook) {
+    setSeen({ draft, page: initialPage, bookId: scopeBook })
     if (draft && seen.draft !== draft) showText(draft)
     // Chapters belong to a book. The page does too, but the reader has just set it for the new one.
-    const kept = seen.bookId !== bookId && (scope.chapter || scope.goftar) ? pageOnly(scope) : scope
+    const kept = seen.bookId !== scopeBook && (scope.chapter || scope.goftar) ? pageOnly(scope) : scope
     const isNewPage = initialPage !== null && seen.page !== initialPage
     const next = isNewPage ? { ...kept, page: initialPage, resourceId: null } : kept
     if (next !== scope) setScope(next)
@@ -102,7 +109,19 @@ export function useComposerBox(inputs: ComposerBoxInputs): ComposerBox {
     field.current?.blur()
   })
 
-  return { text, quote, files, scope, reading, setReading, setText, setQuote, setFiles, setScope, clear }
+  const restore = useLatestCallback((kept: KeptDraft) => {
+    if (!text) setText(kept.text)
+    if (!quote && kept.quote) setQuote(kept.quote)
+    if (!files.length && kept.files.length) setFiles(kept.files)
+    if (Object.keys(scope).length) return
+    setScope(kept.scope)
+    setSeen({ ...seen, bookId: kept.scopeBook })
+  })
+
+  return {
+    ...{ text, quote, files, scope, scopeBook, reading },
+    ...{ setReading, setText, setQuote, setFiles, setScope, clear, restore },
+  }
 }
 
 const photosFromReader = (parts: ChatFilePart[] = [], page: number | null) =>

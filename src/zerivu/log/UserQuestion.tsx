@@ -1,6 +1,7 @@
 import { toPersianDigits } from '@/core/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import { m } from '@/ui/motion/m'
+import { useCardActions } from '../actions/CardActions'
 import { type ChatMessage, messageText, photosOf } from '../chat/messages'
 import { MathText } from '../math/MathText'
 import { type ContextTarget, contextChips } from './contextChips'
@@ -18,7 +19,8 @@ interface UserQuestionProps {
 export function UserQuestion({ message, onOpenContext, animateIn = true }: UserQuestionProps) {
   const { metadata } = message
   const photos = photosOf(message)
-  const droppedPhotos = photos.length ? 0 : (metadata?.droppedPhotos ?? 0)
+  const isSeeking = useCardActions()?.soughtPhotos === message.id
+  const droppedPhotos = photos.length || isSeeking ? 0 : (metadata?.droppedPhotos ?? 0)
   const chips = contextChips(metadata)
   const text = messageText(message)
 
@@ -82,7 +84,7 @@ function Quote({ text, page }: { text: string; page: number | null }) {
   )
 }
 
-/** Photos aren't kept with a conversation. Their question can't be asked again, which this explains. */
+/** Photos aren't kept once they are answered. Their question can't be asked again then, which this explains. */
 function DroppedPhotos({ count }: { count: number }) {
   return (
     <p className="flex items-center gap-2 rounded-vm-md bg-ink/4 px-3 py-2 text-[12.5px] text-mut leading-5">

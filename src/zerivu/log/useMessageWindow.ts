@@ -41,8 +41,14 @@ export function useMessageWindow(
     return heights.current.get(id) || usualHeight
   }
 
+  // The virtualizer measures the view only after its first drawing, which would thus be empty. For a conversation that
+  // has just become long this would build all rows anew, and what was typed into an answer's card would be gone.
+  const isGrowing = enabled && !isOpening
+
   const rows = useVirtualizer<HTMLElement, HTMLElement>({
     enabled,
+    initialRect: isGrowing ? rectOf(view) : undefined,
+    initialOffset: isGrowing ? () => view.current?.scrollTop ?? 0 : undefined,
     count: messages.length,
     getScrollElement: () => view.current,
     estimateSize: estimateHeight,
@@ -63,6 +69,14 @@ export function useMessageWindow(
     .map(({ index, start }) => ({ key: messages[index]!.id, index, start }))
   return { enabled, items, totalSize: rows.getTotalSize(), measureElement: rows.measureElement, margin }
 }
+
+/** The height is read only if it is asked for, because that makes the browser lay out the page. */
+const rectOf = (view: RefObject<HTMLElement | null>) => ({
+  width: 0,
+  get height() {
+    return view.current?.clientHeight ?? 0
+  },
+})
 
 /**
  * Returns true for the first frame of another long conversation. The log then jumps to its end, but the window would

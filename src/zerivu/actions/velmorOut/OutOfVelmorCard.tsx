@@ -9,6 +9,7 @@ import { m } from '@/ui/motion/m'
 import { Card } from '@/ui/surfaces/Card'
 import { cardEntranceContext } from '../../answer/CardEntrance'
 import type { VelmorOut } from '../cardRecords'
+import { photosGoneText } from '../photoPick'
 import { convertedVelmor, refillCountdown } from './velmorOutRules'
 
 interface OutOfVelmorCardProps {
@@ -111,7 +112,7 @@ export function OutOfVelmorCard({
 }
 
 function statusLine({ isEnough, asking, photosGone }: { isEnough: boolean; asking: boolean; photosGone: boolean }) {
-  if (photosGone) return 'عکس سؤالت رو دوباره بفرست تا جوابش رو بگیری.'
+  if (photosGone) return photosGoneText
   if (asking) return 'دارم جوابش رو می‌گیرم…'
   if (isEnough) return 'سؤالت هنوز اینجاست؛ با یه ضربه جوابش رو می‌گیری.'
   return 'سؤالت ذخیره شد؛ ولمور که برگرده، خودش جواب می‌گیره.'

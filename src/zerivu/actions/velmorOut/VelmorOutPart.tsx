@@ -13,7 +13,7 @@ interface VelmorOutPartProps {
   messageId: string
   out: VelmorOut
   busy: boolean
-  actions: Pick<CardActions, 'again' | 'canAskAgain' | 'onNotice'>
+  actions: Pick<CardActions, 'again' | 'canAskAgain' | 'soughtPhotos' | 'onNotice'>
 }
 
 /** The out-of-velmor card with the student's wallet. */
@@ -31,7 +31,7 @@ export function VelmorOutPart({ messageId, out, busy, actions }: VelmorOutPartPr
     <>
       <OutOfVelmorCard
         out={out}
-        photosGone={!actions.canAskAgain}
+        photosGone={!actions.canAskAgain && !actions.soughtPhotos}
         available={available}
         gift={summary.gift?.total}
         asking={asking}

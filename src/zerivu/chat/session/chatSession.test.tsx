@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setSectionChangeHandler } from '@/core/bus/invalidationBus'
 import { walletSchema } from '@/economy/economyRecords'
 import { walletQuery } from '@/economy/walletQuery'
-import { findDataPart, messageText, replaceDataPart } from '../messages'
+import { findDataPart, messageText, photosOf, replaceDataPart } from '../messages'
 import { readThreads, saveThreads } from '../threads'
 import { type ChatHost, createChatSession } from './chatSession'
 import type { ChatRequestBody } from './requestBody'
@@ -374,24 +374,43 @@ test('a page that closes in the middle of an answer keeps what came, and the res
   expect(requests[1]!.body.requestId).toBe(requests[0]!.body.requestId)
 })
 
-test('a question is not asked again without its photos', async () => {
-  const part = { type: 'file' as const, mediaType: 'image/png', filename: 'a.png', url: 'data:image/png;base64,AA==' }
-  host.box.files = [{ part, bytes: 1, label: '' }]
+const photo = { type: 'file' as const, mediaType: 'image/png', filename: 'a.png', url: 'data:image/png;base64,AA==' }
+const photosIn = ({ body }: Request) => body.messages.flatMap(photosOf).length
+
+test('a photo is kept until its questions are answered, also when the page is closed in between', async () => {
+  host.box.files = [{ part: photo, bytes: 1, label: '' }]
   const chat = openWindow()
   chat.send({ text: '' })
   await settle()
-  expect(requests[0]!.body.messages[0]!.parts).toEqual([part, { type: 'text', text: '' }])
-  await requests[0]!.cut()
-  await vi.advanceTimersByTimeAsync(1200)
-  expect(requests[1]!.body.messages[0]!.parts).toHaveLength(2)
+  expect(requests[0]!.body.messages[0]!.parts).toEqual([photo, { type: 'text', text: '' }])
 
-  const later = openWindow()
-  expect(later.read().messages[0]).toMatchObject({ parts: [{ type: 'text' }], metadata: { droppedPhotos: 1 } })
-  host.speed = 'fast'
-  later.again()
-  later.deeper()
+  const second = openWindow()
+  expect(second.read().soughtPhotos).not.toBeNull()
   await settle()
-  expect(requests).toHaveLength(2)
+  expect(second.read()).toMatchObject({ messages: [{ parts: [photo, {}] }], soughtPhotos: null })
+  second.again()
+  await settle()
+  expect([photosIn(requests[1]!), requests[1]!.body.requestId]).toEqual([1, requests[0]!.body.requestId])
+  await requests[1]!.send({ type: 'start', messageId: 'msg-1' }, { type: 'data-pick', data: {} }, cost({}))
+  await requests[1]!.end()
+
+  const third = openWindow()
+  await settle()
+  third.send({ text: 'سؤال ۱', reply: true, pick: ['1'] })
+  await settle()
+  expect(photosIn(requests[2]!)).toBe(1)
+  await requests[2]!.send(...answer('msg-2', 'جواب'))
+  await requests[2]!.end()
+
+  // Without the photo, the server would answer something else and charge for it.
+  const last = openWindow()
+  await settle()
+  expect(last.read().messages[0]).toMatchObject({ parts: [{ type: 'text' }], metadata: { droppedPhotos: 1 } })
+  host.speed = 'fast'
+  last.again()
+  last.deeper()
+  await settle()
+  expect(requests).toHaveLength(3)
 })
 
 test('two windows in one conversation lose nothing', async () => {

@@ -8,12 +8,15 @@ import { notifyLocalChange } from '@/core/bus/invalidationBus'
 import { setTelemetryTag, trackEvent, trackImportantEvent } from '@/core/telemetry/telemetry'
 import { nextFrame } from '@/core/time/nextFrame'
 import { markLearned } from '@/guides/guideStore'
+import { keepDraftUntil } from '../../composer/draft/keptDraft'
 import { type AnswerDraft, applyChunk, isDataChunk, newAnswer, readChunks } from '../answerStream'
-import { type ChatMessage, canAskAgain, findDataPart, lastUserMessage, newRequestId } from '../messages'
+import { type ChatMessage, findDataPart, lastUserMessage, newRequestId, photosOf } from '../messages'
+import { canAskAgain, openPhotoQuestion, withPhotos } from '../photoQuestion'
 import { threadsStorageKey } from '../recentThreads'
 import { hasAnswered, hasEnded, hasRefused, isTextOpen, isWhole, type RunningAnswer, settle } from './answerContent'
 import { takeDataPart } from './answerEffects'
 import { createAutomaticRetry, isConnectionLost } from './automaticRetry'
+import { dropSparePhotos, keepPhotos, readKeptPhotos } from './keptPhotos'
 import { changeQuestion, makeQuestion, type QuestionBox, repeatedContext, type ZerivuSendInput } from './questions'
 import { type ChatTurn, chatRequestBody, type TutorSettings } from './requestBody'
 import { withStallWatchdog } from './stallWatchdog'
@@ -44,6 +47,8 @@ interface ChatState {
    * as failed, because the next question would take away the button that asks again.
    */
   lastOutcome: 'answered' | 'failed' | 'stopped' | null
+  /** The id of the question whose photos are being read from the device, or null. */
+  soughtPhotos: string | null
 }
 
 /** A request and what has come of its answer. */
@@ -61,7 +66,13 @@ const refreshMs = 40
  * drawn. Each question costs the student velmor, which is why a request id is kept until its answer has fully arrived.
  */
 export function createChatSession(cache: QueryClient, readHost: () => ChatHost) {
-  const store = createStore<ChatState>(() => ({ messages: [], status: 'ready', error: null, lastOutcome: null }))
+  const store = createStore<ChatState>(() => ({
+    messages: [],
+    status: 'ready',
+    error: null,
+    lastOutcome: null,
+    soughtPhotos: null,
+  }))
   const { getState: read, setState: change } = store
   let run: Run | null = null
   /** Set while a change has yet to be saved. */
@@ -79,6 +90,21 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
     const isUnanswered = isOpened && lastUserMessage(messages)?.metadata?.unanswered
     const isLost = isUnanswered && (last!.role === 'user' || isTextOpen(last!))
     if (isLost) change({ status: 'error', error: new Error('The whole answer never came') })
+    void bringPhotosBack(messages)
+  }
+
+  async function bringPhotosBack(shown: readonly ChatMessage[]) {
+    const question = openPhotoQuestion(shown)
+    const isSaved = question?.metadata?.droppedPhotos
+    change({ soughtPhotos: isSaved ? question.id : null })
+    if (!isSaved) return
+    const photos = await readKeptPhotos(question.id)
+    const lacksPhotos = ({ id, metadata }: ChatMessage) => id === question.id && metadata?.droppedPhotos
+    const { messages, soughtPhotos } = read()
+    change({
+      messages: photos ? messages.map(one => (lacksPhotos(one) ? withPhotos(one, photos) : one)) : messages,
+      soughtPhotos: soughtPhotos === question.id ? null : soughtPhotos,
+    })
   }
 
   /** Saves the conversation as it would stand if the running answer ended now. */
@@ -120,17 +146,18 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
     const question = makeQuestion(input, host)
     if (!question) return
     trackEvent(input.action === 'quiz' ? 'ai_ask_quiz' : 'ai_ask')
-    const isFromBox = !input.reply && !input.figure
-    if (isFromBox) markLearned('ask')
-    start(question.turn, [...read().messages, question.message])
-    if (isFromBox) host.box.clear()
+    if (!input.figure) markLearned('ask')
+    const stored = start(question.turn, [...read().messages, question.message])
+    if (input.reply || input.figure) return
+    void keepDraftUntil(stored, question.message.id)
+    host.box.clear()
   }
 
   /** Asks the last question again. If its answer never fully arrived, the server recognises it and doesn't charge. */
   function again() {
     const { messages } = read()
     const question = lastUserMessage(messages)
-    if (run || !question || !canAskAgain(question)) return
+    if (run || !question || !canAskAgain(messages)) return
     trackEvent('ai_retry')
     const { metadata = {} } = question
     const last = messages.at(-1)!
@@ -141,8 +168,9 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
 
   /** Asks the last question again for a fuller answer. */
   function deeper() {
-    const question = lastUserMessage(read().messages)
-    if (run || !readHost().speed || !question || !canAskAgain(question)) return
+    const { messages } = read()
+    const question = lastUserMessage(messages)
+    if (run || !readHost().speed || !question || !canAskAgain(messages)) return
     trackEvent('ai_ask_deeper')
     repeat(question, newRequestId(), 'deep')
   }
@@ -165,19 +193,19 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
     start(turn, marked, replaced && hasAnswered(replaced) ? replaced : null)
   }
 
+  /** Resolves when the question is stored. Only then it is sent, because it may be charged at once. */
   async function start(turn: ChatTurn, messages: ChatMessage[], replaced: ChatMessage | null = null) {
     const own: Run = { controller: new AbortController(), answer: newAnswer(), shownId: null, replaced }
     run = own
     retry.offer(null)
-    change({
-      messages: changeQuestion(messages, { unanswered: true }),
-      status: 'submitted',
-      error: null,
-      lastOutcome: null,
-    })
-    // What is asked is stored before it can be charged.
-    await recordSoon()
-    if (run !== own) return
+    const asked = changeQuestion(messages, { unanswered: true })
+    change({ messages: asked, status: 'submitted', error: null, lastOutcome: null })
+    // A large history keeps the device's storage busy for a second, so the photos go first.
+    await Promise.all([keepPhotos(asked), recordSoon()])
+    if (run === own) void request(own, turn)
+  }
+
+  async function request(own: Run, turn: ChatTurn) {
     try {
       await withStallWatchdog(own.controller, heard => receive(own, turn, heard))
       if (run === own) finish(own)
@@ -242,8 +270,8 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
     run = null
     change({ messages: changeQuestion(messages, { unanswered }), ...state })
     // The card of a refused question asks again by itself, but only if its message ends the saved conversation.
-    if (hasRefused(own.answer.message)) record()
-    else recordSoon()
+    const saved = hasRefused(own.answer.message) ? record() : recordSoon()
+    if (messages.some(message => photosOf(message).length)) Promise.resolve(saved).then(dropSparePhotos)
   }
 
   function finish(own: Run) {

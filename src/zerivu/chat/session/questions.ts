@@ -18,7 +18,7 @@ export interface ZerivuSendInput {
   text: string
   /** For replies only. A question from the composer takes the composer's photos. */
   files?: ChatFilePart[]
-  /** A reply is sent by a card. It leaves alone what the student has in the composer. */
+  /** A reply is sent by a card or another screen. It leaves alone what the student has in the composer. */
   reply?: boolean
   /** Takes the place of the composer's scope. */
   scope?: QuestionScope

@@ -11,6 +11,7 @@ import {
   upsertThread,
 } from '../threads'
 import type { TutorMode } from '../tutorTables'
+import { dropSparePhotos } from './keptPhotos'
 
 type ThreadFacts = Pick<ChatThread, 'book' | 'scope' | 'mode'>
 
@@ -76,6 +77,7 @@ export function createThreadList({ show, leave, isBusy }: ThreadListHost) {
     if (id === read().threadId) startNew()
     change({ threads: read().threads.filter(thread => thread.id !== id) })
     saveThreads(readThreads().filter(thread => thread.id !== id))
+    void dropSparePhotos()
   }
 
   /** Changes a conversation that isn't on the screen any more, such as by the late reply to a quiz answer. */

@@ -6,7 +6,7 @@ import { CardActionsProvider } from '../../actions/CardActions'
 import { useQuizAnswering } from '../../actions/useQuizAnswering'
 import type { SourceItem } from '../../answer/sources'
 import { CardHostContext } from '../../cards/cardHost'
-import { canAskAgain, lastUserMessage } from '../../chat/messages'
+import { canAskAgain } from '../../chat/photoQuestion'
 import type { FigureMode } from '../../chat/questionContext'
 import { CounselWelcome } from '../../counsel/CounselWelcome'
 import type { CounselOffer } from '../../counsel/counselCardRecords'
@@ -37,7 +37,7 @@ export function TutorLog({ tutor }: { tutor: Tutor }) {
   const isLastAsked = messages.at(-1)?.role === 'user'
   // A question without an answer isn't lost in itself: another window of the app may still be receiving the answer.
   const isLost = status === 'error' || (chat.lastOutcome === 'stopped' && isLastAsked)
-  const isAskable = canAskAgain(lastUserMessage(messages))
+  const isAskable = canAskAgain(messages)
   // The welcome changes a moment after the mode, so that the switch itself stays smooth.
   const counsel = useDeferredValue(choices.counsel)
 

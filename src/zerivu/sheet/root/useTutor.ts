@@ -7,6 +7,7 @@ import type { TutorMode } from '../../chat/tutorTables'
 import { useZerivuChat, type ZerivuSendInput } from '../../chat/useZerivuChat'
 import { canSendBox, hasContent } from '../../composer/composerRules'
 import { composerPlaceholder } from '../../composer/composerTexts'
+import { useKeptDraft } from '../../composer/draft/useKeptDraft'
 import { pageOnly, useComposerBox } from '../../composer/useComposerBox'
 import type { ZerivuProps } from '../../entry/tutorProps'
 import { setMode } from '../../settings/tutorSettings'
@@ -45,6 +46,7 @@ export function useTutor(props: ZerivuProps) {
   const [notice, setNotice] = useState<string | null>(null)
 
   const box = useComposerBox({ ...props, field, bookId: book.id })
+  useKeptDraft(box)
   const write = useFieldWriter(field, box.setText)
   const chat = useZerivuChat({
     ...choices,

@@ -31,7 +31,7 @@ beforeEach(() => {
 })
 
 test.each([
-  ['is sent in a new conversation', counsel, {}, [['send', { text: 'برنامه بچین' }]], 'counsel'],
+  ['is sent in a new conversation', counsel, {}, [['send', { text: 'برنامه بچین', reply: true }]], 'counsel'],
   ['waits in the composer for a book', { ...counsel, mode: 'lesson' }, { needsBook: true }, [['text', 'برنامه بچین']]],
   ['only prepares a draft', { ...counsel, mode: 'lesson', draft: true, text: '', exam }, {}, [['scope', { exam }]]],
 ])('a question of another screen %s', (_, ask, change, end, mode = 'lesson') => {

@@ -42,7 +42,8 @@ export function useTutorAsks(host: AskHost) {
       box.setScope(exam ? { exam } : {})
       if (text) box.setText(text)
     } else if (needsBook) box.setText(text)
-    else send({ text })
+    // What the student has prepared in the composer, such as a photo, belongs to another question.
+    else send({ text, reply: true })
   })
   useEffect(() => {
     if (!pending || busy) return
