@@ -7,6 +7,7 @@ import type { StudyPreferences } from '../src/study/data/records/preferences'
 import type { StudyBootstrap } from '../src/study/data/records/replies'
 import { byId } from '../src/study/data/records/unchanged'
 import { beginQuietly } from './support/beginQuietly'
+import { planTasks } from './support/planTasks'
 import { openWorld } from './support/world'
 
 const world = await openWorld()
@@ -22,9 +23,9 @@ vi.setConfig({ testTimeout: 120_000 })
 let devices: BrowserContext[] = []
 
 /** One student, signed in on two devices whose clocks are in the test's hands. Neither shows the app yet. */
-async function signInTwice(preferences: Partial<StudyPreferences> = {}) {
+async function signInTwice(preferences: Partial<StudyPreferences> = {}, plan: object = {}) {
   const now = '2027-02-06T10:00:00+03:30'
-  await beginQuietly(control, mobile, { study: { preferences } })
+  await beginQuietly(control, mobile, { study: { preferences, ...plan } })
   await control.setClock(now)
   const newDevice = () => world.newContext({ permissions: ['notifications'], reducedMotion: 'reduce' })
   devices = await Promise.all([newDevice(), newDevice()])
@@ -66,6 +67,8 @@ const press = (page: Page, name: string) => button(page, name).dispatchEvent('cl
 const reads = (page: Page, text: string) => page.getByText(text, { exact: true }).first().waitFor(patience)
 const runs = (page: Page) => button(page, 'توقف').waitFor(patience)
 const dial = (page: Page) => page.getByRole('timer').getAttribute('aria-label')
+
+const card = (page: Page) => page.getByRole('article', { name: 'زیست', exact: true })
 
 /** An event that was sent again, for example after a 401, is listed once. */
 async function readEvents(type: string) {
@@ -256,3 +259,52 @@ test("a tap on a new device before its first answer keeps the account's settings
     .poll(async () => (await readServer(phone)).preferences, patience)
     .toMatchObject({ ...settings, timer_mode: 'countdown' })
 })
+
+test.each([
+  ['the phone was', true, false],
+  ['the laptop was', false, true],
+  ['both were', true, true],
+])(
+  'a tick with its tests and a second round are both kept, although %s without a network',
+  async (_, isPhoneAway, isLaptopAway) => {
+    const metrics = [{ kind: 'tests' as const, target: 40, done: 0, label: '' }]
+    const [phone, laptop] = await signInTwice({}, planTasks([{ title: 'زیست', due_date: '2027-02-06', metrics }]))
+    for (const page of [phone, laptop]) {
+      await page.goto('/#/study/tasks')
+      await card(page).waitFor(patience)
+    }
+    // The sheets are opened first, because their scripts are fetched late.
+    await press(phone, 'تست: ۰ از ۴۰، ثبت')
+    await button(phone, '+۲۰').waitFor(patience)
+    await press(laptop, 'ویرایش زیست')
+    await button(laptop, 'دور بیشتر').waitFor(patience)
+    await setOffline(phone, isPhoneAway)
+    await setOffline(laptop, isLaptopAway)
+    await passMinutes(2)
+    await press(phone, '+۲۰')
+    await press(phone, 'ثبت')
+    await press(phone, 'انجام شد')
+    await card(phone).getByText('۲۰ از ۴۰ تست').waitFor()
+    await passMinutes(2)
+    await press(laptop, 'دور بیشتر')
+    await press(laptop, 'بستن')
+    await passMinutes(2)
+    await Promise.all([phone, laptop].map(page => setOffline(page, false)))
+    async function readTasks() {
+      // Coming back into view makes a page ask the server at once.
+      for (const page of [phone, laptop]) await setHidden(page, false)
+      return (await readServer(phone)).tasks
+    }
+    await expect
+      .poll(readTasks, patience)
+      .toMatchObject([{ is_completed: true, estimated_pomodoros: 2, metrics: [{ done: 20 }] }])
+    for (const page of [phone, laptop]) {
+      await setHidden(page, false)
+      await card(page).getByRole('button', { name: 'باز کردن دوباره' }).waitFor(patience)
+      await card(page).getByText('۲۰ از ۴۰ تست').waitFor(patience)
+      await card(page)
+        .getByText(/^۲ دور/)
+        .waitFor(patience)
+    }
+  },
+)

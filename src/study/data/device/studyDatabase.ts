@@ -105,39 +105,43 @@ export function storeTasks(tasks: readonly StudyTask[], events: readonly OutboxE
   )
 }
 
+async function changeRoutines(transaction: StudyTransaction, change: (routines: StudyRoutine[]) => StudyRoutine[]) {
+  const meta = transaction.objectStore('meta')
+  const stored = await meta.get('routines')
+  await meta.put({ ...stored, key: 'routines', items: change(stored?.items ?? []) })
+}
+
 /**
- * Removes all of the tasks or none. If the timer refers to one of them, pass a `timer` without that reference. It is stored
- * in the same transaction.
+ * Removes all of the tasks or none. If the timer refers to one of them, pass a `timer` without that reference. It is
+ * stored in the same transaction, and so is the removal of the tasks' routine.
  */
-export function removeTasks(taskIds: readonly string[], events: readonly OutboxEvent[], timer?: TimerState) {
-  return (timer ? writeAnnounced : write)(() =>
-    callStudyDatabase(['tasks', 'outbox', 'timer'], 'readwrite', transaction =>
+export function removeTasks(
+  taskIds: readonly string[],
+  events: readonly OutboxEvent[],
+  timer?: TimerState,
+  routineId?: string,
+) {
+  return (timer || routineId ? writeAnnounced : write)(() =>
+    callStudyDatabase(['tasks', 'outbox', 'timer', 'meta'], 'readwrite', transaction =>
       Promise.all([
         ...taskIds.map(id => transaction.objectStore('tasks').delete(id)),
         putEvents(transaction, events),
         timer && putTimerIfNewest(transaction, timer),
+        routineId && changeRoutines(transaction, routines => routines.filter(({ id }) => id !== routineId)),
       ]),
     ),
   )
 }
 
-function changeRoutines(change: (routines: StudyRoutine[]) => StudyRoutine[], event: OutboxEvent) {
-  return writeAnnounced(() =>
-    callStudyDatabase(['meta', 'outbox'], 'readwrite', async transaction => {
-      const meta = transaction.objectStore('meta')
-      const stored = await meta.get('routines')
-      const items = change(stored?.items ?? [])
-      await Promise.all([meta.put({ ...stored, key: 'routines', items }), putEvents(transaction, [event])])
-    }),
-  )
-}
-
 export function storeRoutine(routine: StudyRoutine, event: OutboxEvent) {
-  return changeRoutines(routines => [...routines.filter(other => other.id !== routine.id), routine], event)
-}
-
-export function removeRoutine(routineId: string, event: OutboxEvent) {
-  return changeRoutines(routines => routines.filter(routine => routine.id !== routineId), event)
+  return writeAnnounced(() =>
+    callStudyDatabase(['meta', 'outbox'], 'readwrite', transaction =>
+      Promise.all([
+        changeRoutines(transaction, routines => [...routines.filter(({ id }) => id !== routine.id), routine]),
+        putEvents(transaction, [event]),
+      ]),
+    ),
+  )
 }
 
 /**

@@ -10,6 +10,12 @@ export interface OutboxEvent {
   entity_id: string
   occurred_at: string
   payload: Record<string, unknown>
+  /**
+   * The names of the fields that the event has changed, and their values from before. The payload has the whole record,
+   * so these tell what must not undo a change of another device. They are never sent.
+   */
+  changed?: readonly string[]
+  before?: Record<string, unknown>
   /** The outbox is sorted by this field, which `putEvents` raises where necessary. It is never sent. */
   createdAt: number
 }

@@ -158,6 +158,28 @@ test('a task keeps what a form does not mention', async () => {
   })
 })
 
+test('a deleted routine takes its coming days along, except for what is done or begun', async () => {
+  controlClock('2026-03-25T08:00:00Z')
+  const page = await openTestWindow()
+  await page.hydrating
+  const routine = await page.saveRoutine(routineDraft)
+  const count = { kind: 'count' as const, target: 30, done: 5, label: 'لغت' }
+  const save = (title: string, more: object) => page.saveTask({ ...draft, title, routineId: routine.id, ...more })
+  await save('yesterday', { dueDate: '2026-03-24' })
+  const today = await save('today', { dueDate: '2026-03-25' })
+  await save('skipped', { dueDate: '2026-03-26', isSkipped: true })
+  await save('done', { dueDate: '2026-03-26', isCompleted: true })
+  await save('counted', { dueDate: '2026-03-27', metrics: [count] })
+  await page.saveTask({ ...draft, title: 'another', dueDate: '2026-03-26' })
+
+  await page.deleteRoutine(routine.id)
+  await page.changeTask(today, tick)
+  const stored = (await page.loadOfflineState())!
+  expect(stored.routines).toEqual([])
+  expect(stored.tasks.map(({ title }) => title).sort()).toEqual(['another', 'counted', 'done', 'yesterday'])
+  expect(page.read().tasks).toHaveLength(4)
+})
+
 test('deleting the task of the timer frees the timer in the same write', async () => {
   const page = await openTestWindow()
   await page.hydrating

@@ -3,9 +3,9 @@ import { randomId } from '@/core/randomId'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { wait } from '@/core/time/wait'
 import { restoreFocusQuizOffer } from '../afterRound/focusQuizOffer'
+import { tehranDayKey } from '../days/calendar'
 import {
   loadOfflineStateOrBusy,
-  removeRoutine,
   removeTasks,
   storePreferences,
   storeRoutine,
@@ -13,7 +13,8 @@ import {
   storeTimer,
 } from '../device/studyDatabase'
 import { studyWriteQueue } from '../device/writeQueue'
-import { changeTimeAfter, makeOutboxEvent } from '../records/outboxEvent'
+import { changeOf } from '../records/mergeFields'
+import { changeTimeAfter, makeOutboxEvent, type OutboxEvent } from '../records/outboxEvent'
 import { clampFocusMinutes, type StudyPreferences, settingsOf, type TimerMode } from '../records/preferences'
 import {
   type RoutineDraft,
@@ -25,7 +26,9 @@ import {
   taskToDraft,
 } from '../records/taskDraft'
 import type { StudyRoutine, StudyTask } from '../records/tasks'
+import type { TimerState } from '../records/timer'
 import { setNativeAlertPreferences, setNativeTimerState } from '../timer/nativeTimer'
+import { isRoundOn } from '../timer/sharedRound'
 import { timerUnderPreferences, withTimerChange } from '../timer/timerEngine'
 import { inTimerTurn } from '../timer/timerTurn'
 import { inTurn } from './changeQueue'
@@ -57,25 +60,40 @@ export async function hydrateStudyStore() {
 
 export const storedTask = (id: string | undefined) => read().tasks.find(task => task.id === id)
 
-const upsertEvent = (task: StudyTask) =>
-  makeOutboxEvent('task.upsert', task.id, taskPayload(task), Date.parse(task.client_updated_at))
+/**
+ * Returns the event for a record that was `before`. A new one changes nothing: if the server has it already, it comes
+ * from another device, which has added the same plan or studied for the same day of a routine.
+ */
+function upsertEvent<T extends StudyTask | StudyRoutine>(
+  type: string,
+  record: T,
+  before: T | undefined,
+  payloadOf: (record: T) => Record<string, unknown>,
+): OutboxEvent {
+  const payload = payloadOf(record)
+  const event = makeOutboxEvent(type, record.id, payload, Date.parse(record.client_updated_at))
+  return { ...event, ...changeOf(before ? payloadOf(before) : payload, payload) }
+}
 
 /**
  * Stores the tasks in one write. With a write for each, the sync would send and merge between them, and a long plan
- * would take many seconds.
+ * would take many seconds. `shown` are the tasks that a routine makes for its days, as they were before the change.
  */
-async function putTasks(drafts: readonly TaskDraft[]): Promise<StudyTask[]> {
+async function putTasks(drafts: readonly TaskDraft[], shown: readonly StudyTask[] = []): Promise<StudyTask[]> {
   if (drafts.length === 0) return []
   const now = Date.now()
+  const events: OutboxEvent[] = []
   const tasks = drafts.map((draft, place) => {
     const stored = storedTask(draft.id)
     // A day's tasks are listed by the time of their change, so each gets its own.
     const task = taskFromDraft(draft.id ?? randomId(), draft, stored, now + place)
     if (!stored) trackEvent('task_create')
     else if (task.is_completed && !stored.is_completed) trackEvent('task_complete')
+    const before = stored ?? shown.find(({ id }) => id === task.id)
+    events.push(upsertEvent('task.upsert', task, before, taskPayload))
     return task
   })
-  const saved = await storeTasks(tasks, tasks.map(upsertEvent))
+  const saved = await storeTasks(tasks, events)
   commitStudyWrite(saved, state => ({ tasks: tasks.reduce<StudyTask[]>(withRecord, state.tasks) }), tasks.length)
   return tasks
 }
@@ -105,8 +123,9 @@ export const changeTasks = (shown: readonly StudyTask[], change: (draft: TaskDra
     shown.map(({ id }) => id),
     async () => {
       // A routine's task of the day may not be stored yet. Any other missing task was deleted, and must not come back.
-      const current = shown.flatMap(task => storedTask(task.id) ?? (task.routine_id ? task : []))
-      await putTasks(current.map(taskToDraft).map(draft => ({ ...draft, ...change(draft) })))
+      const current = shown.flatMap(task => storedTask(task.id) ?? (storedRoutine(task.routine_id) ? task : []))
+      const drafts = current.map(taskToDraft).map(draft => ({ ...draft, ...change(draft) }))
+      await putTasks(drafts, current)
     },
   )
 
@@ -130,46 +149,72 @@ export const deleteTask = (taskId: string) => deleteTasks([taskId])
 /** Deletes tasks in one write, as `putTasks` stores them. */
 export function deleteTasks(taskIds: readonly string[]) {
   return inTimerTurn(async now => {
-    if (taskIds.length === 0) return
-    const { timer } = read()
-    const noTarget = { taskId: null, bookId: null, bookRef: null, bookLabel: null, topicId: null, topicLabel: null }
-    const freed = timer.taskId && taskIds.includes(timer.taskId) ? withTimerChange(timer, noTarget, now) : undefined
-    const events = taskIds.map(id =>
-      makeOutboxEvent('task.delete', id, {}, changeTimeAfter(storedTask(id)?.client_updated_at, now)),
-    )
-    const saved = await removeTasks(taskIds, events, freed)
-    commitStudyWrite(
-      saved,
-      state => ({ tasks: state.tasks.filter(({ id }) => !taskIds.includes(id)), timer: freed ?? state.timer }),
-      events.length,
-    )
-    if (freed) void setNativeTimerState(freed)
+    if (taskIds.length > 0) await deleteStep(taskIds, now)
   })
+}
+
+/** Deletes tasks, and the routine that they belong to if it is given. Call it only inside a timer turn. */
+async function deleteStep(taskIds: readonly string[], now: number, routineId?: string) {
+  const { timer } = read()
+  const noTarget = { taskId: null, bookId: null, bookRef: null, bookLabel: null, topicId: null, topicLabel: null }
+  const freed = timer.taskId && taskIds.includes(timer.taskId) ? withTimerChange(timer, noTarget, now) : undefined
+  const deletion = (type: string, id: string, record: StudyTask | StudyRoutine | undefined) =>
+    makeOutboxEvent(type, id, {}, changeTimeAfter(record?.client_updated_at, now))
+  const events = taskIds.map(id => deletion('task.delete', id, storedTask(id)))
+  if (routineId) events.push(deletion('routine.delete', routineId, storedRoutine(routineId)))
+  const saved = await removeTasks(taskIds, events, freed, routineId)
+  commitStudyWrite(
+    saved,
+    state => ({
+      tasks: state.tasks.filter(({ id }) => !taskIds.includes(id)),
+      routines: routineId ? state.routines.filter(({ id }) => id !== routineId) : state.routines,
+      timer: freed ?? state.timer,
+    }),
+    events.length,
+  )
+  if (freed) void setNativeTimerState(freed)
 }
 
 // Routines
 
-const storedRoutine = (id: string | undefined) => read().routines.find(routine => routine.id === id)
+const storedRoutine = (id: string | null | undefined) => read().routines.find(routine => routine.id === id)
 
 export function saveRoutine(draft: RoutineDraft): Promise<StudyRoutine> {
   return inTurn(async () => {
-    const routine = routineFromDraft(draft.id ?? randomId(), draft, storedRoutine(draft.id), Date.now())
+    const stored = storedRoutine(draft.id)
+    const routine = routineFromDraft(draft.id ?? randomId(), draft, stored, Date.now())
     trackEvent(draft.id ? 'routine_update' : 'routine_create')
-    const changedAt = Date.parse(routine.client_updated_at)
-    const event = makeOutboxEvent('routine.upsert', routine.id, routinePayload(routine), changedAt)
-    const saved = await storeRoutine(routine, event)
+    const saved = await storeRoutine(routine, upsertEvent('routine.upsert', routine, stored, routinePayload))
     commitStudyWrite(saved, ({ routines }) => ({ routines: withRecord(routines, routine) }), 1)
     return routine
   })
 }
 
+/**
+ * Deletes a routine with its tasks from today on. They are only stored if the student has changed them, and could not be
+ * deleted one by one. What is done or begun stays.
+ */
 export function deleteRoutine(routineId: string) {
-  return inTurn(async () => {
-    const deletedAt = changeTimeAfter(storedRoutine(routineId)?.client_updated_at)
-    const saved = await removeRoutine(routineId, makeOutboxEvent('routine.delete', routineId, {}, deletedAt))
-    commitStudyWrite(saved, ({ routines }) => ({ routines: routines.filter(routine => routine.id !== routineId) }), 1)
+  return inTimerTurn(async now => {
+    const today = tehranDayKey(now)
+    const isComing = (task: StudyTask) =>
+      task.routine_id === routineId && task.due_date !== null && task.due_date >= today
+    await Promise.all(read().tasks.flatMap(task => (isComing(task) ? takeStoredTask(task.id) : [])))
+    const { tasks, timer } = read()
+    const untouched = tasks.filter(task => isComing(task) && !isBegun(task, timer))
+    await deleteStep(
+      untouched.map(({ id }) => id),
+      now,
+      routineId,
+    )
   })
 }
+
+const isBegun = (task: StudyTask, timer: TimerState) =>
+  task.is_completed ||
+  task.focus_seconds > 0 ||
+  task.metrics.some(({ done }) => done > 0) ||
+  (isRoundOn(timer) && timer.taskId === task.id)
 
 // Preferences
 
@@ -182,11 +227,16 @@ const changeWhenHydrated = async <T>(change: (now: number) => Promise<T>) => {
   return inTimerTurn(change)
 }
 
-async function putPreferences(change: Partial<StudyPreferences>, now: number) {
+/** Thrown where a change that the device could not store would mislead the student, because it can't be sent either. */
+const notStored = () => new Error('ذخیره روی این دستگاه ممکن نشد. دوباره امتحان کن.')
+
+async function putPreferences(change: Partial<StudyPreferences>, now: number, mustBeStored = false) {
   const changedAt = changeTimeAfter(read().preferences.updated_at, now)
   const dated = { ...change, updated_at: new Date(changedAt).toISOString() }
-  const event = makeOutboxEvent('preferences.update', 'study-preferences', settingsOf(change), changedAt)
-  const saved = await storePreferences(dated, event)
+  const payload = settingsOf(change)
+  const event = makeOutboxEvent('preferences.update', 'study-preferences', payload, changedAt)
+  const saved = await storePreferences(dated, { ...event, ...changeOf(read().preferences, payload) })
+  if (mustBeStored && !saved) throw notStored()
   const preferences = { ...read().preferences, ...dated }
   void setNativeAlertPreferences(preferences)
 
@@ -218,11 +268,12 @@ export function setTimerMode(mode: TimerMode) {
   })
 }
 
+/** Throws if the device could not store the change. */
 export function setPresenceEnabled(enabled: boolean) {
   return changeWhenHydrated(async now => {
     if (read().preferences.presence_enabled === enabled) return
     trackEvent(enabled ? 'presence_on' : 'presence_off')
-    await putPreferences({ presence_enabled: enabled }, now)
+    await putPreferences({ presence_enabled: enabled }, now, true)
   })
 }
 
@@ -240,7 +291,7 @@ export async function saveStudyAvatar(look: AvatarConfig) {
   const avatar = avatarSchema.parse(look)
   await changeWhenHydrated(async () => {
     const saved = await storePreferences({ avatar }, makeOutboxEvent('avatar.update', 'study-avatar', avatar))
-    if (!saved) throw new Error('ذخیره روی این دستگاه ممکن نشد. دوباره امتحان کن.')
+    if (!saved) throw notStored()
     commitStudyWrite(true, ({ preferences }) => ({ preferences: { ...preferences, avatar } }), 1)
   })
 }

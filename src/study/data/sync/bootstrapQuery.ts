@@ -18,6 +18,8 @@ export const studyBootstrapQuery = queryOptions({
   queryKey: ['study', 'bootstrap'],
   queryFn: fetchStudyBootstrap,
   staleTime: 30_000,
+  // The engine refetches it when the network is back, and on a slow line each copy takes seconds.
+  refetchOnReconnect: false,
   structuralSharing: (known, arrived) =>
     isOvertaken(serverTimeOf(arrived), serverTimeOf(known)) ? known : replaceEqualDeep(known, arrived),
 })

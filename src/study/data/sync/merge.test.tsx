@@ -53,11 +53,29 @@ test('the server’s record replaces the local one but for what it has not heard
   const merged = (await page.applySyncResult(reply))!
   expect(Object.fromEntries(merged.tasks.map(task => [task.id, [task.title, task.book_label]]))).toEqual({
     kept: ['مرور', 'فیزیک'],
-    edited: ['مرور دوباره', null],
+    edited: ['مرور دوباره', 'فیزیک'],
     new: ['مرور', null],
   })
   expect(merged.routines).toEqual([routines[1]])
   expect(merged.pendingCount).toBe(4)
+})
+
+test.each([
+  ['overwritten by a device that did not know it is sent again', { estimated_pomodoros: 2 }, true],
+  ['taken back on another device stays so', {}, false],
+])('a tick that was %s', async (_, elsewhere, isKept) => {
+  const page = await openTestWindow()
+  await page.hydrating
+  const open = await page.saveTask(taskDraft)
+  await page.changeTask(open, () => ({ isCompleted: true }))
+  const acked_event_ids = (await page.readOutbox()).map(event => event.id)
+  const tasks = page.read().tasks
+  expect(await page.applySyncResult(syncResultSchema.parse({ ...empty, tasks, acked_event_ids }))).toMatchObject({
+    tasks: [{ is_completed: true }],
+    pendingCount: 0,
+  })
+  const merged = await page.applyBootstrap(bootstrapSchema.parse({ ...empty, tasks: [{ ...open, ...elsewhere }] }))
+  expect(merged).toMatchObject({ tasks: [{ ...elsewhere, is_completed: isKept }], pendingCount: isKept ? 1 : 0 })
 })
 
 test('what a window remembers of its last merge is still what the device holds', async () => {

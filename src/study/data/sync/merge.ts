@@ -3,56 +3,79 @@ import { keepHistory } from '../days/keptHistory'
 import { type OfflineSnapshot, readDevice, rememberLists } from '../device/deviceRecord'
 import { callStudyDatabase, type StudyTransaction } from '../device/studyConnection'
 import { putEvents } from '../device/studyDatabase'
-import { changeTimeAfter, makeTimerSnapshot, type OutboxEvent } from '../records/outboxEvent'
+import { makeTimerSnapshot, type OutboxEvent } from '../records/outboxEvent'
 import { defaultStudyPreferences, type StudyPreferences, settingsOf } from '../records/preferences'
 import type { StudyBootstrap, SyncResult } from '../records/replies'
+import { routinePayload, taskPayload } from '../records/taskDraft'
 import type { StudyRoutine, StudyTask } from '../records/tasks'
 import type { TimerState } from '../records/timer'
-import { byId, keepUnchanged } from '../records/unchanged'
+import { byId, isSame, keepUnchanged } from '../records/unchanged'
 import { isRoundOn, noteTakenOver } from '../timer/sharedRound'
 import { timerUnderPreferences, withTimerChange } from '../timer/timerEngine'
+import { layEvents, layRecordEvents } from './layEvents'
 import { mergeSessions } from './mergeSessions'
 import { correctionOfRound, isTimerEvent, mergeTimer, outdatedPause, redatingOfRound } from './mergeTimer'
 import { isOvertaken } from './overtaken'
+import { findOverwritten, rememberSent } from './overwritten'
 
 // This module merges the server's study data into the device's database. The server's version wins, except for records
-// that still have an unacknowledged event in the outbox: those keep their local version, and if they were deleted here
-// they stay deleted.
+// that still have an unacknowledged event in the outbox: there, what this device has changed is laid over the server's
+// version. A record that was deleted here stays deleted.
 
-/** Takes each record from the server, unless it has an unsent event. Then the local record is kept, if there is one. */
-const mergeList = <T extends StudyTask | StudyRoutine>(local: T[], arrived: readonly T[], unsent: Set<string>) =>
-  keepUnchanged(local, [...arrived.filter(({ id }) => !unsent.has(id)), ...local.filter(({ id }) => unsent.has(id))])
+const putCompleted = (transaction: StudyTransaction, events: readonly OutboxEvent[]) =>
+  Promise.all(events.map(event => transaction.objectStore('outbox').put(event)))
 
-function mergePreferences(local: StudyPreferences | null, arrived: StudyPreferences, unsent: readonly OutboxEvent[]) {
-  const sourceOf = (type: string) => (local && unsent.some(event => event.type === type) ? local : arrived)
-  return { ...sourceOf('preferences.update'), avatar: sourceOf('avatar.update').avatar }
+/**
+ * Takes each record from the server. One that has unsent events keeps what they changed, or all of its local version if
+ * the server doesn't know the record or an event doesn't say what it changed.
+ */
+async function mergeList<T extends StudyTask | StudyRoutine>(
+  transaction: StudyTransaction,
+  local: T[],
+  arrived: readonly T[],
+  unsent: readonly OutboxEvent[],
+  payloadOf: (record: T) => Record<string, unknown>,
+): Promise<T[]> {
+  const known = byId(arrived)
+  const unsentIds = new Set(unsent.map(event => event.entity_id))
+  const kept: T[] = []
+  for (const record of local.filter(({ id }) => unsentIds.has(id))) {
+    const ofRecord = unsent.filter(event => event.entity_id === record.id)
+    const newest = known.get(record.id)
+    if (newest && ofRecord.every(event => event.before)) {
+      const laid = layRecordEvents(ofRecord, record, newest, payloadOf)
+      await putCompleted(transaction, laid.events)
+      kept.push(laid.record)
+    } else kept.push(record)
+  }
+  return keepUnchanged(local, [...arrived.filter(({ id }) => !unsentIds.has(id)), ...kept])
 }
 
 /** Returns true for a change of settings that was made before the device knew the others (see `storePreferences`). */
 export const isPartialUpdate = ({ type, payload }: OutboxEvent) =>
   type === 'preferences.update' && Object.keys(settingsOf(defaultStudyPreferences)).some(name => !(name in payload))
 
-/** Lays the partial changes of settings over the server's record, in their events and in the device's data. */
-async function completeSettings(
+/** Lays the unsent changes of settings over the server's, in their events and in the device's data. */
+async function mergeSettings(
   transaction: StudyTransaction,
-  merged: OfflineSnapshot,
+  { preferences: local, timer: known }: OfflineSnapshot,
   unsent: readonly OutboxEvent[],
   arrived: StudyPreferences,
-): Promise<OfflineSnapshot> {
-  if (!unsent.some(isPartialUpdate)) return merged
-  let preferences = { ...arrived, avatar: (merged.preferences ?? arrived).avatar }
-  for (const event of unsent.filter(({ type }) => type === 'preferences.update')) {
-    const change = event.payload as Partial<StudyPreferences>
-    const updated_at = new Date(changeTimeAfter(preferences.updated_at, Date.parse(event.occurred_at))).toISOString()
-    const subject_colors = { ...preferences.subject_colors, ...change.subject_colors }
-    preferences = { ...preferences, ...change, subject_colors, updated_at }
-    await transaction.objectStore('outbox').put({ ...event, occurred_at: updated_at, payload: settingsOf(preferences) })
-  }
-  if (!merged.timer) return { ...merged, preferences }
-  // The timer was built from the default lengths.
-  const timer = timerUnderPreferences(merged.timer, preferences, Date.now())
+): Promise<Pick<OfflineSnapshot, 'preferences' | 'timer'>> {
+  const isLookUnsent = unsent.some(({ type }) => type === 'avatar.update')
+  const avatar = local && isLookUnsent ? local.avatar : arrived.avatar
+  const updates = unsent.filter(({ type }) => type === 'preferences.update')
+  const server = { fields: settingsOf(arrived), changedAt: arrived.updated_at }
+  // A clock that is slow must not cost the first settings on a new device.
+  const laid = layEvents(updates, server, updates.some(isPartialUpdate))
+  await putCompleted(transaction, laid.events)
+  const preferences = { ...arrived, ...laid.fields, updated_at: laid.changedAt, avatar }
+  const isTimerRight = !updates.length || (local && isSame(settingsOf(local), settingsOf(preferences)))
+  if (!known || isTimerRight) return { preferences, timer: known }
+  // The timer was built from settings that have turned out to be outdated.
+  const timer = timerUnderPreferences(known, preferences, Date.now())
   await putEvents(transaction, [makeTimerSnapshot(timer)])
-  return { ...merged, preferences, timer }
+  return { preferences, timer }
 }
 
 /** The pauses and the dates that this window has corrected. Each is corrected once, so that no server causes a loop. */
@@ -95,18 +118,19 @@ async function mergeSnapshot(
   reply: StudyBootstrap,
   receivedAt: number,
 ): Promise<OfflineSnapshot> {
-  const { unsent } = events
-  const unsentIds = new Set(unsent.map(event => event.entity_id))
-  const merged = {
-    ...local,
-    tasks: mergeList(local.tasks, reply.tasks, unsentIds),
-    routines: mergeList(local.routines, reply.routines, unsentIds),
+  const overwritten = [...findOverwritten(reply.tasks, taskPayload), ...findOverwritten(reply.routines, routinePayload)]
+  const isKept = ({ entity_id }: OutboxEvent) =>
+    [...local.tasks, ...local.routines].some(({ id }) => id === entity_id) &&
+    !events.unsent.some(event => event.entity_id === entity_id)
+  const unsent = [...events.unsent, ...overwritten.filter(isKept)]
+  const timer = await mergeRound(transaction, local, unsent, reply, receivedAt)
+  return {
+    tasks: await mergeList(transaction, local.tasks, reply.tasks, unsent, taskPayload),
+    routines: await mergeList(transaction, local.routines, reply.routines, unsent, routinePayload),
     sessions: mergeSessions(local.sessions, events, reply, receivedAt),
-    preferences: mergePreferences(local.preferences, reply.preferences, unsent),
-    timer: await mergeRound(transaction, local, unsent, reply, receivedAt),
+    ...(await mergeSettings(transaction, { ...local, timer }, unsent, reply.preferences)),
+    pendingCount: await transaction.objectStore('outbox').count(),
   }
-  const completed = await completeSettings(transaction, merged, unsent, reply.preferences)
-  return { ...completed, pendingCount: await transaction.objectStore('outbox').count() }
 }
 
 async function writeChanges(transaction: StudyTransaction, local: OfflineSnapshot, merged: OfflineSnapshot) {
@@ -141,6 +165,12 @@ async function takeAcknowledged(transaction: StudyTransaction, ids: readonly str
   return events
 }
 
+/** When this window last received a response that it has merged. */
+let heardAt = 0
+
+/** Returns true if this window knows the server's data of a few seconds ago. */
+export const hasJustHeard = () => Math.abs(Date.now() - heardAt) < 15_000
+
 async function mergeReply(
   reply: StudyBootstrap,
   acknowledged: readonly string[],
@@ -152,6 +182,7 @@ async function mergeReply(
   try {
     const merged = await callStudyDatabase([...stores], 'readwrite', async transaction => {
       const settled = await takeAcknowledged(transaction, acknowledged, receivedAt)
+      rememberSent(settled)
       const { snapshot: local, unsent, meta } = await readDevice(transaction, settled)
       // A newer response may already have been merged, perhaps by another window. The data of this one is then ignored,
       // but its acknowledgements are still applied.
@@ -167,6 +198,7 @@ async function mergeReply(
       await writeChanges(transaction, local, merged)
       return merged
     })
+    heardAt = Math.max(heardAt, receivedAt)
     rememberLists(merged, merge)
     return merged
   } catch {

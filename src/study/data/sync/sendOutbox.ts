@@ -12,7 +12,7 @@ import { takeStoredTimer, useStudyStore } from '../store/studyStore'
 import { finishTimerPhase } from '../timer/finishPhase'
 import { isTimerDue } from '../timer/timerEngine'
 import { fetchStudyBootstrap } from './bootstrapQuery'
-import { applySyncResult, isPartialUpdate } from './merge'
+import { applySyncResult, hasJustHeard, isPartialUpdate } from './merge'
 import { isRoundKnown, unsentPause } from './mergeTimer'
 import { engineClient, pullStudyRecord, showRecord } from './pullStudyRecord'
 import { withStudySyncLock } from './syncLock'
@@ -95,7 +95,7 @@ async function sendOldestEvents(client?: QueryClient): Promise<boolean> {
   const reply = syncResultSchema.parse(
     await apiFetch('/api/v1/study/sync', {
       method: 'POST',
-      body: { events: events.map(({ createdAt, ...event }) => event) },
+      body: { events: events.map(({ createdAt, changed, before, ...event }) => event) },
     }),
   )
   // The student may have signed out during the request. The response must not refill the wiped device.
@@ -118,13 +118,20 @@ async function sendOldestEvents(client?: QueryClient): Promise<boolean> {
 const freshPauseMs = 10_000
 
 /**
+ * Returns true if the event carries fields that another device may have changed. Nobody else knows a new task yet, except
+ * for a routine's task of a day, which has the same id on every device.
+ */
+const carriesOthers = ({ changed, payload }: OutboxEvent) =>
+  changed !== undefined && (changed.length > 0 || Boolean(payload.routine_id))
+
+/**
  * Returns true if the batch holds an event that could undo what the student did on another device. Merging the server's
- * data first completes or removes such events.
+ * data first completes or removes such events. That costs a call, which several changes in a row share.
  */
 function needsReview(timer: TimerState, events: OutboxEvent[]) {
   const pause = unsentPause(timer, events)
   const isDoubtful = pause && (timer.checkinMissed || Date.now() - Date.parse(pause.occurred_at) > freshPauseMs)
-  return isDoubtful || events.some(isPartialUpdate)
+  return isDoubtful || events.some(isPartialUpdate) || (!hasJustHeard() && events.some(carriesOthers))
 }
 
 /**

@@ -59,6 +59,9 @@ let syncedAt = ''
  */
 export function noteSyncedRecord(record: StudyBootstrap) {
   syncedAt = record.server_time
+  // If a fetched record has overtaken the response, it was merged while the sent events still counted as unsent. It must
+  // be merged again, or a change that it lacks would stay on this device alone.
+  mergedRecord = undefined
 }
 
 const textOf = (part: unknown) => JSON.stringify(part, dropVolatileFields)

@@ -141,13 +141,33 @@ test.each([
   await live(1)
   server.isReachable = false
   const device = await openDevice()
-  await sleep(26)
+  await sleep(36)
   expect(device.read().sessions).toMatchObject(sessions)
 
   server.isReachable = true
   window.dispatchEvent(new Event('online'))
   await live(3)
   expect(server.focusEvents().filter(([type]) => type === 'focus.complete')).toEqual([['focus.complete', 1500]])
+})
+
+test('a device that only sees a round run out leaves the other one some minutes to be heard', async () => {
+  const server = openServer()
+  server.record.active_session = sessionOfRound('round')
+  const device = await openDevice()
+  await sleep(26)
+  expect(device.read()).toMatchObject({ timer: { status: 'running' }, sessions: [] })
+
+  // The phone had paused the round without a network.
+  const ends_at = new Date(Date.now() + 240_000).toISOString()
+  const timer_snapshot = { sessionId: 'round', status: 'running', updatedAt: Date.now() }
+  server.record = { active_session: sessionOfRound('round', { elapsed_seconds: 1260, ends_at }), timer_snapshot }
+  await device.hear()
+  expect(device.read().timer).toMatchObject({ status: 'running', elapsedSeconds: 1260 })
+
+  // This time nothing more is heard of it.
+  await sleep(15)
+  const completedAt = expect.stringMatching(ends_at.slice(0, 16))
+  expect(device.read().sessions).toMatchObject([{ elapsedSeconds: 1500, completedAt }])
 })
 
 test('the pause button ends a round that has run out on a device that only saw it and has no network', async () => {
@@ -331,6 +351,21 @@ test("settings changed on a new device are laid over the account's", async () =>
   const expected = { ...preferences, timer_mode: 'countdown', subject_colors: { a: '#111', b: '#222' } }
   expect(server.record.preferences).toMatchObject(expected)
   expect(device.read()).toMatchObject({ preferences: expected, timer: { durationSeconds: 1800 }, pendingCount: 0 })
+})
+
+test('settings that were changed on two devices are kept from both', async () => {
+  const server = openServer()
+  const device = await openDevice()
+  server.isReachable = false
+  await device.savePreferences({ ...device.read().preferences, alert_vibrate: false })
+  await live(0.5)
+  server.record.preferences = { focus_minutes: 50, updated_at: new Date().toISOString() }
+  server.isReachable = true
+  await sleep(5)
+  await device.hear()
+  const expected = { alert_vibrate: false, focus_minutes: 50 }
+  expect(server.record.preferences).toMatchObject(expected)
+  expect(device.read()).toMatchObject({ preferences: expected, timer: { durationSeconds: 3000 }, pendingCount: 0 })
 })
 
 test('the outbox keeps its order over a reload on a device whose clock is slow', async () => {

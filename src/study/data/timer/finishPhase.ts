@@ -128,9 +128,14 @@ function endTexts(timer: TimerState, next: TimerPhase) {
   return { title: 'دور تمرکز تموم شد', body }
 }
 
-function announceEnd(timer: TimerState, next: TimerPhase) {
+/** Rings for the end of a phase, once. */
+export function ringEnd(timer: TimerState, next = nextTimerPhase(timer, read().preferences)) {
   const kind = timer.phase === 'focus' ? 'focus' : 'break'
   fireTimerAlert(kind, timerAlertKey(timer, kind), read().preferences, endTexts(timer, next))
+}
+
+function announceEnd(timer: TimerState, next: TimerPhase) {
+  ringEnd(timer, next)
   if (timer.mode !== 'countdown' || timer.phase !== 'focus') return
   showToast('تایمر تموم شد', {
     id: 'countdown-done',

@@ -1,13 +1,17 @@
 import { readText, removeStored, writeText } from '@/core/storage/localStore'
+import { minuteMs } from '@/core/time/durations'
 import { wait } from '@/core/time/wait'
 import type { TimerState } from '../records/timer'
-import { nextCheckin } from './timerEngine'
+import { missedCheckin, nextCheckin } from './timerEngine'
 
 // A focus round runs on all of the student's devices at once, and each of them holds only a copy. One rule keeps an
 // outdated copy from costing or inventing minutes:
 //
 //   The server says which round is open, and a device asks it before it pauses or ends a round by itself. Only a device
 //   on which the student has worked with the round may go ahead when there is no answer.
+//
+// The server can't know of a pause that was made without a network. So a device that only watches a round leaves its end
+// for some minutes to the one that is worked with.
 //
 // `mayActAlone` is the asking, `mergeTimer` takes the server's word, and `outdatedPause` asks afterwards for a pause
 // that had to be made without an answer.
@@ -38,12 +42,24 @@ function patienceMs(timer: TimerState) {
   return Date.now() - dueAt > 5000 ? 10_000 : 3000
 }
 
+const headStartMs = 5 * minuteMs
+
+/**
+ * Returns true if the round has run out on a device that only watches it, and the one that is worked with may still say
+ * that it goes on. The wait costs no minutes, because the end is booked for when the time ran out.
+ */
+export function isEndAwaited(timer: TimerState, now = Date.now()) {
+  const lateMs = now - Date.parse(timer.endsAt ?? '')
+  return lateMs >= 0 && lateMs < headStartMs && !missedCheckin(timer, now) && isTakenOver(timer)
+}
+
 /**
  * Asks the server, and resolves to whether this device may now pause or end the timer without the student. The answer
  * may have changed the timer, so the caller must check again that something is due.
  */
 export async function mayActAlone(timer: TimerState, hearServer: HearServer): Promise<boolean> {
   if (!isRoundOn(timer)) return true
+  if (isEndAwaited(timer)) return false
   if (isTakenOver(timer)) return hearServer()
   await Promise.race([hearServer(), wait(patienceMs(timer))])
   return true

@@ -1,6 +1,6 @@
 import { useStudyStore } from '../store/studyStore'
-import { settleTimer } from './finishPhase'
-import { type HearServer, mayActAlone } from './sharedRound'
+import { ringEnd, settleTimer } from './finishPhase'
+import { type HearServer, isEndAwaited, mayActAlone } from './sharedRound'
 import { fireTimerAlert, timerAlertKey, wholeMinutes } from './timerAlerts'
 import { iso, isTimerDue, nextCheckin, timerElapsedSeconds } from './timerEngine'
 import { commitTimer, inTimerTurn } from './timerTurn'
@@ -48,6 +48,8 @@ export function tickTimer(hearServer: HearServer = async () => false) {
   if (timer.updatedAt === lastLook.updatedAt && now < lastLook.at - 1000) return settle(keepCount)
   lastLook = { at: now, elapsedSeconds: timerElapsedSeconds(timer, now), updatedAt: timer.updatedAt }
 
+  // Whoever watches the clock here is told in time, although the end may not be booked yet.
+  if (isEndAwaited(timer, now)) return ringEnd(timer)
   if (isTimerDue(timer, now)) {
     return settle(async () => {
       if (await mayActAlone(timer, hearServer)) await settleTimer(true)

@@ -1,0 +1,49 @@
+import { mergeFields } from '../records/mergeFields'
+import { changeTimeAfter, type OutboxEvent } from '../records/outboxEvent'
+import type { StudyRoutine, StudyTask } from '../records/tasks'
+
+type Fields = Record<string, unknown>
+
+interface Version {
+  fields: Fields
+  changedAt: string | null | undefined
+}
+
+/**
+ * Lays the changes of unsent events over the server's version of what they change, one after another. Returns the result
+ * and the completed events: each carries the whole, and must be dated after the server's version to be accepted.
+ */
+export function layEvents(unsent: readonly OutboxEvent[], arrived: Version, isAlwaysLatest = false) {
+  const serverTime = Date.parse(arrived.changedAt ?? '') || 0
+  let { fields, changedAt } = arrived
+  const events = unsent.map(event => {
+    const { payload, before, occurred_at } = event
+    // An event of an earlier version doesn't say what it has changed, so it counts as a change of everything.
+    const known = before ? { ...payload, ...before } : {}
+    fields = mergeFields(known, payload, fields, isAlwaysLatest || Date.parse(occurred_at) > serverTime)
+    // The other device may have taken away the start time to which the reminder belongs.
+    if (fields.start_time === null) fields.remind_before_minutes = null
+    changedAt = new Date(changeTimeAfter(changedAt, Date.parse(occurred_at))).toISOString()
+    return { ...event, occurred_at: changedAt, payload: fields }
+  })
+  return { fields, changedAt, events }
+}
+
+/** Does the same for a task or a routine. `local` is this device's version, with the changes. */
+export function layRecordEvents<T extends StudyTask | StudyRoutine>(
+  unsent: readonly OutboxEvent[],
+  local: T,
+  arrived: T,
+  payloadOf: (record: T) => Fields,
+): { record: T; events: OutboxEvent[] } {
+  const server = { fields: payloadOf(arrived), changedAt: arrived.client_updated_at }
+  const { fields, changedAt, events } = layEvents(unsent, server)
+  const record = { ...arrived, ...fields, client_updated_at: changedAt! }
+  // These are not in the payload, because the server knows them.
+  const isPlaceTheirs = record.book_id === arrived.book_id && record.topic_id === arrived.topic_id
+  const { book_ref, book_label, topic_label } = isPlaceTheirs ? arrived : local
+  Object.assign(record, { book_ref, book_label, topic_label })
+  if ('is_completed' in record && 'is_completed' in local)
+    record.completed_at = record.is_completed ? (record.completed_at ?? local.completed_at) : null
+  return { record, events }
+}
