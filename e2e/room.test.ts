@@ -66,6 +66,19 @@ const answersTo = (page: Page) =>
     return answers.join()
   })
 
+test('who hides without a network is told that the others still see them', async () => {
+  await beginQuietly(control, negar)
+  const page = await openRoom(negar)
+  const note = page.getByRole('region', { name: 'نمایش در جمع مطالعه' })
+  await page.context().setOffline(true)
+  await page.getByRole('button', { name: 'بقیه همین رو می‌بینن' }).click()
+  await page.getByRole('button', { name: 'پنهان شدن از جمع' }).click()
+  await page.getByText('وصل که شدی، از جمع پنهان می‌شی').first().waitFor()
+  await note.getByText('هنوز تو جمعی').waitFor()
+  await page.context().setOffline(false)
+  await note.getByText('تو جمع نیستی').waitFor(patience)
+})
+
 test('a student far down the race finds the way to the own desk, past the people between', async () => {
   const studied = { status: 'completed', mode: 'pomodoro', planned_seconds: 1500, elapsed_seconds: 1500 }
   const at = Date.parse('2027-02-10T21:00:00+03:30')

@@ -6,7 +6,7 @@ import { usePresenceSetting } from './usePresenceSetting'
 /** Tells what the others see of the student, who may hide here. */
 export function CrowdVisibilitySheet({ open, onClose }: { open: boolean; onClose: () => void }) {
   const { isSaving, save } = usePresenceSetting()
-  const hide = () => save(false, 'دیگه تو جمع مطالعه نمایش داده نمی‌شی', onClose)
+  const hide = () => save(false, onClose)
   return (
     <StudyDrawer open={open} onOpenChange={isOpen => isOpen || onClose()} title="نمایش در جمع مطالعه">
       <div dir="rtl" className="flex flex-col gap-4 px-4.5 pt-2 pb-[max(20px,var(--study-safe-area-bottom))]">

@@ -21,6 +21,7 @@ import { YesterdayChampions } from '../people/YesterdayChampions'
 import { YourDeskCard } from '../people/YourDeskCard'
 import { ZerivuDesk } from '../people/ZerivuDesk'
 import { FocusModeButton } from '../presence/FocusModeButton'
+import { useShownToOthers } from '../presence/shownToOthers'
 import { useOwnActivity } from '../presence/usePresence'
 import { YourPlaceBar } from '../race/YourPlaceBar'
 import { boardStatus } from './boardStatus'
@@ -50,7 +51,8 @@ export function StudyRoom({ onBack, onOpenFocus, onAskFresh, onOpenCitation, can
   const now = useClockTick()
   const doing = useOwnActivity()
   const startedAt = useStudyStore(state => state.timer.startedAt)
-  const { avatar, presence_enabled: isShared, focus_minutes } = useStudyStore(state => state.preferences)
+  const { avatar, presence_enabled: wantsShown, focus_minutes } = useStudyStore(state => state.preferences)
+  const isShown = useShownToOthers()
   const board = useRaceBoard(isSeen)
   const crowd = useCrowdTab()
   const [sheet, setSheet] = useState<'studio' | 'visibility' | 'people' | null>(null)
@@ -95,12 +97,12 @@ export function StudyRoom({ onBack, onOpenFocus, onAskFresh, onOpenCitation, can
           rank={ownRank}
           total={head?.total ?? 0}
           seconds={ownSeconds}
-          shared={isShared}
+          shared={isShown}
           onDecorate={() => setSheet('studio')}
-          onVisibility={() => isShared && setSheet('visibility')}
+          onVisibility={() => wantsShown && setSheet('visibility')}
         />
       </div>
-      {!isShared && <HiddenFromCrowdBanner />}
+      {!(wantsShown && isShown) && <HiddenFromCrowdBanner wanted={wantsShown} shown={isShown} />}
       <FocusModeButton ref={focusButton} first={isEmpty} doing={doing} onOpen={onOpenFocus} />
       <RoomGames
         visible={isSeen}
@@ -139,7 +141,7 @@ export function StudyRoom({ onBack, onOpenFocus, onAskFresh, onOpenCitation, can
                 ownRank={ownRank}
                 avatar={avatar}
                 focusMinutes={focus_minutes}
-                isHidden={!isShared}
+                isHidden={!isShown}
                 onOpen={openPerson}
               />
             )}

@@ -7,12 +7,13 @@ import { useClockTick } from '@/ui/activity/useClockTick'
 import { Icon } from '@/ui/icons/Icon'
 import type { PresenceEntry } from '../../data/records/room'
 import { useStudyStore } from '../../data/store/studyStore'
+import { useShownToOthers } from '../presence/shownToOthers'
 import { PresenceAvatar } from '../shared/PresenceAvatar'
 
 /** The student's own desk, which opens the studio for it. */
 export function OwnDeskRow({ self }: { self: PresenceEntry | null }) {
   const avatar = useStudyStore(state => state.preferences.avatar)
-  const isShown = useStudyStore(state => state.preferences.presence_enabled)
+  const isShown = useShownToOthers()
   const now = useClockTick()
   const [isStudioOpen, setStudioOpen] = useState(false)
   useIdleTask(LateAvatarStudio.load)
