@@ -37,7 +37,7 @@ async function playStranger(opponent: [number, number] | null) {
   await makeDuel(page, 'یه هم‌پایهٔ تصادفی')
   await questionTimer(page).waitFor()
   const id = new URL(page.url()).hash.split('/').at(-1)
-  return { page, answerPath: `/api/v1/duels/${id}/answer` }
+  return { page, answerPath: `/api/v1/duels/${id}/answer`, nextPath: `/api/v1/duels/${id}/next` }
 }
 
 test('two students play a whole duel, from the link to the prize', async () => {
@@ -53,7 +53,11 @@ test('two students play a whole duel, from the link to the prize', async () => {
   await page.waitForURL(url => url.pathname !== '/')
   await world.signIn(page, negar)
   await page.goto('/')
+  await page.getByRole('dialog', { name: 'دوئل با آرش' }).waitFor(patience)
+  // Closing the page doesn't use the invitation up, but the duel does.
+  await page.reload()
   await makeDuel(page, 'آرش')
+  expect(await page.evaluate(() => localStorage.getItem('velmor-pending-duel:v1'))).toBeNull()
   expect(await playTurn(page, true)).toBe(3)
 
   await friend.getByText('نگار به دوئل دعوتت کرد').waitFor(patience)
@@ -84,10 +88,11 @@ test('two students play a whole duel, from the link to the prize', async () => {
 })
 
 test('a student alone plays a simulated one, and neither a lost reply nor leaving costs a question', async () => {
-  const { page, answerPath } = await playStranger([2, 2])
+  const { page, answerPath, nextPath } = await playStranger([2, 2])
   await control.addFault({ path: answerPath, cut: 'after', times: 1 })
   await answerDuel(page, true)
   await page.getByRole('status').getByText('امتیاز').waitFor(patience)
+  await control.addFault({ path: nextPath, cut: 'after', times: 1 })
   await button(page, 'سؤال بعدی').click()
 
   const before = await readSeconds(page)
@@ -99,12 +104,22 @@ test('a student alone plays a simulated one, and neither a lost reply nor leavin
   await button(page, /^دور ۲ و ۳$/).waitFor(patience)
 })
 
-test('an answer that was tapped in time counts, although the line is dead for some seconds', async () => {
+test('an answer that was tapped in time counts, although the line is dead for some seconds or the page is killed', async () => {
   const { page, answerPath } = await playStranger(null)
   await control.addFault({ path: answerPath, cut: 'before' })
   await answerDuel(page, true)
   await page.getByText(/جوابت سر جاشه/).waitFor()
   await page.locator('button[data-state="wait"]').waitFor()
   await control.clearFaults()
+  await page.getByRole('status').getByText('امتیاز').waitFor()
+
+  await button(page, 'سؤال بعدی').click()
+  await control.addFault({ path: answerPath, cut: 'before' })
+  await answerDuel(page, true)
+  await page.getByText(/جوابت سر جاشه/).waitFor()
+  await page.reload()
+  await control.clearFaults()
+  await waitForApp(page)
+  await button(page, /^(شروع )?دور ۱$/).click()
   await page.getByRole('status').getByText('امتیاز').waitFor()
 })

@@ -3,8 +3,8 @@ import { openDuelsHub } from '@/duel/data/openDuels'
 import { readPendingDuelCode } from '@/economy/pendingCodes'
 
 /**
- * The invitation for which the hub has opened. On a dead line its code stays on the device, and the hub must not open
- * again each time the student comes back to the root screen.
+ * The invitation for which the hub has opened. Its code stays on the device until the student has answered it, and the
+ * hub must not open again each time the student comes back to the root screen.
  */
 let openedCode: string | null = null
 

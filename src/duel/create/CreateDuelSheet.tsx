@@ -9,6 +9,7 @@ import { useLibraryBooks } from '@/library/data/libraryQueries'
 import { useLastShown } from '@/ui/sheet/useLastShown'
 import { useOpeningKey } from '@/ui/sheet/useOpeningKey'
 import { openDuelPage } from '../data/openDuels'
+import { settleDuelLink } from '../data/settleDuelLink'
 import { DuelOfferSheet } from './DuelOfferSheet'
 import { closeDuelChallenge, type DuelChallenge, useDuelChallenge } from './duelChallenge'
 import { opponentName } from './duelOpponent'
@@ -43,6 +44,11 @@ function CreateDuelSteps({ open, opponent, onStarted }: DuelChallenge & { open: 
     setStep('offer')
   }
 
+  function leave() {
+    settleDuelLink(opponent?.code)
+    closeDuelChallenge()
+  }
+
   function finish(duelId: string) {
     // While the questions were written, the student has gone to another page. The new duel waits among the others.
     if (!open) return
@@ -63,7 +69,7 @@ function CreateDuelSteps({ open, opponent, onStarted }: DuelChallenge & { open: 
         // The next step closes this sheet, so `onClose` only means that the student leaves it without a choice.
         closeOnSelect={false}
         onSelect={pickBook}
-        onClose={() => (bookRef ? setStep('offer') : closeDuelChallenge())}
+        onClose={() => (bookRef ? setStep('offer') : leave())}
       />
       <ChapterPickerSheet
         open={open && step === 'topic'}
@@ -86,7 +92,7 @@ function CreateDuelSteps({ open, opponent, onStarted }: DuelChallenge & { open: 
         topicLabel={topic ? outlineLabel(topic.label) : null}
         layer={layer}
         onChangeBook={() => setStep('book')}
-        onClose={closeDuelChallenge}
+        onClose={leave}
         onCreated={finish}
       />
     </>

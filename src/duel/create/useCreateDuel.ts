@@ -9,6 +9,7 @@ import { createDuel } from '../data/duelApi'
 import { useDuelsList, useStoreDuel } from '../data/duelQueries'
 import type { CreateDuelRequest } from '../data/duelRecords'
 import { invalidateDuels } from '../data/invalidateDuels'
+import { settleDuelLink } from '../data/settleDuelLink'
 import { createDuelRequest, createdDuelEvent, type DuelOpponent } from './duelOpponent'
 import {
   beginTry,
@@ -112,6 +113,7 @@ export function useCreateDuel(opponent: DuelOpponent | null, onCreated: (duelId:
     mutationFn: ({ bookId, topicId }: DuelPlace) => create(createDuelRequest(bookId, topicId, opponent)),
     onSuccess: duelId => {
       endTry()
+      settleDuelLink(opponent?.code)
       trackEvent('duel_created')
       trackEvent(createdDuelEvent(opponent))
       void invalidateDuels(client)

@@ -18,6 +18,8 @@ const pathOf = (id: string) => `${root}/${encodeURIComponent(id)}`
 
 /** For what a student waits for in front of the screen. */
 const promptly = { timeoutMs: 15_000 }
+/** For calls that are repeated while a question's time runs. The server returns the first reply again. */
+const repeatedly = { timeoutMs: 10_000 }
 /** The server has the nine questions written meanwhile. */
 const creationTimeoutMs = 120_000
 
@@ -31,12 +33,12 @@ export const createDuel = async (request: CreateDuelRequest) =>
 
 /** Deals the next question of the turn and starts its clock. A repeat returns the same question with less time left. */
 export const nextDuelQuestion = async (id: string) =>
-  duelTurnSchema.parse(await apiFetch(`${pathOf(id)}/next`, { method: 'POST', ...promptly }))
+  duelTurnSchema.parse(await apiFetch(`${pathOf(id)}/next`, { method: 'POST', ...repeatedly }))
 
-/** Null means that the time ran out. A repeat returns the first reply, so a lost one is given up early. */
+/** Null means that the time ran out. */
 export const answerDuelQuestion = async (id: string, questionId: string, response: QuizResponse | null) =>
   duelAnswerReplySchema.parse(
-    await apiFetch(`${pathOf(id)}/answer`, { method: 'POST', body: { questionId, response }, timeoutMs: 10_000 }),
+    await apiFetch(`${pathOf(id)}/answer`, { method: 'POST', body: { questionId, response }, ...repeatedly }),
   )
 
 /** With `block`, the inviter can't invite the student again. */

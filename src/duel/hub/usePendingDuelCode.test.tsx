@@ -1,21 +1,26 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
-import { act, renderHook, waitFor } from '@testing-library/react'
+import { act, fireEvent, render, renderHook, screen, waitFor } from '@testing-library/react'
 import { createElement, type ReactNode } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer } from '@/core/testPage'
 import { capturePendingCodes, clearPendingDuelCode, readPendingDuelCode } from '@/economy/pendingCodes'
+import { CreateDuelSheet } from '../create/CreateDuelSheet'
+import { challengeCodeOwner, closeDuelChallenge } from '../create/duelChallenge'
 import { usePendingDuelCode } from './usePendingDuelCode'
 
-beforeEach(clearPendingDuelCode)
+beforeEach(() => {
+  clearPendingDuelCode()
+  closeDuelChallenge()
+})
 
 const followLink = () => capturePendingCodes('https://app.example/?duel=abc234')
 const arash = { code: 'ABC234', firstName: 'آرش', avatar: null }
 
 function openHub() {
-  const onFound = vi.fn()
+  const onFound = vi.fn(challengeCodeOwner)
   const client = new QueryClient()
   const wrapper = ({ children }: { children: ReactNode }) => createElement(QueryClientProvider, { client }, children)
-  return { onFound, ...renderHook(() => usePendingDuelCode(onFound), { wrapper }) }
+  return { onFound, wrapper, ...renderHook(() => usePendingDuelCode(onFound), { wrapper }) }
 }
 
 test('an invitation that arrives while the duels are open is looked up at once, and only once', async () => {
@@ -42,11 +47,28 @@ test('an invitation outlives a dead line and a closed page, but not the answer t
   answer = { body: arash }
   act(() => result.current!.retry())
   await waitFor(() => expect(onFound).toHaveBeenCalledWith(arash))
-  expect([result.current, readPendingDuelCode()]).toEqual([null, null])
+  expect(result.current).toBeNull()
 
+  closeDuelChallenge()
   answer = { status: 404 }
   followLink()
   const last = openHub()
   await waitFor(() => expect(last.result.current).not.toBeNull())
+  expect(readPendingDuelCode()).toBeNull()
+})
+
+test('an invitation outlives a page that is killed while its sheet is open, until the student closes the sheet', async () => {
+  fakeServer(({ path }) => (path.includes('/code/') ? { body: arash } : undefined))
+  followLink()
+  document.body.innerHTML = '<div id="device-screen"></div>'
+  const killed = openHub()
+  await waitFor(() => expect(killed.onFound).toHaveBeenCalledWith(arash))
+  killed.unmount()
+  closeDuelChallenge()
+
+  const { onFound, wrapper } = openHub()
+  render(createElement(CreateDuelSheet), { wrapper })
+  await waitFor(() => expect(onFound).toHaveBeenCalledWith(arash))
+  fireEvent.click((await screen.findAllByRole('button', { name: 'بستن' }))[0]!)
   expect(readPendingDuelCode()).toBeNull()
 })

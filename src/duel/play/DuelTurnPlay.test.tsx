@@ -1,5 +1,5 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
-import { act, fireEvent, render, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { Activity } from 'react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer } from '@/core/testPage'
@@ -138,13 +138,50 @@ test('a time that ran out on a dead line leaves the question open', async () => 
   expect(screen.queryByRole('alert')).toBeNull()
 })
 
+test('a question whose reply is lost is asked for again while its time can still run, and then by a tap', async () => {
+  const second = { done: false, question: testQuestion('q2'), remaining: 20 }
+  const lost = Array.from({ length: 40 }, () => undefined)
+  const next = [undefined, { done: false, question }, undefined, undefined, second, ...lost]
+  const { countDealt } = await play({ next, answer: [reply] })
+  await pass(100)
+  expect(countDealt()).toBe(2)
+  await tap('الف')
+  await tap('سؤال بعدی')
+  await pass(100)
+  expect(screen.getAllByRole('status').at(-1)?.textContent).toContain('خودش دوباره')
+  await pass(1000)
+  expect([countDealt(), time()]).toEqual([5, '۲۰ ثانیه'])
+
+  await tap('الف')
+  await tap('سؤال بعدی')
+  await pass(30_000)
+  expect(screen.getByRole('alert').textContent).toContain('اینترنت')
+  const count = countDealt()
+  await pass(30_000)
+  expect(countDealt()).toBe(count)
+  next.splice(0, next.length, { done: false, question })
+  await tap('سؤال بعدی')
+  expect(screen.queryByRole('alert')).toBeNull()
+})
+
+test('an answer that was tapped before the page was killed is sent when its question is dealt again', async () => {
+  const dealt = { next: [{ done: false, question, remaining: 20 }] }
+  await play({ ...dealt, answer: [undefined] })
+  await tap('ب')
+  cleanup()
+  const again = await play({ ...dealt, answer: [reply] })
+  expect(again.sent()).toEqual([{ index: 1 }])
+  screen.getByText('سؤال بعدی')
+  cleanup()
+  expect((await play({ ...dealt, answer: [reply] })).sent()).toEqual([])
+})
+
 test('only the server ends a turn', async () => {
   const over = testDuel({ myTurn: false })
   const { onDone } = await play({
-    next: [undefined, { done: false, question }, { done: true }],
+    next: [{ done: false, question }, { done: true }],
     answer: [reply, { ...reply, duel: over }],
   })
-  await tap('دوباره')
   await tap('الف')
   expect(onDone).not.toHaveBeenCalled()
   await tap('سؤال بعدی')

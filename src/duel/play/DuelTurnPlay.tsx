@@ -19,6 +19,7 @@ import { useDuelTurn } from './useDuelTurn'
 import { useQuestionCountdown } from './useQuestionCountdown'
 
 const lowSeconds = 5
+const repeatText = 'به سرور وصل نشدیم؛ خودش دوباره امتحان می‌کنه.'
 
 interface DuelTurnPlayProps {
   duel: DuelDetail
@@ -51,7 +52,7 @@ export function DuelTurnPlay({ duel, onDone }: DuelTurnPlayProps) {
   if (!question) {
     return (
       <Card pad="lg">
-        {error ? (
+        {error && !isBusy ? (
           <ListNote
             action={
               <Button size="sm" variant="secondary" onClick={next}>
@@ -62,13 +63,20 @@ export function DuelTurnPlay({ duel, onDone }: DuelTurnPlayProps) {
             {duelErrorText(error)}
           </ListNote>
         ) : (
-          <ListNote>سؤال بعدی…</ListNote>
+          <ListNote>{error ? repeatText : 'سؤال بعدی…'}</ListNote>
         )}
       </Card>
     )
   }
 
   const Answer = question.type === 'mcq' ? McqAnswer : TrueFalseAnswer
+  const trouble = !error ? null : isBusy ? (
+    <p role="status" className="text-balance text-center text-[13px] text-mut leading-6">
+      {isChecking ? 'به سرور وصل نشدیم؛ جوابت سر جاشه و خودش دوباره فرستاده می‌شه.' : repeatText}
+    </p>
+  ) : (
+    <FieldError>{duelErrorText(error)}</FieldError>
+  )
   const time = isChecking ? 'بررسی…' : `${toPersianDigits(shownSeconds)} ثانیه`
   return (
     <Card ref={card} tabIndex={-1} pad="lg" className="flex flex-col gap-3.5 outline-none">
@@ -98,14 +106,14 @@ export function DuelTurnPlay({ duel, onDone }: DuelTurnPlayProps) {
       {result ? (
         <>
           <TurnResult reply={result} streak={streak} opponentName={duel.opponent.firstName} />
-          <NextButton duel={result.duel} isBusy={isBusy} onNext={next} onDone={onDone} />
+          {/* This stays in reach where the explanation is longer than the screen. */}
+          <div className="sticky bottom-[calc(12px+var(--study-safe-area-bottom))] flex flex-col gap-2">
+            {trouble && <div className="rounded-vm-lg bg-surf py-1">{trouble}</div>}
+            <NextButton duel={result.duel} isBusy={isBusy} onNext={next} onDone={onDone} />
+          </div>
         </>
-      ) : isChecking && error ? (
-        <p role="status" className="text-balance text-center text-[13px] text-mut leading-6">
-          به سرور وصل نشدیم؛ جوابت سر جاشه و خودش دوباره فرستاده می‌شه.
-        </p>
       ) : (
-        <FieldError>{error ? duelErrorText(error) : null}</FieldError>
+        trouble
       )}
     </Card>
   )
@@ -122,11 +130,8 @@ function NextButton({ duel, isBusy, onNext, onDone }: NextButtonProps) {
   const isOver = duel.status !== 'active'
   const isTurnOver = isOver || !duel.myTurn
   return (
-    // It stays in reach where the explanation is longer than the screen.
-    <div className="sticky bottom-[calc(12px+var(--study-safe-area-bottom))]">
-      <Button size="lg" block disabled={isBusy} onClick={() => (isTurnOver ? onDone(duel) : onNext())}>
-        {isOver ? 'ببین کی برد' : isTurnOver ? 'تموم شد؛ نوبت حریف' : 'سؤال بعدی'}
-      </Button>
-    </div>
+    <Button size="lg" block loading={isBusy} onClick={() => (isTurnOver ? onDone(duel) : onNext())}>
+      {isOver ? 'ببین کی برد' : isTurnOver ? 'تموم شد؛ نوبت حریف' : 'سؤال بعدی'}
+    </Button>
   )
 }

@@ -12,8 +12,9 @@ import { useStoreDuel } from '../data/duelQueries'
 import type { DuelAnswerReply, DuelDetail, DuelTurn } from '../data/duelRecords'
 import { playDuelStinger } from '../music/duelMusic'
 import { type QuestionClock, questionClock } from './questionClock'
+import { forgetTapped, keepTapped, readTapped } from './tappedAnswer'
 
-/** How long to wait before an answer is sent again: while it can still come in time, and afterwards. */
+/** How long to wait before a call is repeated: while the question's time still runs, and afterwards. */
 const hurriedPauseMs = 1000
 const calmPauseMs = 5000
 
@@ -23,8 +24,9 @@ export function useDuelTurn(duel: DuelDetail, onDone: (duel: DuelDetail) => void
   const [turn, setTurn] = useState<DuelTurn | null>(null)
   const [clock, setClock] = useState<QuestionClock | null>(null)
   const [result, setResult] = useState<DuelAnswerReply | null>(null)
+  /** A call is running. With an `error`, it is being repeated. */
   const [isBusy, setBusy] = useState(true)
-  /** What the student tapped is being sent. With an `error`, it is being sent again. */
+  /** What the student tapped is being sent. */
   const [isChecking, setChecking] = useState(false)
   const [error, setError] = useState<unknown>(null)
   /** How many answers in a row have earned points. */
@@ -34,14 +36,25 @@ export function useDuelTurn(duel: DuelDetail, onDone: (duel: DuelDetail) => void
   /** What the student tapped for this question. It counts even if it could not be sent before the time was over. */
   const tapped = useRef<QuizResponse | null>(null)
   const isShown = useRef(true)
+  /** A question is being asked for. The student may leave and come back meanwhile, which must not ask a second time. */
+  const isAsking = useRef(false)
 
   function next() {
+    isAsking.current = true
     setBusy(true)
     setError(null)
-    const askedAt = performance.now()
-    nextDuelQuestion(duel.id)
+    let askedAt = performance.now()
+    const ask = () => {
+      askedAt = performance.now()
+      return nextDuelQuestion(duel.id)
+    }
+    // The question may have been dealt although the reply was lost. Its time runs then, and a repeat returns it again.
+    persist(ask, askedAt + 1000 * duel.questionSeconds, isOpen => isOpen && isShown.current)
       .then(dealt => showQuestion(dealt, askedAt), setError)
-      .then(() => setBusy(false))
+      .then(() => {
+        isAsking.current = false
+        setBusy(false)
+      })
   }
 
   async function showQuestion(dealt: DuelTurn, askedAt: number) {
@@ -65,11 +78,13 @@ export function useDuelTurn(duel: DuelDetail, onDone: (duel: DuelDetail) => void
     if (!id || result || sentId.current === id) return
     sentId.current = id
     tapped.current = response ?? tapped.current
+    if (tapped.current) keepTapped(duel.id, id, tapped.current)
     setBusy(true)
     setChecking(tapped.current !== null)
     setError(null)
     sendAnswer(id, tapped.current)
       .then(showResult, failure => {
+        if (!isOutcomeUnknown(failure)) forgetTapped(duel.id)
         sentId.current = null
         setError(failure)
       })
@@ -79,24 +94,40 @@ export function useDuelTurn(duel: DuelDetail, onDone: (duel: DuelDetail) => void
       })
   }
 
-  /** A line is often dead for some seconds only, so what the student tapped is sent until the server has answered. */
-  async function sendAnswer(questionId: string, response: QuizResponse | null, tries = 1): Promise<DuelAnswerReply> {
+  /** What the student tapped is sent until the server has answered. */
+  const sendAnswer = (questionId: string, response: QuizResponse | null) =>
+    persist(
+      () => answerDuelQuestion(duel.id, questionId, response),
+      clock!.overAt,
+      (isOpen, tries) => (response ? isOpen || isShown.current : tries === 1),
+    )
+
+  /**
+   * A line is often dead for some seconds only, so the call is repeated while that is worthwhile. `overAt` is when the
+   * question's time is over.
+   */
+  async function persist<Reply>(
+    call: () => Promise<Reply>,
+    overAt: number,
+    isWorthwhile: (isOpen: boolean, tries: number) => boolean,
+    tries = 1,
+  ): Promise<Reply> {
     try {
-      return await answerDuelQuestion(duel.id, questionId, response)
+      return await call()
     } catch (failure) {
-      const isOpen = performance.now() < clock!.overAt
-      const isWorthwhile = response ? isOpen || isShown.current : tries === 1
-      if (!isWorthwhile || !isOutcomeUnknown(failure)) throw failure
+      const isOpen = performance.now() < overAt
+      if (!isWorthwhile(isOpen, tries) || !isOutcomeUnknown(failure)) throw failure
       // If only the reply was lost, the server returns it at once.
       if (tries > 1) {
         setError(failure)
         await wait(isOpen ? hurriedPauseMs : calmPauseMs)
       }
-      return sendAnswer(questionId, response, tries + 1)
+      return persist(call, overAt, isWorthwhile, tries + 1)
     }
   }
 
   async function showResult(reply: DuelAnswerReply) {
+    forgetTapped(duel.id)
     reportMove(reply.duel)
     await storeDuel(reply.duel)
     setResult(reply)
@@ -110,7 +141,7 @@ export function useDuelTurn(duel: DuelDetail, onDone: (duel: DuelDetail) => void
 
   const begin = useEffectEvent(() => {
     // The student may only be coming back from other pages. The next question must not open by itself then.
-    if (!turn) next()
+    if (!turn && !isAsking.current) next()
   })
   useEffect(() => {
     isShown.current = true
@@ -119,6 +150,12 @@ export function useDuelTurn(duel: DuelDetail, onDone: (duel: DuelDetail) => void
       isShown.current = false
     }
   }, [])
+
+  const sendKept = useEffectEvent(() => {
+    const kept = turn?.question && readTapped(duel.id, turn.question.id)
+    if (kept) answer(kept)
+  })
+  useEffect(() => sendKept(), [turn])
 
   return { turn, clock, result, isBusy, isChecking, error, streak, next, answer }
 }
