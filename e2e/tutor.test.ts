@@ -246,6 +246,28 @@ test('a photo question whose page dies is asked again with its photo, and costs 
   await balance(next, '۱۵')
 })
 
+test('a paid answer that was lost can still be had after another question', async () => {
+  const page = await openTutor()
+  await control.scriptAnswer({ silentAfter: 2 })
+  await addPhoto(page)
+  await ask(page, 'میتوز چیه؟')
+  await logOf(page).getByText('دارم فکر می‌کنم').waitFor()
+  await kill(page)
+
+  const next = await openWindow(page.context())
+  await ask(next, 'میوز چیه؟')
+  await answers(next, 1)
+  await next.reload()
+  await waitForApp(next)
+  await press(next, 'تلاش دوباره')
+  await answers(next, 2)
+  const [lost, other, again] = await requests()
+  expect([again!.requestId, other!.requestId === lost!.requestId]).toEqual([lost!.requestId, false])
+  expect(again!.messages.at(-1)!.parts).toEqual(lost!.messages.at(-1)!.parts)
+  await balance(next, '۵')
+  expect(await next.getByRole('button', { name: 'تلاش دوباره' }).count()).toBe(0)
+})
+
 test('what isn’t sent yet outlives its page, and no window takes it from another one', async () => {
   const page = await openTutor()
   await addPhoto(page)
@@ -258,6 +280,27 @@ test('what isn’t sent yet outlives its page, and no window takes it from anoth
   expect(await field(next).inputValue()).toBe('نیمه‌کاره')
   await other.reload()
   await expect.poll(() => field(other).inputValue(), patience).toBe('در پنجرهٔ دیگر')
+})
+
+test('what other screens prepare joins the question that the student has begun', async () => {
+  const page = await openTutor()
+  await addPhoto(page)
+  await field(page).fill('نیمه‌کاره')
+  await page.goto('/#/home')
+  await page.getByRole('button', { name: /^پادکست بساز.*کتاب خودت/ }).click()
+  await expect.poll(() => field(page).inputValue(), patience).toBe('نیمه‌کاره\nبرام پادکست بساز از فصل ')
+
+  await page.goto('/#/book/bio-11/read?p=7')
+  const sheet = page.locator('[data-page="7"]')
+  await sheet.locator('canvas:not([width="0"])').first().waitFor()
+  await press(page, 'برش')
+  const { x, y, width } = (await sheet.boundingBox())!
+  await page.mouse.move(x + 0.2 * width, y + 0.3 * width)
+  await page.mouse.down()
+  await page.mouse.move(x + 0.8 * width, y + 0.6 * width, { steps: 5 })
+  await page.mouse.up()
+  await page.locator('[data-coach="reader.capture.ask"]').click()
+  await expect.poll(() => removePhoto(page).count(), patience).toBe(2)
 })
 
 test('what is written into an answer’s quiz stays when the conversation grows long', async () => {

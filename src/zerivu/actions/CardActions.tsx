@@ -11,8 +11,8 @@ import type { QuizAnswering } from './useQuizAnswering'
 export interface CardActions extends Pick<ZerivuChat, 'setMessages' | 'send' | 'again'> {
   /** False if the last question is about photos that aren't there. */
   canAskAgain: boolean
-  /** The id of the question whose photos are being read from the device, or null. */
-  soughtPhotos: string | null
+  /** The ids of the questions whose photos are being read from the device. */
+  soughtPhotos: readonly string[]
   /** Tells whether the message belongs to the conversation that the student sees by now. */
   isShown: (messageId: string) => boolean
   /** The id of the newest message with a lesson. */

@@ -130,7 +130,7 @@ export function MessageCardSwitch({ message, last, busy }: MessageCardSwitchProp
             pick={pick}
             live={last}
             hasPhotos={actions.canAskAgain}
-            photosGone={!actions.canAskAgain && !actions.soughtPhotos}
+            photosGone={!actions.canAskAgain && !actions.soughtPhotos.length}
             onSend={ids => {
               trackEvent('ai_pick_send')
               send({ text: photoPickReplyText(ids), reply: true, pick: ids })

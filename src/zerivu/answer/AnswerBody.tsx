@@ -75,7 +75,6 @@ export const AnswerBody = memo(function AnswerBody({
   }
   const cost = costOf(message)
   const error = errorOf(message)
-  const retry = last ? onRetry : undefined
 
   const hasColumn = fullText !== '' || steps !== null || figures.length > 0 || (streaming && !cards)
   const holdsCards = hasColumn && writing
@@ -119,7 +118,7 @@ export const AnswerBody = memo(function AnswerBody({
                   text={withoutMarkers(text)}
                   charged={cost?.charged ?? null}
                   speed={cost?.speed ?? null}
-                  onRetry={retry}
+                  onRetry={onRetry}
                   deeper={last && !busy ? deeper : null}
                 />
               )}
@@ -136,7 +135,7 @@ export const AnswerBody = memo(function AnswerBody({
         <AnswerErrorNotice
           message={describeError(error.message, 'جواب نرسید؛ دوباره بپرس.')}
           note={isMaybeCharged(error) ? maybeChargedNote : undefined}
-          onRetry={retry}
+          onRetry={onRetry}
         />
       )}
     </div>
@@ -145,7 +144,7 @@ export const AnswerBody = memo(function AnswerBody({
 
 const askNothing = () => {}
 
-const maybeChargedNote = 'اگه ولموری برای این سؤال کم شده، با تلاش دوباره دیگه کم نمی‌شه.'
+export const maybeChargedNote = 'اگه ولموری برای این سؤال کم شده، با تلاش دوباره دیگه کم نمی‌شه.'
 
 const isMaybeCharged = ({ reason, charged }: { reason: string | null; charged: number }) =>
   reason === 'lost' || charged > 0

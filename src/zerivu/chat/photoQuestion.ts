@@ -6,7 +6,8 @@ import { hasAnswered } from './session/answerContent'
 
 const hadPhotos = (message: ChatMessage) => photosOf(message).length > 0 || Boolean(message.metadata?.droppedPhotos)
 
-const asksBack = (message: ChatMessage | undefined) =>
+/** Returns true if the tutor needs to know more before it answers. */
+export const asksBack = (message: ChatMessage | undefined) =>
   findDataPart(message, 'pick') !== null || findDataPart(message, 'clarify') !== null
 
 const isAnswer = (message: ChatMessage) => message.role === 'assistant' && hasAnswered(message) && !asksBack(message)
@@ -22,7 +23,7 @@ function photoQuestion(messages: readonly ChatMessage[]): ChatMessage | undefine
   return found?.role === 'user' ? found : undefined
 }
 
-/** Returns the question whose photos are still needed, because no whole answer has come to it. */
+/** Returns the question whose photos the end of the conversation still needs, because no whole answer has come. */
 export function openPhotoQuestion(messages: readonly ChatMessage[]): ChatMessage | undefined {
   const last = messages.at(-1)
   const isClosed = last && isAnswer(last) && !lastUserMessage(messages)?.metadata?.unanswered

@@ -16,7 +16,7 @@ export function useZerivuChat(host: ChatHost) {
   const readHost = useLatestCallback(() => host)
   const [session] = useState(() => createChatSession(cache, readHost))
   useEffect(session.watch, [session])
-  const { send, again, deeper, stop } = session
+  const { send, again, askLost, deeper, stop } = session
   const state = useStore(session.store)
   const threads = useChatThreads(session.threads)
   return {
@@ -32,6 +32,7 @@ export function useZerivuChat(host: ChatHost) {
       session.changeMessages(threads.threadId, typeof next === 'function' ? next : () => next),
     send,
     again,
+    askLost,
     deeper,
     stop,
   }

@@ -14,6 +14,7 @@ export interface PhotoAttachment {
 }
 
 export const mostPhotos = 3
+export const tooManyPhotos = 'با هر سؤال حداکثر ۳ عکس می‌شه فرستاد.'
 export const photoTypes = ['image/jpeg', 'image/png', 'image/webp']
 const longestSide = 1600
 

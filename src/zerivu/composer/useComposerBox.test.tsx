@@ -14,12 +14,21 @@ function openBox(inputs: Partial<Inputs> = {}) {
   return { box: () => result.current, change: (more: Partial<Inputs>) => rerender({ ...initialProps, ...more }) }
 }
 
-test('a draft of another screen replaces the text, and can be given again after an edit', () => {
-  const onDraftChange = vi.fn()
-  const { box, change } = openBox({ onDraftChange })
+test('a prepared text joins what the student has written, and gives way to the next one', () => {
+  const { box, change } = openBox()
   act(() => box().setText('نوشتهٔ خودم'))
   change({ draft: 'پادکست بساز' })
-  expect(box().text).toBe('پادکست بساز')
+  expect(box().text).toBe('نوشتهٔ خودم\nپادکست بساز')
+  act(() => box().prepare('برنامه بچین'))
+  expect(box().text).toBe('نوشتهٔ خودم\nبرنامه بچین')
+  act(() => box().setText('نوشتهٔ خودم\nبرنامه بچین برای فردا'))
+  act(() => box().prepare('خلاصه کن'))
+  expect(box().text).toBe('نوشتهٔ خودم\nبرنامه بچین برای فردا\nخلاصه کن')
+})
+
+test('a draft of another screen can be given again after an edit', () => {
+  const onDraftChange = vi.fn()
+  const { box, change } = openBox({ onDraftChange, draft: 'پادکست بساز' })
   act(() => box().setText(''))
   expect(onDraftChange).toHaveBeenLastCalledWith('')
   change({ draft: '' })
@@ -42,17 +51,23 @@ test('the reader’s page applies each time it is given, and chapters go with th
 
 test('photos of the reader are named after its page, and are kept when the host hands them back', () => {
   const onFilesChange = vi.fn()
-  const { box, change } = openBox({ initialFiles: [capture], initialPage: 7, onFilesChange })
+  const onFileError = vi.fn()
+  const { box, change } = openBox({ initialFiles: [capture], initialPage: 7, onFilesChange, onFileError })
   expect(box().files).toEqual([{ part: capture, bytes: 3, label: 'برش صفحهٔ ۷' }])
   const own = { part: { ...capture, filename: 'own.png' }, bytes: 3, label: 'عکس سؤال' }
   act(() => box().setFiles([...box().files, own]))
   change({ initialFiles: onFilesChange.mock.lastCall![0], initialPage: 8 })
   expect(box().files.map(({ label }) => label)).toEqual(['برش صفحهٔ ۷', 'عکس سؤال'])
-  change({ initialFiles: [], initialPage: 8 })
-  expect(box().files).toEqual([])
+  // The next capture comes alone. It joins what was picked, as long as there is room.
+  const cuts = ['2', '3'].map(name => ({ ...capture, filename: `b-page-${name}.png` }))
+  change({ initialFiles: [cuts[0]!], initialPage: 8 })
+  expect(box().files.map(({ label }) => label)).toEqual(['برش صفحهٔ ۷', 'عکس سؤال', 'برش صفحهٔ ۸'])
+  expect(onFilesChange).toHaveBeenLastCalledWith([capture, own.part, cuts[0]])
+  change({ initialFiles: [cuts[1]!], initialPage: 8 })
+  expect([box().files.length, onFileError.mock.calls.length]).toEqual([3, 1])
 })
 
-test('what an earlier page held comes back, except where there is something new', () => {
+test('what an earlier page held comes back beside what is new', () => {
   const chapter = { id: 'c', label: 'فصل' }
   const kept = { text: 'نیمه', quote: { text: 'قدیمی', page: 1 }, scope: { chapter }, scopeBook: 1, files: [] }
   // While the app starts, the book isn't known yet.
@@ -63,9 +78,11 @@ test('what an earlier page held comes back, except where there is something new'
   change({ bookId: 2 })
   expect(box().scope).toEqual({})
 
-  const other = openBox({ draft: 'تازه', initialPage: 3 })
-  act(() => other.box().restore(kept))
-  expect(other.box()).toMatchObject({ text: 'تازه', quote: kept.quote, scope: { page: 3 } })
+  const photo = { part: { ...capture, filename: 'own.png' }, bytes: 3, label: 'عکس سؤال' }
+  const other = openBox({ draft: 'تازه', initialPage: 3, initialFiles: [capture] })
+  act(() => other.box().restore({ ...kept, files: [photo] }))
+  expect(other.box()).toMatchObject({ text: 'نیمه\nتازه', own: 'نیمه', quote: kept.quote, scope: { page: 3 } })
+  expect(other.box().files.map(({ label }) => label)).toEqual(['عکس سؤال', 'برش صفحهٔ ۳'])
 })
 
 test('a sent question leaves nothing behind, neither here nor with the host', () => {

@@ -11,11 +11,14 @@ import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import type { ChatFilePart } from '../chat/messages'
 import type { QuestionScope, ReaderQuote } from '../chat/questionContext'
 import type { KeptDraft } from './draft/keptDraft'
-import { type PhotoAttachment, photoFromReader } from './photos'
+import { mostPhotos, type PhotoAttachment, photoFromReader, tooManyPhotos } from './photos'
+import { joinPrepared } from './preparedText'
 
 /** The next question, as the student has prepared it so far. */
 export interface ComposerBox {
   text: string
+  /** What the student wrote herself, while a prepared text stands beside it as it was given. */
+  own: string | undefined
   quote: ReaderQuote | null
   files: PhotoAttachment[]
   scope: QuestionScope
@@ -25,12 +28,14 @@ export interface ComposerBox {
   reading: number
   setReading: Dispatch<SetStateAction<number>>
   setText: (text: string) => void
+  /** Puts in a text that the student hasn't written. It joins hers, and replaces an earlier one that she left alone. */
+  prepare: (text: string) => void
   setQuote: (quote: ReaderQuote | null) => void
   setFiles: (files: PhotoAttachment[]) => void
   setScope: Dispatch<SetStateAction<QuestionScope>>
   /** Empties the box after a send. */
   clear: () => void
-  /** Puts back what an earlier page held, except where there is something new by now. */
+  /** Puts back what an earlier page held, beside what is new by now. There can only be one quote and one scope. */
   restore: (draft: KeptDraft) => void
 }
 
@@ -47,6 +52,7 @@ interface ComposerBoxInputs {
   /** Pictures from the reader. */
   initialFiles?: ChatFilePart[]
   onFilesChange?: (files: ChatFilePart[]) => void
+  onFileError?: (text: string) => void
   /** The printed page that is open in the reader. */
   initialPage?: number | null
   onPageSpent?: () => void
@@ -55,18 +61,24 @@ interface ComposerBoxInputs {
 export function useComposerBox(inputs: ComposerBoxInputs): ComposerBox {
   const { field, bookId, draft = '', initialFiles, initialPage = null } = inputs
   const [text, showText] = useState(draft)
+  const [own, setOwn] = useState(draft ? '' : undefined)
   const [ownQuote, setOwnQuote] = useState<ReaderQuote | null>(null)
   const [files, showFiles] = useState(() => photosFromReader(initialFiles, initialPage))
   const [scope, setScope] = useState<QuestionScope>(() => (initialPage === null ? {} : { page: initialPage }))
   const [reading, setReading] = useState(0)
   const quote = inputs.quote === undefined ? ownQuote : inputs.quote
 
+  function showPrepared(prepared: string, written = own ?? text) {
+    showText(joinPrepared(prepared, written))
+    setOwn(written)
+  }
+
   const [seen, setSeen] = useState({ draft, page: initialPage, bookId })
   // While the tutor starts, its book isn't known yet.
   const scopeBook = bookId ?? seen.bookId
   if (seen.draft !== draft || seen.page !== initialPage || seen.bookId !== scopeBook) {
     setSeen({ draft, page: initialPage, bookId: scopeBook })
-    if (draft && seen.draft !== draft) showText(draft)
+    if (draft && seen.draft !== draft) showPrepared(draft)
     // Chapters belong to a book. The page does too, but the reader has just set it for the new one.
     const kept = seen.bookId !== scopeBook && (scope.chapter || scope.goftar) ? pageOnly(scope) : scope
     const isNewPage = initialPage !== null && seen.page !== initialPage
@@ -74,20 +86,31 @@ export function useComposerBox(inputs: ComposerBoxInputs): ComposerBox {
     if (next !== scope) setScope(next)
   }
 
-  // The host hands every change of the photos back as a new list, which must not replace the photos it was made from.
+  // The host hands every change of the photos back as a new list, so only what isn't known yet is new.
   const knownParts = useRef(initialFiles)
-  const takePhotos = useEffectEvent((parts: ChatFilePart[]) => showFiles(photosFromReader(parts, initialPage)))
+  const takePhotos = useEffectEvent((parts: ChatFilePart[]) => {
+    const added = parts.filter(part => !knownParts.current?.includes(part))
+    addFiles(files, photosFromReader(added, initialPage))
+  })
   useLayoutEffect(() => {
-    if (!initialFiles || isSameList(initialFiles, knownParts.current)) return
-    knownParts.current = initialFiles
-    takePhotos(initialFiles)
+    if (initialFiles && !isSameList(initialFiles, knownParts.current)) takePhotos(initialFiles)
   }, [initialFiles])
 
   const setText = useLatestCallback((next: string) => {
     showText(next)
-    // The host's draft is used up with the first edit. If it stayed, the same draft couldn't be given a second time.
-    if (draft) inputs.onDraftChange?.('')
+    setOwn(undefined)
+    endDraft()
   })
+
+  const prepare = useLatestCallback((prepared: string) => {
+    showPrepared(prepared)
+    endDraft()
+  })
+
+  /** The host's draft is used up with the first edit. If it stayed, the same draft couldn't be given a second time. */
+  function endDraft() {
+    if (draft) inputs.onDraftChange?.('')
+  }
 
   const setQuote = useLatestCallback((next: ReaderQuote | null) => {
     setOwnQuote(next)
@@ -100,6 +123,12 @@ export function useComposerBox(inputs: ComposerBoxInputs): ComposerBox {
     inputs.onFilesChange?.(knownParts.current)
   })
 
+  function addFiles(before: PhotoAttachment[], added: PhotoAttachment[]) {
+    const all = [...before, ...added]
+    if (all.length > mostPhotos) inputs.onFileError?.(tooManyPhotos)
+    setFiles(all.slice(0, mostPhotos))
+  }
+
   const clear = useLatestCallback(() => {
     setText('')
     setFiles([])
@@ -110,17 +139,21 @@ export function useComposerBox(inputs: ComposerBoxInputs): ComposerBox {
   })
 
   const restore = useLatestCallback((kept: KeptDraft) => {
-    if (!text) setText(kept.text)
+    if (!text) {
+      showText(kept.text)
+      setOwn(kept.own)
+    } else if (own === '') showPrepared(text, kept.own ?? kept.text)
+    else setText([kept.text, text].filter(Boolean).join('\n'))
     if (!quote && kept.quote) setQuote(kept.quote)
-    if (!files.length && kept.files.length) setFiles(kept.files)
+    if (kept.files.length) addFiles(kept.files, files)
     if (Object.keys(scope).length) return
     setScope(kept.scope)
     setSeen({ ...seen, bookId: kept.scopeBook })
   })
 
   return {
-    ...{ text, quote, files, scope, scopeBook, reading },
-    ...{ setReading, setText, setQuote, setFiles, setScope, clear, restore },
+    ...{ text, own, quote, files, scope, scopeBook, reading },
+    ...{ setReading, setText, prepare, setQuote, setFiles, setScope, clear, restore },
   }
 }
 

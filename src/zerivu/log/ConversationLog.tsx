@@ -2,6 +2,7 @@ import { memo, type ReactNode, useEffectEvent, useLayoutEffect, useState } from 
 import { AnswerBody } from '../answer/AnswerBody'
 import type { DeeperOffer } from '../answer/chrome/AnswerActions'
 import { WaitingLine } from '../answer/WaitingLine'
+import { canAskLost } from '../chat/lostQuestion'
 import type { ChatMessage } from '../chat/messages'
 import { ChatWelcome } from './ChatWelcome'
 import { followMessages, nothingFollowed } from './followMessages'
@@ -21,6 +22,8 @@ interface ConversationLogProps extends MessageWays {
   /** The last question's request failed, with `lostError`. */
   lost: boolean
   lostError: unknown
+  /** Asks an earlier question again, which ends with the message of this id. */
+  onAskLost: (endId: string) => void
   /** Says what the student can still do without velmor. */
   freeNote: boolean
   needsBook: boolean
@@ -38,6 +41,7 @@ export const ConversationLog = memo(function ConversationLog({
   waiting,
   lost,
   lostError,
+  onAskLost,
   freeNote,
   needsBook,
   welcome,
@@ -93,6 +97,7 @@ export const ConversationLog = memo(function ConversationLog({
                     onAskFigure={onAskFigure}
                     onRetry={last ? onRetry : undefined}
                     deeper={last ? deeper : null}
+                    onAskLost={canAskLost(messages, index) ? onAskLost : undefined}
                   />
                 )
               })}

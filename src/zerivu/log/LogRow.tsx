@@ -2,10 +2,11 @@ import { type CSSProperties, memo, type ReactNode, type Ref } from 'react'
 import { AnswerBody } from '../answer/AnswerBody'
 import type { DeeperOffer } from '../answer/chrome/AnswerActions'
 import type { SourceItem } from '../answer/sources'
-import type { ChatMessage } from '../chat/messages'
+import { type ChatMessage, findDataPart } from '../chat/messages'
 import type { FigureMode } from '../chat/questionContext'
 import type { FigureRef } from '../figures/figureRecords'
 import type { ContextTarget } from './contextChips'
+import { LostQuestionNote } from './LostQuestionNote'
 import { UserQuestion } from './UserQuestion'
 
 /** What the messages of the log can do. Each of these must stay the same while an answer streams. */
@@ -32,6 +33,8 @@ interface LogRowProps extends MessageWays {
   top?: number
   measure?: Ref<HTMLElement>
   deeper: DeeperOffer | null
+  /** Asks an earlier question again, which ends with the message of this id. Absent if it wasn't lost. */
+  onAskLost?: (endId: string) => void
 }
 
 /** One message of the log. It is memoised by hand, because a growing answer must not draw the other rows again. */
@@ -45,8 +48,13 @@ export const LogRow = memo(function LogRow({
   measure,
   cardsFor,
   onOpenContext,
+  onRetry,
+  onAskLost,
   ...ways
 }: LogRowProps) {
+  const askLost = onAskLost && (() => onAskLost(message.id))
+  // The notice of an error has a button of its own.
+  const hasNotice = findDataPart(message, 'error') !== null
   const style: CSSProperties | undefined = top === undefined ? undefined : { top }
   return (
     <div
@@ -65,9 +73,11 @@ export const LogRow = memo(function LogRow({
           last={last}
           busy={busy}
           cards={cardsFor(message, last, busy)}
+          onRetry={(hasNotice && !busy && askLost) || onRetry}
           {...ways}
         />
       )}
+      {askLost && !hasNotice && <LostQuestionNote disabled={busy} onRetry={askLost} />}
     </div>
   )
 })

@@ -19,7 +19,7 @@ interface UserQuestionProps {
 export function UserQuestion({ message, onOpenContext, animateIn = true }: UserQuestionProps) {
   const { metadata } = message
   const photos = photosOf(message)
-  const isSeeking = useCardActions()?.soughtPhotos === message.id
+  const isSeeking = useCardActions()?.soughtPhotos.includes(message.id)
   const droppedPhotos = photos.length || isSeeking ? 0 : (metadata?.droppedPhotos ?? 0)
   const chips = contextChips(metadata)
   const text = messageText(message)

@@ -31,7 +31,7 @@ export function VelmorOutPart({ messageId, out, busy, actions }: VelmorOutPartPr
     <>
       <OutOfVelmorCard
         out={out}
-        photosGone={!actions.canAskAgain && !actions.soughtPhotos}
+        photosGone={!actions.canAskAgain && !actions.soughtPhotos.length}
         available={available}
         gift={summary.gift?.total}
         asking={asking}

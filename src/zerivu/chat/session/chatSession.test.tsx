@@ -385,9 +385,9 @@ test('a photo is kept until its questions are answered, also when the page is cl
   expect(requests[0]!.body.messages[0]!.parts).toEqual([photo, { type: 'text', text: '' }])
 
   const second = openWindow()
-  expect(second.read().soughtPhotos).not.toBeNull()
+  expect(second.read().soughtPhotos).toHaveLength(1)
   await settle()
-  expect(second.read()).toMatchObject({ messages: [{ parts: [photo, {}] }], soughtPhotos: null })
+  expect(second.read()).toMatchObject({ messages: [{ parts: [photo, {}] }], soughtPhotos: [] })
   second.again()
   await settle()
   expect([photosIn(requests[1]!), requests[1]!.body.requestId]).toEqual([1, requests[0]!.body.requestId])
@@ -411,6 +411,33 @@ test('a photo is kept until its questions are answered, also when the page is cl
   last.deeper()
   await settle()
   expect(requests).toHaveLength(3)
+})
+
+test('a lost answer stays within reach after the next question, with all that its question is about', async () => {
+  host.box.files = [{ part: photo, bytes: 1, label: '' }]
+  const before = openWindow()
+  before.send({ text: 'عکس' })
+  await settle()
+  await requests[0]!.send({ type: 'start', messageId: 'msg-1' }, { type: 'data-pick', data: {} }, cost({}))
+  await requests[0]!.end()
+  before.send({ text: 'سؤال ۱', reply: true, pick: ['1'] })
+  await settle()
+  await requests[1]!.send(...open('msg-2'), say('نصفه'))
+  window.dispatchEvent(new Event('pagehide'))
+
+  host.box.files = []
+  const between = openWindow()
+  await settle()
+  await askAndAnswer(between, 'بعدی', 'جواب')
+  const after = openWindow()
+  await settle()
+  after.askLost('msg-2')
+  await settle()
+  const [, lost, , again] = requests
+  expect([again!.body.requestId, again!.body.pick, photosIn(again!)]).toEqual([lost!.body.requestId, ['1'], 1])
+  await again!.send(...answer('msg-2', 'کامل'))
+  await again!.end()
+  expect(after.texts()).toEqual(['بعدی', 'جواب', 'عکس', '', 'سؤال ۱', 'کامل'])
 })
 
 test('two windows in one conversation lose nothing', async () => {

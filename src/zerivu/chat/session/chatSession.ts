@@ -10,8 +10,9 @@ import { nextFrame } from '@/core/time/nextFrame'
 import { markLearned } from '@/guides/guideStore'
 import { keepDraftUntil } from '../../composer/draft/keptDraft'
 import { type AnswerDraft, applyChunk, isDataChunk, newAnswer, readChunks } from '../answerStream'
+import { openPhotoQuestions, withQuestionLast } from '../lostQuestion'
 import { type ChatMessage, findDataPart, lastUserMessage, newRequestId, photosOf } from '../messages'
-import { canAskAgain, openPhotoQuestion, withPhotos } from '../photoQuestion'
+import { canAskAgain, withPhotos } from '../photoQuestion'
 import { threadsStorageKey } from '../recentThreads'
 import { hasAnswered, hasEnded, hasRefused, isTextOpen, isWhole, type RunningAnswer, settle } from './answerContent'
 import { takeDataPart } from './answerEffects'
@@ -44,11 +45,11 @@ interface ChatState {
   error: unknown
   /**
    * How the last answer ended, or null while one runs. An answer that only reports an error or too little velmor counts
-   * as failed, because the next question would take away the button that asks again.
+   * as failed, because the next question would push away the button that asks again.
    */
   lastOutcome: 'answered' | 'failed' | 'stopped' | null
-  /** The id of the question whose photos are being read from the device, or null. */
-  soughtPhotos: string | null
+  /** The ids of the questions whose photos are being read from the device. */
+  soughtPhotos: readonly string[]
 }
 
 /** A request and what has come of its answer. */
@@ -71,7 +72,7 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
     status: 'ready',
     error: null,
     lastOutcome: null,
-    soughtPhotos: null,
+    soughtPhotos: [],
   }))
   const { getState: read, setState: change } = store
   let run: Run | null = null
@@ -94,17 +95,17 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
   }
 
   async function bringPhotosBack(shown: readonly ChatMessage[]) {
-    const question = openPhotoQuestion(shown)
-    const isSaved = question?.metadata?.droppedPhotos
-    change({ soughtPhotos: isSaved ? question.id : null })
-    if (!isSaved) return
-    const photos = await readKeptPhotos(question.id)
-    const lacksPhotos = ({ id, metadata }: ChatMessage) => id === question.id && metadata?.droppedPhotos
-    const { messages, soughtPhotos } = read()
-    change({
-      messages: photos ? messages.map(one => (lacksPhotos(one) ? withPhotos(one, photos) : one)) : messages,
-      soughtPhotos: soughtPhotos === question.id ? null : soughtPhotos,
-    })
+    const saved = openPhotoQuestions(shown).filter(({ metadata }) => metadata?.droppedPhotos)
+    change({ soughtPhotos: saved.map(({ id }) => id) })
+    for (const question of saved) {
+      const photos = await readKeptPhotos(question.id)
+      const lacksPhotos = ({ id, metadata }: ChatMessage) => id === question.id && metadata?.droppedPhotos
+      const { messages, soughtPhotos } = read()
+      change({
+        messages: photos ? messages.map(one => (lacksPhotos(one) ? withPhotos(one, photos) : one)) : messages,
+        soughtPhotos: soughtPhotos.filter(id => id !== question.id),
+      })
+    }
   }
 
   /** Saves the conversation as it would stand if the running answer ended now. */
@@ -164,6 +165,14 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
     const isOpen = metadata.unanswered || last === question || findDataPart(last, 'error') !== null
     const { speed } = readHost()
     repeat(question, (isOpen && metadata.requestId) || newRequestId(), speed && (metadata.speed ?? speed))
+  }
+
+  /** Asks an earlier question again, whose answer was lost. The id is that of the last message that belongs to it. */
+  function askLost(endId: string) {
+    const messages = withQuestionLast(read().messages, endId)
+    if (run || !canAskAgain(messages)) return
+    change({ messages })
+    again()
   }
 
   /** Asks the last question again for a fuller answer. */
@@ -342,5 +351,5 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
     }
   }
 
-  return { store, threads, changeMessages, send, again, deeper, stop, watch }
+  return { store, threads, changeMessages, send, again, askLost, deeper, stop, watch }
 }

@@ -1,4 +1,5 @@
 import { readText } from '@/core/storage/localStore'
+import { openPhotoQuestions } from '../lostQuestion'
 import { type ChatMessage, photosOf } from '../messages'
 import { openPhotoQuestion } from '../photoQuestion'
 import { readThreads } from '../threads'
@@ -7,7 +8,7 @@ import { callTutorDatabase } from '../tutorDatabase'
 // Conversations are saved without their photos, which are too large for localStorage. But a phone may end the app at any
 // moment, and a question that is paid for can only be asked again with its photos. So they are kept until it is answered.
 
-/** Resolves when the photos that the conversation still needs are stored. */
+/** Resolves when the photos of the question that is being asked are stored. */
 export async function keepPhotos(messages: readonly ChatMessage[]) {
   const question = openPhotoQuestion(messages)
   const photos = question ? photosOf(question) : []
@@ -20,7 +21,7 @@ export const readKeptPhotos = (messageId: string) => callTutorDatabase(database 
 export const dropSparePhotos = () =>
   callTutorDatabase(async database => {
     const [ids, keys] = await Promise.all([database.getAllKeys('questions'), database.getAllKeys('drafts')])
-    const open = new Set(readThreads().map(({ messages }) => openPhotoQuestion(messages)?.id))
+    const open = new Set(readThreads().flatMap(({ messages }) => openPhotoQuestions(messages).map(({ id }) => id)))
     // Another window may be about to save its question. Until then the question's draft names it.
     const drafts = keys.flatMap(key => readText(key) ?? [])
     const isSpare = (id: string) => !open.has(id) && !drafts.some(draft => draft.includes(id))

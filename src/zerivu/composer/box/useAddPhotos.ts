@@ -1,5 +1,5 @@
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
-import { mostPhotos, type PhotoAttachment, readPhotoPart } from '../photos'
+import { mostPhotos, type PhotoAttachment, readPhotoPart, tooManyPhotos } from '../photos'
 import type { ComposerBox } from '../useComposerBox'
 
 interface AddPhotosInputs extends Pick<ComposerBox, 'files' | 'reading' | 'setReading'> {
@@ -17,7 +17,7 @@ export function useAddPhotos({ files, reading, setReading, onFiles, onFileError 
   return async (picked: readonly File[]) => {
     if (!picked.length) return
     const room = mostPhotos - files.length - reading
-    if (picked.length > room) onFileError('با هر سؤال حداکثر ۳ عکس می‌شه فرستاد.')
+    if (picked.length > room) onFileError(tooManyPhotos)
     if (room <= 0) return
     const taken = picked.slice(0, room)
     setReading(count => count + taken.length)

@@ -16,6 +16,8 @@ const prefix = 'study-ai-draft:'
 
 const draftSchema = z.object({
   text: z.string(),
+  /** What of it the student wrote herself, if the rest is a prepared text that she left alone. */
+  own: z.string().optional().catch(undefined),
   quote: readerQuoteSchema.nullable().catch(null),
   scope: questionScopeSchema.catch({}),
   scopeBook: z.number().nullable().catch(null),
@@ -25,7 +27,7 @@ const draftSchema = z.object({
   sentAs: z.string().optional().catch(undefined),
 })
 
-export interface KeptDraft extends Pick<z.infer<typeof draftSchema>, 'text' | 'quote' | 'scope' | 'scopeBook'> {
+export interface KeptDraft extends Pick<z.infer<typeof draftSchema>, 'text' | 'own' | 'quote' | 'scope' | 'scopeBook'> {
   files: PhotoAttachment[]
 }
 

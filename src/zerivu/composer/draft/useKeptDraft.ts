@@ -3,7 +3,7 @@ import type { ComposerBox } from '../useComposerBox'
 import { keepDraft, readDraft } from './keptDraft'
 
 /** Fills the composer with what it held when the app was closed, and keeps what it holds from then on. */
-export function useKeptDraft({ text, quote, files, scope, scopeBook, restore }: ComposerBox) {
+export function useKeptDraft({ text, own, quote, files, scope, scopeBook, restore }: ComposerBox) {
   const [isRead, setIsRead] = useState(false)
   const fill = useEffectEvent(restore)
   useEffect(() => {
@@ -19,6 +19,6 @@ export function useKeptDraft({ text, quote, files, scope, scopeBook, restore }: 
   }, [])
 
   useEffect(() => {
-    if (isRead) keepDraft({ text, quote, files, scope, scopeBook })
-  }, [isRead, text, quote, files, scope, scopeBook])
+    if (isRead) keepDraft({ text, own, quote, files, scope, scopeBook })
+  }, [isRead, text, own, quote, files, scope, scopeBook])
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { tutorDefaultCosts } from '../../chat/tutorTables'
-import { actionDraft, examNightCommand, tutorActions } from './tutorActions'
+import { tutorActions } from './tutorActions'
 
 test('the actions stand in their order, with their prices', () => {
   const shown = tutorActions(tutorDefaultCosts).map(({ id, group, cost }) => `${group} ${id} ${cost}`)
@@ -14,12 +14,4 @@ test('the actions stand in their order, with their prices', () => {
     'make quiz-long 25',
     'make podcast 40',
   ])
-})
-
-test.each([
-  ['خلاصه کن', '  ', 'خلاصه کن'],
-  ['خلاصه کن', ' فصل ۲ ', 'فصل ۲\nخلاصه کن'],
-  [examNightCommand.text, ' فصل ۲ ', `${examNightCommand.text}فصل ۲`],
-])('an action keeps the student’s words: %#', (action, typed, draft) => {
-  expect(actionDraft(action, typed)).toBe(draft)
 })

@@ -56,10 +56,3 @@ export function tutorActions(costs: CostQuotes): ZerivuAction[] {
     ...commands.filter(({ group }) => group === 'make'),
   ]
 }
-
-/** Joins the action's text with what the composer already holds. */
-export function actionDraft(action: string, typed: string) {
-  const own = typed.trim()
-  if (!own) return action
-  return action.endsWith(': ') ? action + own : `${own}\n${action}`
-}

@@ -63,11 +63,11 @@ export function TutorLog({ tutor }: { tutor: Tutor }) {
     trackEvent('ai_counsel_offer_go')
     if (!choices.goal && (reason === 'konkur' || reason === 'finals')) setGoal(reason)
     tutor.switchMode('counsel')
-    tutor.write(draft)
+    tutor.prepare(draft)
   })
   const askPodcast = useLatestCallback(() => {
     tutor.switchMode('lesson')
-    tutor.write('برام یه پادکست بساز ')
+    tutor.prepare('برام یه پادکست بساز ')
   })
 
   const isDeeperOffered = choices.speed !== null && !blocked && isAskable
@@ -107,6 +107,7 @@ export function TutorLog({ tutor }: { tutor: Tutor }) {
           waiting={status === 'submitted' && isLastAsked}
           lost={isLost}
           lostError={error ?? unfinished}
+          onAskLost={chat.askLost}
           freeNote={blocked}
           needsBook={book.needsBook && !counsel}
           welcome={welcome || null}

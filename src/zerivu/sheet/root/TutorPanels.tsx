@@ -1,7 +1,7 @@
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import type { TutorBookEntry } from '../../entry/tutorProps'
-import { actionDraft, tutorActions, type ZerivuAction } from '../panels/tutorActions'
+import { tutorActions, type ZerivuAction } from '../panels/tutorActions'
 import { ZerivuPanels } from '../panels/ZerivuPanels'
 import type { Tutor } from './useTutor'
 
@@ -34,7 +34,7 @@ export function TutorPanels({ tutor, openTopicMenu }: TutorPanelsProps) {
   const pickAction = useLatestCallback(({ send: action, text }: ZerivuAction) => {
     trackEvent('ai_action_pick')
     if (action) queue.submit({ text, action })
-    else tutor.write(actionDraft(text, box.text), { delayMs: panelClosedMs })
+    else tutor.prepare(text, { delayMs: panelClosedMs })
   })
   const pickScope = useLatestCallback(() => {
     trackEvent('ai_scope_open')

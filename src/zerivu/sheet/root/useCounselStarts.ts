@@ -7,12 +7,12 @@ interface CounselHost {
   goal: CounselGoal | null
   send: (text: string) => void
   /** Puts the text into the composer. */
-  write: (text: string) => void
+  prepare: (text: string) => void
   openGoals: () => void
 }
 
 /** Carries out the buttons of the counsel welcome. A plan that has no goal yet waits until one is picked. */
-export function useCounselStarts({ goal, send, write, openGoals }: CounselHost) {
+export function useCounselStarts({ goal, send, prepare, openGoals }: CounselHost) {
   const [held, setHeld] = useState<string | null>(null)
   const [released, setReleased] = useState<string | null>(null)
 
@@ -32,7 +32,7 @@ export function useCounselStarts({ goal, send, write, openGoals }: CounselHost) 
       if (entry.plans && !goal) {
         setHeld(entry.text)
         openGoals()
-      } else if (entry.photo) write(entry.text)
+      } else if (entry.photo) prepare(entry.text)
       else send(entry.text)
     },
     pickGoal(picked: CounselGoal) {

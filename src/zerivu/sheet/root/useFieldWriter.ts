@@ -12,12 +12,14 @@ interface Placement {
 export function useFieldWriter(field: RefObject<HTMLTextAreaElement | null>, setText: (text: string) => void) {
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   useEffect(() => () => clearTimeout(timer.current), [])
-  return useLatestCallback((text: string, { caret = text.length, delayMs = 0 }: Placement = {}) => {
+  return useLatestCallback((text: string, { caret, delayMs = 0 }: Placement = {}) => {
     setText(text)
     clearTimeout(timer.current)
     timer.current = setTimeout(() => {
-      field.current?.focus({ preventScroll: true })
-      field.current?.setSelectionRange(caret, caret)
+      if (!field.current) return
+      const place = caret ?? field.current.value.length
+      field.current.focus({ preventScroll: true })
+      field.current.setSelectionRange(place, place)
     }, delayMs)
   })
 }

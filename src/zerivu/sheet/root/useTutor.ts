@@ -45,9 +45,10 @@ export function useTutor(props: ZerivuProps) {
   const [panel, setPanel] = useState<ZerivuPanel>(null)
   const [notice, setNotice] = useState<string | null>(null)
 
-  const box = useComposerBox({ ...props, field, bookId: book.id })
+  const box = useComposerBox({ ...props, field, bookId: book.id, onFileError: setNotice })
   useKeptDraft(box)
   const write = useFieldWriter(field, box.setText)
+  const prepare = useFieldWriter(field, box.prepare)
   const chat = useZerivuChat({
     ...choices,
     box,
@@ -114,7 +115,7 @@ export function useTutor(props: ZerivuProps) {
   const counselStarts = useCounselStarts({
     goal: choices.goal,
     send: text => send({ text }),
-    write,
+    prepare,
     openGoals: () => openPanel('goal'),
   })
   const closePanel = useLatestCallback(() => {
@@ -159,7 +160,23 @@ export function useTutor(props: ZerivuProps) {
   })
 
   return {
-    ...{ props, choices, book, prices, field, pills, box, write, chat, blocked, canSend, send, askFromCard, queue },
+    ...{
+      props,
+      choices,
+      book,
+      prices,
+      field,
+      pills,
+      box,
+      write,
+      prepare,
+      chat,
+      blocked,
+      canSend,
+      send,
+      askFromCard,
+      queue,
+    },
     ...{ startNew, switchMode, openTopic },
     ...{ panel, setPanel, openPanel, closePanel, notice, setNotice, counselStarts },
     lastAnswer: messages.findLast(({ role }) => role === 'assistant'),

@@ -9,7 +9,7 @@ type Host = Parameters<typeof useTutorAsks>[0]
 
 const calls: unknown[] = []
 const note = (name: string) => (value?: unknown) => void calls.push(value === undefined ? name : [name, value])
-const box = { setText: note('text'), setScope: note('scope') } as unknown as ComposerBox
+const box = { prepare: note('text'), setScope: note('scope') } as unknown as ComposerBox
 const host: Host = {
   open: true,
   isReady: true,

@@ -40,8 +40,8 @@ export function useTutorAsks(host: AskHost) {
     const { box, needsBook, send } = host
     if (draft) {
       box.setScope(exam ? { exam } : {})
-      if (text) box.setText(text)
-    } else if (needsBook) box.setText(text)
+      if (text) box.prepare(text)
+    } else if (needsBook) box.prepare(text)
     // What the student has prepared in the composer, such as a photo, belongs to another question.
     else send({ text, reply: true })
   })
