@@ -5,8 +5,11 @@ import { apiFetch, authedFetch } from '@/core/api/apiFetch'
 import { isRecord, readBody } from '@/core/api/readBody'
 import { sendingMs } from '@/core/api/sendingTime'
 import { timeoutSignal } from '@/core/api/timeoutSignal'
+import { texts } from '@/core/records/fields'
+import { readStored, removeStored, writeStored } from '@/core/storage/localStore'
+import { fetchCatalogBook } from './libraryApi'
 import { bookQuery, catalogQuery, quotaQuery } from './libraryQueries'
-import { type OwnUploadResult, ownUploadResultSchema } from './libraryRecords'
+import { type CatalogBook, type OwnUploadResult, ownUploadResultSchema } from './libraryRecords'
 import { deleteSavedFile } from './offlineFiles'
 
 interface OwnNotes {
@@ -30,12 +33,41 @@ async function uploadOwnNotes(bookRef: string, notes: OwnNotes): Promise<OwnUplo
   return ownUploadResultSchema.parse(answer)
 }
 
+const ownFilesOf = (book: CatalogBook | undefined) => book?.resources.filter(resource => resource.own) ?? []
+
+/**
+ * Uploads the file, unless an earlier try has succeeded although its answer was lost. The ids of the files that the book
+ * had before that try are stored, because the page may have been closed since.
+ */
+async function uploadOnce(cache: QueryClient, bookRef: string, notes: OwnNotes) {
+  const key = `study.own-upload.${bookRef}`
+  const before = readStored(key, texts)
+  if (before) {
+    const files = ownFilesOf(await fetchCatalogBook(bookRef))
+    // The student may have chosen another file or name since, and only its size tells a file by what is in it.
+    const arrived = files.find(({ id, byte_size }) => !before.includes(id) && byte_size === notes.file.size)
+    if (arrived) {
+      removeStored(key)
+      return { resource: arrived }
+    }
+  } else {
+    const known = ownFilesOf(cache.getQueryData(bookQuery(bookRef).queryKey))
+    writeStored(
+      key,
+      known.map(({ id }) => id),
+    )
+  }
+  const result = await uploadOwnNotes(bookRef, notes)
+  removeStored(key)
+  return result
+}
+
 export function useUploadOwnNotes(bookRef: string) {
   const cache = useQueryClient()
   return useMutation({
-    mutationFn: (notes: OwnNotes) => uploadOwnNotes(bookRef, notes),
+    mutationFn: (notes: OwnNotes) => uploadOnce(cache, bookRef, notes),
     onSuccess: () => invalidateOwnFiles(cache, bookRef),
-    // The file may have arrived although its answer was lost. The list must then show it, or it would be sent twice.
+    // The file may have arrived although its answer was lost, and the list should show it then.
     onError: () => void invalidateOwnFiles(cache, bookRef),
     networkMode: 'always',
   })

@@ -123,6 +123,15 @@ test('a card goes on where the student stopped in another player or window', asy
   expect(podcastResumePosition('a')).toBe(62)
 })
 
+test('a move is kept at once, also while the podcast is paused, and one back to the beginning too', async () => {
+  savePodcastPosition('a', 40, 90)
+  const { player } = await openPlayer()
+  player.seek(62)
+  expect(podcastResumePosition('a')).toBe(62)
+  player.seek(0)
+  expect(podcastResumePosition('a')).toBe(0)
+})
+
 test('a move stays within the sound, and one that comes before the sound is kept', async () => {
   const { player, element, state } = await openPlayer()
   player.seek(4)

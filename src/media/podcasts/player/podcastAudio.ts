@@ -76,13 +76,16 @@ export function createPodcastAudio({ id, seconds, title, artist, renewLink, onFi
     element.src = link
   }
 
-  function save(element: HTMLAudioElement) {
-    // An element at its end still has a position there, but the podcast was heard.
-    if (element.ended || !isPlaced || element.currentTime <= 0) return
+  function keep(position: number, duration: number) {
     isSaving = true
-    savePodcastPosition(id, element.currentTime, element.duration)
+    savePodcastPosition(id, position, duration)
     isSaving = false
     savedAt = Date.now()
+  }
+
+  function save(element: HTMLAudioElement) {
+    // An element at its end still has a position there, but the podcast was heard.
+    if (!element.ended && isPlaced && element.currentTime > 0) keep(element.currentTime, element.duration)
   }
 
   /** Goes to where the student stopped in another player of the same podcast, or in another window. */
@@ -204,6 +207,8 @@ export function createPodcastAudio({ id, seconds, title, artist, renewLink, onFi
     const position = clamp(wanted, 0, read().duration || Number.POSITIVE_INFINITY)
     if (isPlaced) audio.currentTime = position
     change({ position })
+    // While the sound is paused, nothing else would save it before the app is closed.
+    keep(position, read().duration)
   }
 
   const skip = (by: number) => seek(read().position + by)

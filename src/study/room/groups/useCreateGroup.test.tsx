@@ -6,23 +6,29 @@ import { useCreateGroup } from './useCreateGroup'
 
 const goal = { hours: 10, week_start: '2026-12-26', ends_at: '2026-12-29T22:00:00Z' }
 
-test('a group whose answer was lost is not founded a second time', async () => {
+const openForm = () =>
+  renderHook(useCreateGroup, {
+    wrapper: ({ children }) => <QueryClientProvider client={new QueryClient()}>{children}</QueryClientProvider>,
+  }).result.current
+
+test.each([
+  { next: 'زیست ۲', isNewForm: false, calls: ['GET groups', 'PATCH groups/1'] },
+  { next: 'زیست', isNewForm: true, calls: ['GET groups', 'PATCH groups/1'] },
+  { next: 'شیمی', isNewForm: true, calls: ['POST groups'] },
+])('a group whose answer was lost is not founded a second time: %o', async ({ next, isNewForm, calls }) => {
+  localStorage.clear()
   const groups: object[] = []
   const { sent } = fakeServer(({ method, path, body }) => {
-    const group = { id: 'g', invite_code: 'K7M2Q9XA', link: '', is_owner: true, goal, streak: {}, ...(body as object) }
+    const id = String(groups.length + 1)
+    const group = { id, invite_code: 'K7M2Q9XA', link: '', is_owner: true, goal, streak: {}, ...(body as object) }
     if (method === 'GET') return { body: { items: groups } }
-    groups.push(group)
-    return path.endsWith('/groups') ? undefined : { body: { group, board: { server_time: '' } } }
+    if (method === 'POST') groups.push(group)
+    const isLost = path.endsWith('/groups') && groups.length === 1
+    return isLost ? undefined : { body: { group, board: { server_time: '' } } }
   })
-  const client = new QueryClient()
-  const { result } = renderHook(useCreateGroup, {
-    wrapper: ({ children }) => <QueryClientProvider client={client}>{children}</QueryClientProvider>,
-  })
-  await expect(result.current('زیست', '🌱')).rejects.toThrow()
-  expect(await result.current('زیست ۲', '🚀')).toMatchObject({ group: { name: 'زیست ۲', emoji: '🚀' } })
-  expect(sent().map(call => call.replace('/api/v1/study/', ''))).toEqual([
-    'POST groups',
-    'GET groups',
-    'PATCH groups/g',
-  ])
+  const create = openForm()
+  await expect(create('زیست', '🌱')).rejects.toThrow()
+  const createAgain = isNewForm ? openForm() : create
+  expect(await createAgain(next, '🚀')).toMatchObject({ group: { name: next, emoji: '🚀' } })
+  expect(sent().map(call => call.replace('/api/v1/study/', ''))).toEqual(['POST groups', ...calls])
 })

@@ -6,11 +6,11 @@ import { groupReplySchema } from '../../data/groups'
 import { GroupSettingsBody } from './GroupSettingsBody'
 
 const server_time = '2026-01-01T10:00:00Z'
-const replyWith = (invite_code: string) =>
+const replyWith = (invite_code: string, hours = 10) =>
   groupReplySchema.parse({
     group: {
       ...{ id: 'g', name: 'زیستی‌ها', emoji: '📚', is_owner: true, invite_code, link: 'https://x.test' },
-      goal: { hours: 10, week_start: server_time, ends_at: server_time },
+      goal: { hours, week_start: server_time, ends_at: server_time },
       streak: {},
     },
     board: { server_time, items: [] },
@@ -21,7 +21,7 @@ beforeEach(() => toast.mockClear())
 
 function openSettings() {
   const given = { onClose: vi.fn(), onChanged: vi.fn(), onGone: vi.fn() }
-  render(<GroupSettingsBody detail={replyWith('AAAA1111')} emojis={[]} presets={[]} rewards={[]} {...given} />)
+  render(<GroupSettingsBody detail={replyWith('AAAA1111')} emojis={[]} presets={[10, 30]} rewards={[]} {...given} />)
   return given
 }
 const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }))
@@ -37,6 +37,18 @@ test.each([
   expect(onChanged.mock.calls[0]![0].group.invite_code).toBe(code)
   await waitFor(() => expect(screen.getByRole('button', { name: 'لینک تازه' })).toHaveProperty('disabled', false))
   expect(toast).toHaveBeenCalledTimes(failures)
+})
+
+test.each([
+  { hours: 30, failures: 0 },
+  { hours: 10, failures: 1 },
+])('when the answer to a new goal is lost, the sheet gets the goal that the group has: $hours', async given => {
+  fakeServer(({ method }) => (method === 'GET' ? { body: replyWith('AAAA1111', given.hours) } : undefined))
+  const { onChanged } = openSettings()
+  fireEvent.click(screen.getByRole('radio', { name: /۳۰/ }))
+  await waitFor(() => expect(onChanged).toHaveBeenCalled())
+  expect(onChanged.mock.calls[0]![0].group.goal.hours).toBe(given.hours)
+  expect(toast).toHaveBeenCalledTimes(given.failures)
 })
 
 test('a group that was left without an answer is gone, and that is no failure', async () => {

@@ -43,24 +43,24 @@ export function GroupSettingsBody(props: GroupSettingsBodyProps) {
   const name = readGroupName(typed)
   const isChanged = typed.trim() !== group.name || emoji !== group.emoji
 
-  /** If the answer is lost, `hasWorked` looks for the call's effect in the group as the server has it then. */
+  /**
+   * A call may have worked although its answer was lost. The code in this sheet, for one, may be the old one then. So
+   * `hasWorked` looks for the call's effect in the group as the server has it now.
+   */
+  async function recover(error: unknown, hasWorked?: (found: GroupReply) => boolean, failure?: string) {
+    const found = await fetchGroup(id).catch(isGoneError)
+    if (found === true) return onGone(id)
+    if (found) onChanged(found)
+    if (!found || !hasWorked?.(found)) showGroupFailure(error, failure)
+  }
+
   async function run<Answer>(
     call: Promise<Answer>,
     follow: (answer: Answer) => void,
     hasWorked?: (found: GroupReply) => boolean,
   ) {
     setBusy(true)
-    try {
-      follow(await call)
-    } catch (error) {
-      // The call may have worked although its answer was lost. The code in this sheet, for one, may be the old one now.
-      const found = await fetchGroup(id).catch(isGoneError)
-      if (found === true) onGone(id)
-      else {
-        if (found) onChanged(found)
-        if (!found || !hasWorked?.(found)) showGroupFailure(error)
-      }
-    }
+    await call.then(follow, error => recover(error, hasWorked))
     setBusy(false)
   }
 
@@ -76,7 +76,7 @@ export function GroupSettingsBody(props: GroupSettingsBodyProps) {
 
   const pickGoal = (hours: number) =>
     updateGroup(id, { goal_hours: hours }).then(onChanged, error =>
-      showGroupFailure(error, 'هدف ذخیره نشد؛ دوباره امتحان کن.'),
+      recover(error, found => found.group.goal.hours === hours, 'هدف ذخیره نشد؛ دوباره امتحان کن.'),
     )
 
   const leave = (isForAll: boolean) =>
