@@ -1,6 +1,5 @@
-import { onlineManager, QueryCache, QueryClient } from '@tanstack/react-query'
+import { onlineManager, QueryClient } from '@tanstack/react-query'
 import { ApiError } from '@/core/api/apiError'
-import { noteLostCall } from '@/core/api/lostCalls'
 
 const longestWaitMs = 12_000
 
@@ -14,9 +13,6 @@ export function createQueryClient() {
   // The library takes every start for an online one, so after an offline one it would miss that the network comes.
   if (navigator.onLine === false) window.addEventListener('online', refetchAfterOfflineStart, { once: true })
   const client = new QueryClient({
-    queryCache: new QueryCache({
-      onError: error => isLost(error) && noteLostCall(),
-    }),
     defaultOptions: { queries: { staleTime: 60_000, retry: retryOnce, refetchOnWindowFocus: false } },
   })
   // The library refetches only if the browser was offline before, but a connected line can be dead as well.

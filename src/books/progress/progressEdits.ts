@@ -1,13 +1,7 @@
 import { ownerBookOf } from '../store/collections'
+import { countsDiff } from '../store/countMaps'
 import { readPageCounts, readRounds, savePageCounts, saveRounds } from '../store/pageCounts'
-import {
-  adjustReadCounts,
-  countsDiff,
-  markRangeRead,
-  raiseReadCount,
-  rangePasses,
-  setReadCount,
-} from '../store/readCounts'
+import { adjustReadCounts, markRangeRead, raiseReadCount, rangePasses, setReadCount } from '../store/readCounts'
 import type { ReadCounts } from '../store/readingRecords'
 import { addAutoReadPage } from './readGoftars'
 import { type GoftarSpan, goftarSpanAt, type VolumeKey, volumeKeyOf } from './readingProgress'
@@ -20,19 +14,25 @@ export function progressEdits(bookId: string, volumeIds: readonly string[], span
   const countsIn = (key: VolumeKey) => readPageCounts(bookId, key, volumeIds[0])
   const roundOf = (goftarId: string | undefined) => (goftarId ? (readRounds(bookId)[goftarId] ?? 0) : 0) + 1
 
-  function edit(key: VolumeKey, change: (counts: ReadCounts) => ReadCounts) {
+  /** With `adds`, the student read the pages once more, even if another device has counted them meanwhile. */
+  function edit(key: VolumeKey, change: (counts: ReadCounts) => ReadCounts, adds = false) {
     const before = countsIn(key)
     const after = change(before)
-    savePageCounts(bookId, countsDiff(before, after), key, volumeIds[0])
+    savePageCounts(bookId, countsDiff(before, after), key, volumeIds[0], adds)
     return after
   }
 
   /** Hands the page's count and its current round to the change; does nothing for a volume that isn't counted. */
-  function editPage(page: number, resourceId: string | null, next: (count: number, round: number) => number) {
+  function editPage(
+    page: number,
+    resourceId: string | null,
+    next: (count: number, round: number) => number,
+    adds?: boolean,
+  ) {
     const key = volumeKeyOf(volumeIds, resourceId)
     if (key === null) return
     const round = roundOf(goftarSpanAt(spans, key, page)?.id)
-    edit(key, counts => setReadCount(counts, page, next(counts[page] ?? 0, round)))
+    edit(key, counts => setReadCount(counts, page, next(counts[page] ?? 0, round)), adds)
   }
 
   /** In each of these goftars the first pages are read in its current round, the others not. */
@@ -66,13 +66,13 @@ export function progressEdits(bookId: string, volumeIds: readonly string[], span
     togglePageRead: (page: number, resourceId: string | null) =>
       editPage(page, resourceId, (count, round) => (count >= round ? round - 1 : round)),
     readPageAgain: (page: number, resourceId: string | null) =>
-      editPage(page, resourceId, (count, round) => Math.max(count, round) + 1),
+      editPage(page, resourceId, (count, round) => Math.max(count, round) + 1, true),
 
     /** The student says which pages were read in a round, or were not. Rounds that this completes are finished. */
     logReading(pages: readonly number[], round: number, read: boolean, resourceId: string | null) {
       const key = volumeKeyOf(volumeIds, resourceId)
       if (key === null) return
-      const counts = edit(key, before => adjustReadCounts(before, pages, round, read))
+      const counts = edit(key, before => adjustReadCounts(before, pages, round, read), read)
       if (!read) return
       const rounds = readRounds(bookId)
       const finished = spans

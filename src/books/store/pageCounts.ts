@@ -1,6 +1,6 @@
 import { readStored, removeStored, storedKeys, writeStored } from '@/core/storage/localStore'
 import { collectionBookIds, memberBookOf } from './collections'
-import { countsDiff, largestCounts, withCounts } from './readCounts'
+import { countsDiff, largestCounts, withCounts } from './countMaps'
 import { queueReadingProgress } from './readingOutbox'
 import { pageCountsSchema, type ReadCounts, roundsSchema } from './readingRecords'
 import { notifyCountsChange } from './readingVersion'
@@ -55,17 +55,33 @@ export function readPageCounts(bookId: string, volumeId?: VolumeId, firstVolume?
   return largestCounts(places.map(place => readVolumeCounts(...place)))
 }
 
-/** Takes the new counts of the pages that changed, 0 for a page no longer read, and queues them for the server. */
-export function savePageCounts(bookId: string, changes: ReadCounts, volumeId?: VolumeId, firstVolume?: VolumeId) {
+/**
+ * Takes the new counts of the pages that changed, 0 for a page no longer read, and queues them for the server. `adds` is
+ * true if the student read these pages once more, whatever other devices have counted.
+ */
+export function savePageCounts(
+  bookId: string,
+  changes: ReadCounts,
+  volumeId?: VolumeId,
+  firstVolume?: VolumeId,
+  adds = false,
+) {
   if (!bookId || !Object.keys(changes).length) return
-  const counts = withCounts(readPageCounts(bookId, volumeId, firstVolume), changes)
-  for (const [index, place] of placesOf(bookId, volumeId ?? '', firstVolume).entries()) {
-    const before = readVolumeCounts(...place)
-    const after = index === 0 ? counts : {}
-    storeVolumeCounts(...place, after)
-    queueReadingProgress(...place, { pages: countsDiff(before, after) })
-  }
+  const known = readPageCounts(bookId, volumeId, firstVolume)
+  const [own, ...formerPlaces] = placesOf(bookId, volumeId ?? '', firstVolume)
+  // Every device moves the counts from a former place, so that must not add anything.
+  storeAndQueue(own!, known)
+  storeAndQueue(own!, withCounts(known, changes), adds)
+  for (const place of formerPlaces) storeAndQueue(place, {})
   notifyCountsChange()
+}
+
+function storeAndQueue(place: [bookId: string, volume: string], counts: ReadCounts, adds = false) {
+  const before = readVolumeCounts(...place)
+  const pages = countsDiff(before, counts)
+  if (!Object.keys(pages).length) return
+  storeVolumeCounts(...place, counts)
+  queueReadingProgress(...place, { pages, before, adds })
 }
 
 export const readRounds = (bookId: string): ReadCounts =>
@@ -84,7 +100,7 @@ export function saveRounds(bookId: string, changes: ReadCounts, ownerOf?: (lesso
     const after = withCounts(before, Object.fromEntries(own))
     if (after === before) continue
     storeBookRounds(id, after)
-    queueReadingProgress(id, '', { rounds: countsDiff(before, after) })
+    queueReadingProgress(id, '', { rounds: countsDiff(before, after), before })
   }
   notifyCountsChange()
 }

@@ -1,8 +1,8 @@
+import { countOf, withCounts } from './countMaps'
 import type { ReadCounts } from './readingRecords'
 
-// Arithmetic over read counts. Edits give the very same map when nothing changes.
+// Arithmetic over the read counts of pages. Edits give the very same map when nothing changes.
 
-const countOf = (counts: ReadCounts, key: number | string) => counts[key] ?? 0
 const isRange = (from: number, to: number) => from > 0 && to >= from
 const pagesOf = (from: number, to: number) =>
   isRange(from, to) ? Array.from({ length: to - from + 1 }, (_, index) => from + index) : []
@@ -28,34 +28,6 @@ export const rangePasses = (counts: ReadCounts, from: number, to: number) =>
 
 export const readPercent = (read: number, total: number) =>
   total > 0 ? Math.min(100, Math.max(0, Math.round((read / total) * 100))) : 0
-
-export function withCounts(counts: ReadCounts, changes: ReadCounts): ReadCounts {
-  const changed = Object.entries(changes).filter(([key, count]) => countOf(counts, key) !== Math.max(0, count))
-  if (!changed.length) return counts
-  const next = { ...counts }
-  for (const [key, count] of changed) {
-    if (count > 0) next[key] = count
-    else delete next[key]
-  }
-  return next
-}
-
-/** The entries in which the second map differs, 0 for those it lacks. */
-export function countsDiff(before: ReadCounts, after: ReadCounts): ReadCounts {
-  const keys = new Set([...Object.keys(before), ...Object.keys(after)])
-  return Object.fromEntries(
-    [...keys].filter(key => countOf(before, key) !== countOf(after, key)).map(key => [key, countOf(after, key)]),
-  )
-}
-
-/** Entry by entry the larger count. */
-export function largestCounts(maps: readonly ReadCounts[]): ReadCounts {
-  const largest: Record<string, number> = {}
-  for (const [key, count] of maps.flatMap(map => Object.entries(map))) {
-    largest[key] = Math.max(countOf(largest, key), count)
-  }
-  return largest
-}
 
 export const raiseReadCount = (counts: ReadCounts, page: number, n: number) =>
   page > 0 && countOf(counts, page) < n ? withCounts(counts, { [page]: n }) : counts

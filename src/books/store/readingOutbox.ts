@@ -1,12 +1,11 @@
 import { z } from 'zod'
-import { apiFetch } from '@/core/api/apiFetch'
-import { isOwnerSignedIn, whenSessionClaimed } from '@/core/owner/accountOwner'
 import { getStudyDeviceId } from '@/core/owner/deviceId'
 import { randomId } from '@/core/randomId'
 import { validItems } from '@/core/records/validItems'
 import { createSerialQueue } from '@/core/serialQueue'
-import { readStored, removeStored, writeStored, writeText } from '@/core/storage/localStore'
-import { type PositionChange, type ReadCounts, readingChangeSchema } from './readingRecords'
+import { readStored, removeStored, writeStored } from '@/core/storage/localStore'
+import { pickCounts } from './countMaps'
+import { type PositionChange, type ReadCounts, type ReadingChange, readingChangeSchema } from './readingRecords'
 
 // Changes of the reading record that the server has not acknowledged. All windows share the list on the device, so it
 // is read afresh for each step.
@@ -14,9 +13,6 @@ import { type PositionChange, type ReadCounts, readingChangeSchema } from './rea
 const outboxKey = 'study.reading.outbox'
 /** The last event that any window saw acknowledged. */
 export const lastAckKey = 'study.reading.last-ack'
-const batchSize = 50
-const batchLimit = 50
-const flushDelayMs = 3000
 
 const eventSchema = z.object({
   id: z.string(),
@@ -25,32 +21,66 @@ const eventSchema = z.object({
   entity_id: z.string(),
   occurred_at: z.string(),
   payload: readingChangeSchema,
-  /**
-   * True for an event that takes no more changes, because it is being sent or has a time of its own. This field is
-   * never sent.
-   */
-  sent: z.boolean().optional(),
-})
-type ReadingProgressEvent = z.output<typeof eventSchema>
 
-const answerSchema = z.object({ acked_event_ids: z.array(z.string()).default([]) })
+  // The fields below are for this device only and are never sent.
+
+  /** True for an event that takes no more changes, because it is being sent or has a time of its own. */
+  sent: z.boolean().optional(),
+  /**
+   * The counts that this device has changed. Another device may have changed them too, so such an event is laid over the
+   * server's counts and dated when it is sent. An event without this field is sent as it is, with its own time.
+   */
+  before: readingChangeSchema.pick({ pages: true, rounds: true }).optional().catch(undefined),
+  /** True if the pages were read once more, which is added to what other devices have counted. */
+  adds: z.boolean().optional(),
+})
+export type ReadingProgressEvent = z.output<typeof eventSchema>
 
 export const loadReadingOutbox = () => validItems(eventSchema, readStored(outboxKey, z.array(z.unknown())) ?? [])
 
-function saveOutbox(events: ReadingProgressEvent[]) {
+export function saveReadingOutbox(events: ReadingProgressEvent[]) {
   if (events.length) return writeStored(outboxKey, events)
   removeStored(outboxKey)
   return true
+}
+
+type Counts = Pick<ReadingChange, 'pages' | 'rounds'>
+
+const isEmpty = (counts: ReadCounts) => !Object.keys(counts).length
+const isSamePlace = (one: ReadingChange, other: ReadingChange) =>
+  one.book_ref === other.book_ref && one.volume === other.volume
+const overlay = (one: Counts, other: Counts): Counts => ({
+  pages: { ...one.pages, ...other.pages },
+  rounds: { ...one.rounds, ...other.rounds },
+})
+
+/** Returns what an event needs to be laid over the server's counts, or undefined if it is sent as it is. */
+function layerOf(unsent: ReadingProgressEvent[], change: ReadingChange, known: ReadCounts, adds?: boolean) {
+  const before: Counts = { pages: pickCounts(known, change.pages), rounds: pickCounts(known, change.rounds) }
+  const changed = Object.entries({ ...change.pages, ...change.rounds })
+  if (changed.some(([key, count]) => count >= (known[key] ?? 0))) return { before, adds }
+  // Another device may have read the page after it was marked unread here, so the mark keeps its own time. But if it
+  // takes back reading that is still to be sent, it has to be dated after that.
+  const takenBack = unsent.findLast(
+    event =>
+      event.before &&
+      isSamePlace(event.payload, change) &&
+      changed.some(([key]) => key in event.payload.pages || key in event.payload.rounds),
+  )
+  return takenBack && { before, adds: takenBack.adds }
 }
 
 interface QueuedChange {
   pages?: ReadCounts
   rounds?: ReadCounts
   position?: PositionChange
+  /** The counts on this device before the change. */
+  before?: ReadCounts
+  /** True if the pages were read once more. */
+  adds?: boolean
 }
 
-const isEmpty = (counts: ReadCounts) => !Object.keys(counts).length
-
+const flushDelayMs = 3000
 let flushTimer: ReturnType<typeof setTimeout> | undefined
 
 /**
@@ -60,21 +90,23 @@ let flushTimer: ReturnType<typeof setTimeout> | undefined
 export function queueReadingProgress(
   bookId: string,
   volume: string,
-  { pages = {}, rounds = {}, position }: QueuedChange,
+  { pages = {}, rounds = {}, position, before, adds }: QueuedChange,
   occurredAt?: string,
 ): boolean {
   if (!bookId || (isEmpty(pages) && isEmpty(rounds) && !position)) return true
   const events = loadReadingOutbox()
-  const last = events.at(-1)
+  const payload = { book_ref: bookId, volume, pages, rounds, ...(position && { position }) }
+  const layer = before && layerOf(events, payload, before, adds)
   const occurred_at = occurredAt ?? new Date().toISOString()
-  if (last && !occurredAt && !last.sent && last.payload.book_ref === bookId && last.payload.volume === volume) {
+
+  // The reader changes counts and positions in turn. They are sent as separate events, because only counts may get a
+  // new time.
+  const last = events.findLast(event => Boolean(event.payload.position) === Boolean(position))
+  const isOpen = last && !last.sent && !occurredAt && isSamePlace(last.payload, payload)
+  if (isOpen && Boolean(last.before) === Boolean(layer) && Boolean(last.adds) === Boolean(layer?.adds)) {
     last.occurred_at = occurred_at
-    last.payload = {
-      ...last.payload,
-      pages: { ...last.payload.pages, ...pages },
-      rounds: { ...last.payload.rounds, ...rounds },
-      ...(position && { position }),
-    }
+    last.payload = { ...payload, ...overlay(last.payload, payload) }
+    if (last.before && layer) last.before = overlay(layer.before, last.before)
   } else {
     events.push({
       id: randomId(),
@@ -82,36 +114,24 @@ export function queueReadingProgress(
       type: 'reading.progress',
       entity_id: `reading:${bookId}`.slice(0, 64),
       occurred_at,
-      payload: { book_ref: bookId, volume, pages, rounds, ...(position && { position }) },
+      payload,
+      ...layer,
       ...(occurredAt && { sent: true }),
     })
   }
   clearTimeout(flushTimer)
   flushTimer = setTimeout(flushReadingOutbox, flushDelayMs)
-  return saveOutbox(events)
+  return saveReadingOutbox(events)
 }
 
 /** Sends and pulls of reading progress run one after another, so that neither works on what the other is changing. */
 export const runReadingSerially = createSerialQueue()
 
-/** Sends what waits; never fails. */
-export const flushReadingOutbox = () => runReadingSerially(sendReadingOutbox).catch(() => {})
-
-export async function sendReadingOutbox() {
-  await whenSessionClaimed()
-  for (let sent = 0; sent < batchLimit && isOwnerSignedIn(); sent++) {
-    const events = loadReadingOutbox()
-    const batch = events.slice(0, batchSize)
-    if (!batch.length) return
-    saveOutbox(events.map((event, index) => (index < batchSize ? { ...event, sent: true } : event)))
-    const answer = await apiFetch('/api/v1/study/sync', {
-      method: 'POST',
-      body: { events: batch.map(({ sent, ...event }) => event) },
-    })
-    const acked = new Set(answerSchema.parse(answer).acked_event_ids)
-    if (!acked.size) return
-    // First: a window that reads in between must not miss that these are no longer in the outbox.
-    writeText(lastAckKey, [...acked][0]!)
-    saveOutbox(loadReadingOutbox().filter(event => !acked.has(event.id)))
-  }
+/** The first screen does without the code that sends. That code sets this when it is loaded. */
+let sendOutbox: () => Promise<unknown> = async () => {}
+export function setReadingSender(sender: () => Promise<unknown>) {
+  sendOutbox = sender
 }
+
+/** Sends what waits; never fails. */
+export const flushReadingOutbox = () => runReadingSerially(() => sendOutbox()).catch(() => {})

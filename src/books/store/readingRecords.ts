@@ -27,7 +27,7 @@ const changes = z.record(z.string(), z.number().min(0)).default({})
 const furthest = z.record(z.string(), z.number()).default({})
 
 /** Where the student is: the page last opened, and the furthest one in each volume. */
-const positionChangeSchema = z.object({ volume: z.string(), page: z.int().min(1), furthest })
+export const positionChangeSchema = z.object({ volume: z.string(), page: z.int().min(1), furthest })
 export type PositionChange = z.output<typeof positionChangeSchema>
 
 /** A change as it is sent to the server: the new values, not the differences. 0 removes the entry. */
@@ -38,16 +38,4 @@ export const readingChangeSchema = z.object({
   rounds: changes,
   position: positionChangeSchema.optional(),
 })
-
-/** The whole record as the server has it. */
-export const readingSnapshotSchema = z.object({
-  books: z.array(
-    z.object({
-      book_ref: z.string(),
-      volumes: z.record(z.string(), pageCountsSchema),
-      rounds: roundsSchema,
-      position: positionChangeSchema.extend({ at: z.string() }).nullish(),
-    }),
-  ),
-})
-export type BookReading = z.output<typeof readingSnapshotSchema>['books'][number]
+export type ReadingChange = z.output<typeof readingChangeSchema>

@@ -47,27 +47,30 @@ test('changes of one book and volume leave as one event, until it is handed to a
   const { savePageCounts, saveRounds, flushReadingOutbox, loadReadingOutbox } = await openWindow()
   savePageCounts('a', { 1: 1, 2: 1 }, 'v')
   savePageCounts('a', { 2: 0, 3: 1 }, 'v')
-  let acknowledge = (_: object) => {}
-  apiFetch.mockReturnValue(
-    new Promise(resolve => {
+  const sent: Event[][] = []
+  let acknowledge = () => {}
+  apiFetch.mockImplementation(async (path, options) => {
+    if (!path.endsWith('/sync')) return { books: [] }
+    sent.push(options.body.events)
+    if (sent.length > 1) return { acked_event_ids: [] }
+    await new Promise<void>(resolve => {
       acknowledge = resolve
-    }),
-  )
+    })
+    return { acked_event_ids: [sent[0]![0]!.id] }
+  })
   const flushed = flushReadingOutbox()
-  await vi.waitFor(() => expect(apiFetch).toHaveBeenCalled())
+  await vi.waitFor(() => expect(sent).toHaveLength(1))
   savePageCounts('a', { 4: 1 }, 'v')
   saveRounds('a', { lesson: 1 })
 
-  const [, { body }] = apiFetch.mock.calls[0] as [string, { body: { events: Event[] } }]
-  expect(body.events.map(event => event.payload.pages)).toEqual([{ 1: 1, 2: 0, 3: 1 }])
-  apiFetch.mockResolvedValue({ acked_event_ids: [] })
-  acknowledge({ acked_event_ids: [body.events[0]!.id] })
+  expect(sent[0]!.map(event => event.payload.pages)).toEqual([{ 1: 1, 2: 0, 3: 1 }])
+  acknowledge()
   await flushed
   expect(loadReadingOutbox().map(({ payload }) => [payload.pages, payload.rounds])).toEqual([
     [{ 4: 1 }, {}],
     [{}, { lesson: 1 }],
   ])
-  expect(apiFetch).toHaveBeenCalledTimes(2)
+  expect(sent).toHaveLength(2)
 })
 
 test('a pull takes over other devices’ reading but for what the server has not heard of', async () => {
@@ -135,7 +138,7 @@ test('counts from before the book had volumes move to the first one, on the serv
   expect(loadReadingOutbox().map(({ payload: { volume, pages } }) => [volume, pages])).toEqual([
     ['', { 1: 1, 2: 1 }],
     ['w', { 9: 1 }],
-    ['v', { 2: 1 }],
+    ['v', { 1: 0, 2: 1 }],
     ['', { 1: 0, 2: 0 }],
   ])
 })

@@ -130,3 +130,15 @@ test('a download is repeated after a refresh with its body, and gives every answ
   expect((await page.authedFetch(request)).status).toBe(403)
   expect(bodies).toEqual(['old question', 'csrf-of-a question'])
 })
+
+test.each([
+  ['without an answer', 'apiFetch', undefined, true],
+  ['for a file without an answer', 'authedFetch', undefined, true],
+  ['that is refused', 'apiFetch', { status: 500 }, false],
+] as const)('a call %s tells the next pulse whether the line was dead', async (_, call, answer, isLost) => {
+  const page = await openPage()
+  const { takeLostCalls } = await import('./lostCalls')
+  fakeServer(() => answer)
+  await page[call]('/api/v1/call').catch(() => {})
+  expect(takeLostCalls()).toBe(isLost)
+})

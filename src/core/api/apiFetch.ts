@@ -14,6 +14,7 @@ import { reportApiFailure, reportApiSlow } from '../telemetry/telemetry'
 import { apiBaseUrl } from './apiBase'
 import { ApiError, errorTextForStatus, hasPersianText, offlineText } from './apiError'
 import { readCsrfToken } from './csrfToken'
+import { noteLostCall } from './lostCalls'
 import { isRecord, readBody } from './readBody'
 import { timeoutSignal } from './timeoutSignal'
 
@@ -133,6 +134,7 @@ function raiseLostCall(
 ): never {
   if (signal?.aborted && signal.reason?.name !== 'TimeoutError') throw signal.reason ?? error
   reportApiFailure(path, 0)
+  noteLostCall()
   throw Object.assign(new ApiError(0, null, offlineText), { waitedMs: performance.now() - startedAt })
 }
 

@@ -19,7 +19,6 @@ export function takeLostCalls() {
   return true
 }
 
-// When the browser itself notices that the network is back, everybody has been told.
-window.addEventListener('online', () => {
+export function forgetLostCalls() {
   isAnyLost = false
-})
+}

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { onAppResume } from '@/core/android/appLifecycle'
 import { apiFetch } from '@/core/api/apiFetch'
-import { noteLostCall, takeLostCalls } from '@/core/api/lostCalls'
+import { forgetLostCalls, noteLostCall, takeLostCalls } from '@/core/api/lostCalls'
 import { notifyServerChange, type PulseSection, pulseSections } from '@/core/bus/invalidationBus'
 
 // The server keeps a revision number for each section of the student's data. A pulse fetches these numbers and
@@ -68,11 +68,14 @@ export function startServerPulse(timerRunning: boolean): () => void {
   }
   tick()
   document.addEventListener('visibilitychange', pulse)
+  // When the browser itself notices that the network is back, everybody has been told.
+  window.addEventListener('online', forgetLostCalls)
   window.addEventListener('online', pulse)
   const stopResume = onAppResume(pulse)
   return () => {
     clearTimeout(next)
     document.removeEventListener('visibilitychange', pulse)
+    window.removeEventListener('online', forgetLostCalls)
     window.removeEventListener('online', pulse)
     stopResume()
   }
