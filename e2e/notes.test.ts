@@ -191,6 +191,19 @@ test('two windows on the same note go on from what the other has written', async
   await noteText(other).getByText('one two three four').waitFor()
 })
 
+test('a reload goes on with the note that was open, and Back keeps the recording that is under way', async () => {
+  const { page } = await openBook('mine/note')
+  await noteText(page).waitFor()
+  await page.reload()
+  await press(page, 'صدا')
+  await page.getByRole('dialog').getByRole('timer').filter({ hasNotText: '۰:۰۰' }).waitFor()
+  await page.goBack()
+  await expect
+    .poll(() => storedNotes(page), patience)
+    .toMatchObject([{ doc: { content: [{ type: 'studyAudio' }, { type: 'paragraph' }] } }])
+  expect(await storedAssets(page)).toHaveLength(1)
+})
+
 test('a finger drags a block by its grip to another place in the note', async () => {
   const { page } = await openBook('mine/note')
   await noteText(page).tap()

@@ -3,6 +3,7 @@ import { createEmitter } from '@/core/emitter'
 import { wipeLocalData } from '@/core/owner/wipe'
 import { announceMarksChange, deleteMark, loadBookMarks, saveMark } from '@/study/marks/marksStore'
 import type { PageMark } from '@/study/marks/pageMark'
+import { readSpareMarks } from '@/study/marks/spareMarks'
 import { type AnnotationEdit, startAnnotationBridge } from './annotationBridge'
 import { type Annotation, toPageMark } from './annotationRecord'
 
@@ -109,6 +110,26 @@ test('a mark that could not be stored stays on the page, is reported, and is sto
   expect([page.widths(), page.onFailed.mock.calls.length, device.size]).toEqual([{ first: 2 }, 1, 0])
   await page.edit('create', box('second'))
   expect([...device.keys()].sort()).toEqual(['first', 'second'])
+})
+
+test('text that is typed without a pause is stored meanwhile, and its end survives a page that is closed', async () => {
+  const page = await openPage()
+  await page.edit('create', box('a'))
+  for (let width = 1; width <= 50; width++) {
+    await page.edit('update', box('a', width))
+    await vi.advanceTimersByTimeAsync(100)
+  }
+  expect(storedWidth('a')).toBeGreaterThan(40)
+
+  const spareWidths = () => readSpareMarks().map(mark => (mark.geometry.object as Annotation).strokeWidth)
+  let finish = (_isSaved: boolean) => {}
+  vi.mocked(saveMark).mockReturnValueOnce(new Promise(resolve => (finish = resolve)))
+  await page.edit('update', box('a', 60))
+  window.dispatchEvent(new Event('pagehide'))
+  expect(spareWidths()).toEqual([60])
+  finish(true)
+  await settle()
+  expect(spareWidths()).toEqual([])
 })
 
 test('a change that is still waiting at a sign-out is not written into the emptied database', async () => {

@@ -1,9 +1,11 @@
 import { registerWipeHook } from '@/core/owner/wipe'
 import { createSerialQueue } from '@/core/serialQueue'
 import { trackEvent } from '@/core/telemetry/telemetry'
-import { deleteMark, loadBookMarks, saveMark, subscribeMarks } from '@/study/marks/marksStore'
+import { deleteMark, keepSpareMark, loadBookMarks, saveMark, subscribeMarks } from '@/study/marks/marksStore'
 import { syncBookMarks } from '@/study/marks/marksSync'
 import type { PageMark } from '@/study/marks/pageMark'
+import { dropSpareMark } from '@/study/marks/spareMarks'
+import { createSaveTimers } from '../notes/store/saveTimers'
 import { type Annotation, type MarkPlace, type Size, toAnnotation, toPageMark } from './annotationRecord'
 
 export interface AnnotationEdit {
@@ -23,7 +25,6 @@ export interface AnnotationSurface {
   hide: (id: string) => void
 }
 
-const saveDelayMs = 600
 const syncDelayMs = 600
 
 const looksAlike = (one: PageMark, other: PageMark) =>
@@ -40,7 +41,7 @@ export function startAnnotationBridge(surface: AnnotationSurface, place: MarkPla
   /** The last edit of each mark, until the store has it. A load leaves these marks alone. */
   const unsaved = new Map<string, AnnotationEdit>()
   const failed = new Set<string>()
-  const timers = new Map<string, ReturnType<typeof setTimeout>>()
+  const timers = createSaveTimers(save)
   // Loads and writes take turns, so that a load never returns a list that is older than a finished write.
   const inTurn = createSerialQueue()
   let isWriting = false
@@ -75,9 +76,10 @@ export function startAnnotationBridge(surface: AnnotationSurface, place: MarkPla
     const { id } = edit.annotation
     if (edit.type === 'create') trackEvent('reader_highlight')
     unsaved.set(id, edit)
-    clearTimeout(timers.get(id))
-    // A phone may end the app at any moment, so only the restyling and moving of a stored mark can afford to wait.
-    if (edit.type === 'update') timers.set(id, setTimeout(save, saveDelayMs, id))
+    // Somebody who types a long text would otherwise send it once a second. Each write starts the wait again.
+    clearTimeout(syncTimer)
+    // A phone may end the app at any moment, so only the changes of a stored mark can afford to wait.
+    if (edit.type === 'update') timers.restart(id)
     else save(id)
   }
 
@@ -85,8 +87,7 @@ export function startAnnotationBridge(surface: AnnotationSurface, place: MarkPla
     const ids = new Set([id, ...failed])
     failed.clear()
     for (const id of ids) {
-      clearTimeout(timers.get(id))
-      timers.delete(id)
+      timers.stop(id)
       void inTurn(() => write(id))
     }
   }
@@ -102,16 +103,27 @@ export function startAnnotationBridge(surface: AnnotationSurface, place: MarkPla
       onWriteFailed()
       return
     }
-    if (unsaved.get(id) === edit) unsaved.delete(id)
+    if (unsaved.get(id) === edit) {
+      unsaved.delete(id)
+      dropSpareMark(id)
+    }
     clearTimeout(syncTimer)
     syncTimer = setTimeout(syncBookMarks, syncDelayMs, place.bookId)
   }
 
-  async function store(annotation: Annotation) {
+  /** Returns null if there is nothing to store. */
+  function changedMark(annotation: Annotation): PageMark | null {
     const known = stored.get(annotation.id)
-    const made = toPageMark(annotation, place, surface.pageSize(annotation.pageIndex), Date.now())
-    if (!made || (known && looksAlike(known, made))) return true
-    const mark = { ...made, createdAt: known?.createdAt ?? made.createdAt }
+    // The later version wins, also if the clock of the device that made the known one is ahead.
+    const now = Math.max(Date.now(), (known?.updatedAt ?? 0) + 1)
+    const made = toPageMark(annotation, place, surface.pageSize(annotation.pageIndex), now)
+    if (!made || (known && looksAlike(known, made))) return null
+    return { ...made, createdAt: known?.createdAt ?? made.createdAt }
+  }
+
+  async function store(annotation: Annotation) {
+    const mark = changedMark(annotation)
+    if (!mark) return true
     const isSaved = await saveMark(mark)
     if (isSaved) stored.set(mark.id, mark)
     return isSaved
@@ -124,13 +136,17 @@ export function startAnnotationBridge(surface: AnnotationSurface, place: MarkPla
     return isDeleted
   }
 
-  function saveAll() {
+  function saveBeforeLeaving() {
+    for (const { type, annotation } of unsaved.values()) {
+      const mark = type === 'delete' ? null : changedMark(annotation)
+      if (mark) keepSpareMark(mark)
+    }
     for (const id of unsaved.keys()) save(id)
   }
 
   const listening = new AbortController()
-  window.addEventListener('pagehide', saveAll, listening)
-  document.addEventListener('visibilitychange', saveAll, listening)
+  window.addEventListener('pagehide', saveBeforeLeaving, listening)
+  document.addEventListener('visibilitychange', saveBeforeLeaving, listening)
   // The reload after a sign-out hides the page, which would write these marks into the next student's database.
   const stopWipes = registerWipeHook(scopes => scopes.has('reader') && unsaved.clear())
   const stopEdits = surface.onEdit(noteEdit)
@@ -147,6 +163,6 @@ export function startAnnotationBridge(surface: AnnotationSurface, place: MarkPla
     stopWipes()
     stopEdits()
     stopChanges()
-    saveAll()
+    saveBeforeLeaving()
   }
 }

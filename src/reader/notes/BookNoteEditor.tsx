@@ -2,6 +2,8 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { BookVolume } from '@/core/nav/bookRecord'
 import { PrintedPageScope } from '../state/printedPages'
 import { NoteSheet, type NoteSheetProps } from './NoteSheet'
+import { readNoteLeftOpen, rememberOpenNote } from './store/noteLeftOpen'
+import { loadBookNotes } from './store/notesStore'
 import { dropEmptyNote, noteNumber, useReaderNotes } from './store/useReaderNotes'
 
 /** The host raises the nonce for each new request. */
@@ -26,9 +28,17 @@ export function BookNoteEditor({ bookId, request, printedPageStart, volumes, ...
   const handleRequest = useEffectEvent(() => {
     if (!request || request.nonce === handledNonce.current) return
     handledNonce.current = request.nonce
-    setOpenId('id' in request ? request.id : notes.create(null, 0, 0, 'amber'))
+    if ('id' in request) setOpenId(request.id)
+    else void openNewNote()
   })
   useEffect(() => handleRequest(), [request?.nonce])
+  useEffect(() => (openId ? rememberOpenNote(openId) : undefined), [openId])
+
+  async function openNewNote() {
+    const leftId = readNoteLeftOpen()
+    const isThere = leftId !== null && (await loadBookNotes(bookId)).some(({ id }) => id === leftId)
+    setOpenId(isThere ? leftId : notes.create(null, 0, 0, 'amber'))
+  }
 
   return (
     <PrintedPageScope printedPageStart={printedPageStart} volumes={volumes} resourceId={firstVolumeId}>

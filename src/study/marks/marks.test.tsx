@@ -128,6 +128,28 @@ test('a change from a device whose clock is behind still comes later than the on
   expect(await marks.loadBookMarks('bio-11'), 'after an undo').toMatchObject([{ updatedAt: ahead + 3 }])
 })
 
+test('a change whose write was cut off is stored and sent after all, unless the mark has been changed since', async () => {
+  const marks = await openMarks()
+  const server = fakeServer(({ body }) => ({ body: { acked_event_ids: (body as Sent).events.map(({ id }) => id) } }))
+  await marks.saveMark(markOf('cut'))
+  await marks.saveMark(markOf('changed', { updatedAt: 3000, quote: 'نو' }))
+  await marks.flushMarksOutbox()
+  for (const id of ['cut', 'changed', 'new']) marks.keepSpareMark(markOf(id, { updatedAt: 2000, quote: 'مانده' }))
+
+  const quotes = async () => (await marks.loadBookMarks('bio-11')).map(({ id, quote }) => [id, quote])
+  const expected = [
+    ['changed', 'نو'],
+    ['cut', 'مانده'],
+    ['new', 'مانده'],
+  ]
+  expect(await quotes()).toEqual(expected)
+  await marks.flushMarksOutbox()
+  expect((server.calls.at(-1)!.body as Sent).events.map(event => event.entity_id)).toEqual(['cut', 'new'])
+
+  await marks.deleteMark(markOf('new'))
+  expect(await quotes(), 'after a deletion').toEqual(expected.slice(0, 2))
+})
+
 test("a member's marks show in its collection, on the volume that stands for it", async () => {
   localStorage.setItem('study.collections', '{"both":[{"resourceId":"volume-1","bookId":"bio-11"}]}')
   const marks = await openMarks({ signedIn: false })

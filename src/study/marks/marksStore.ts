@@ -3,6 +3,7 @@ import { createEmitter } from '@/core/emitter'
 import { makeOutboxEvent } from '../data/records/outboxEvent'
 import { openMarksDatabase } from './marksDatabase'
 import { isOwnFileMark, type MarkKind, type PageMark } from './pageMark'
+import { dropSpareMark, readSpareMarks, writeSpareMark } from './spareMarks'
 
 // This module stores the student's marks on the device. A change and its outbox event are written in one transaction.
 
@@ -46,6 +47,7 @@ export function subscribeMarks(listener: (bookRef: string, writtenKind?: MarkKin
  */
 export async function loadBookMarks(bookRef: string): Promise<PageMark[]> {
   const database = await openMarksDatabase()
+  await restoreSpareMarks()
   const lists = await Promise.all(
     collectionBookIds(bookRef).map(id => database.getAllFromIndex('marks', 'by-book', id)),
   )
@@ -66,6 +68,17 @@ async function placeMark(mark: PageMark, bookRef: string): Promise<PageMark> {
 }
 
 const underOwner = (mark: PageMark) => ({ ...mark, bookId: memberBookOf(mark.bookId, mark.resourceId) ?? mark.bookId })
+
+/** Keeps a copy of a mark whose write may be cut off. The next load of marks stores it. */
+export const keepSpareMark = (mark: PageMark) => writeSpareMark(underOwner(mark))
+
+async function restoreSpareMarks() {
+  for (const spare of readSpareMarks()) {
+    const stored = await (await openMarksDatabase()).get('marks', spare.id)
+    const isOutdated = stored !== undefined && stored.updatedAt >= spare.updatedAt
+    if (isOutdated || (await writeMark(spare, false))) dropSpareMark(spare.id, spare.updatedAt)
+  }
+}
 
 /** Resolves to true if the mark was stored on the device. */
 export const saveMark = (mark: PageMark) => writeMark(underOwner(mark), false)

@@ -4,6 +4,7 @@ import { Icon } from '@/ui/icons/Icon'
 import { AttachmentOpener } from '../blocks/AttachmentOpener'
 import { NoteTextEditor } from '../editor/NoteTextEditor'
 import { isEditableDoc } from '../editor/noteExtensions'
+import { findNote, holdNoteDuring } from '../store/noteLists'
 import { type NoteChanges, type NoteNode, noteSummary, type StudyNote } from '../store/studyNote'
 import { VoiceRecorder } from '../voice/VoiceRecorder'
 import { NoteAddBar } from './NoteAddBar'
@@ -58,10 +59,12 @@ export function NoteBody({ note, isOpen, onChange, onOpenAttachment }: NoteBodyP
       <NoteTextEditor key={start.turn} noteId={note.id} doc={note.doc} heading={titleField} onChange={changeDoc} />
       {isRecording && (
         <VoiceRecorder
+          onStarted={ended => holdNoteDuring(note.id, ended)}
           onCancel={() => setIsRecording(false)}
           onDone={(recording, elapsedMs) => {
             setIsRecording(false)
-            void addRecording(note.id, recording, elapsedMs)
+            // Deleting the note closes the recorder too.
+            if (findNote(note.id)) void addRecording(note.id, recording, elapsedMs)
           }}
         />
       )}

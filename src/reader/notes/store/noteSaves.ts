@@ -1,13 +1,16 @@
 import { registerWipeHook } from '@/core/owner/wipe'
 import { showToast } from '@/ui/toast/toast'
-import { keepSpareNote, saveNote } from './notesStore'
+import { keepSpareNote, saveNote, writeNote } from './notesStore'
+import { createSaveTimers } from './saveTimers'
 import type { StudyNote } from './studyNote'
-
-const saveDelayMs = 600
 
 /** The latest version of each note until the database has it. One whose write failed stays here for the next flush. */
 const unsaved = new Map<string, StudyNote>()
-const timers = new Map<string, ReturnType<typeof setTimeout>>()
+// The writes in between are not announced. The lists of notes would read the whole book again, and typing would stutter.
+const timers = createSaveTimers(
+  id => void saveNoteNow(unsaved.get(id)!),
+  id => void writeNote(unsaved.get(id)!),
+)
 
 export const isNoteUnsaved = (id: string) => unsaved.has(id)
 
@@ -17,8 +20,7 @@ export function reportNotSaved(message: string) {
 }
 
 export function cancelNoteSave(id: string) {
-  clearTimeout(timers.get(id))
-  timers.delete(id)
+  timers.stop(id)
   unsaved.delete(id)
 }
 
@@ -32,13 +34,12 @@ export async function saveNoteNow(note: StudyNote) {
   reportNotSaved('یادداشت ذخیره نشد.')
 }
 
-/** Writes the note once it has not changed for a moment. */
+/** Quick changes are written together. */
 export function saveNoteSoon(note: StudyNote) {
   // A hidden page may be ended at any time, and its timers are slowed down.
   if (document.hidden) return void saveNoteNow(note)
-  cancelNoteSave(note.id)
   unsaved.set(note.id, note)
-  timers.set(note.id, setTimeout(saveNoteNow, saveDelayMs, note))
+  timers.restart(note.id)
 }
 
 export function flushNoteSaves() {

@@ -135,19 +135,36 @@ test('a reader shows and numbers the notes of its own volume', async () => {
   expect(stored.map(one => noteNumber(whole, one, 'v1'))).toEqual([1, 1, 2, undefined])
 })
 
+function fakeTimers() {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] })
+}
+
 test('quick changes are written once, after the last of them', async () => {
   await saveNote(note('n'))
   const { result } = await openList()
   const put = vi.spyOn(IDBObjectStore.prototype, 'put')
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  fakeTimers()
   for (const title of ['a', 'ab', 'abc']) {
+    await vi.advanceTimersByTimeAsync(150)
     act(() => result.current.update('n', { title }))
-    await vi.advanceTimersByTimeAsync(599)
   }
+  await vi.advanceTimersByTimeAsync(599)
   expect(put).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(1)
   expect(await storedTitles()).toEqual(['abc'])
+  await vi.advanceTimersByTimeAsync(5000)
   expect(put).toHaveBeenCalledOnce()
+})
+
+test('an app that is killed while the student types without a pause has lost no more than the last second', async () => {
+  await saveNote(note('n'))
+  const { result } = await openList()
+  fakeTimers()
+  for (let length = 1; length <= 50; length++) {
+    act(() => result.current.update('n', { title: 'a'.repeat(length) }))
+    await vi.advanceTimersByTimeAsync(100)
+  }
+  expect((await storedTitles())[0]!.length).toBeGreaterThan(40)
 })
 
 test.each(['the reader closes', 'the page is hidden'])('a pending change is written at once when %s', async end => {

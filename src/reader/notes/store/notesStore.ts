@@ -88,14 +88,18 @@ async function moveToOwner(note: StudyNote): Promise<StudyNote> {
   return { ...note, bookId }
 }
 
-export async function saveNote(note: StudyNote) {
-  const saved = await attempt(async database => {
+/** Writes the note without telling anybody. */
+export const writeNote = (note: StudyNote) =>
+  attempt(async database => {
     const transaction = database.transaction('notes', 'readwrite')
     const put = transaction.store.put(withOwner(note))
     // A page that is being closed doesn't live to see the put succeed, which an automatic commit would wait for.
     transaction.commit?.()
     return Promise.all([put, transaction.done])
   })
+
+export async function saveNote(note: StudyNote) {
+  const saved = await writeNote(note)
   if (saved) dropSpareNote(note.id, note.updatedAt)
   announce(note)
   return saved !== null

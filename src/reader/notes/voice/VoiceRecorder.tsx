@@ -8,6 +8,9 @@ import { LiveWaveform } from './LiveWaveform'
 import { type Recording, startRecording } from './recording'
 
 interface VoiceRecorderProps {
+  /** The promise resolves when the recording is over, after `onDone`. */
+  onStarted: (ended: Promise<void>) => void
+  /** Is also called when the recorder is unmounted while it records. */
   onDone: (recording: Blob, elapsedMs: number) => void
   onCancel: () => void
 }
@@ -15,7 +18,7 @@ interface VoiceRecorderProps {
 const dockClasses =
   'shrink-0 border-line border-t bg-field px-4.5 py-3 motion-safe:animate-[fadeUp_240ms_var(--ease-out)]'
 
-export function VoiceRecorder({ onDone, onCancel }: VoiceRecorderProps) {
+export function VoiceRecorder({ onStarted, onDone, onCancel }: VoiceRecorderProps) {
   const recording = useRef<Recording>(null)
   const [isRecording, setIsRecording] = useState(false)
   const [elapsedMs, setElapsedMs] = useState(0)
@@ -34,6 +37,7 @@ export function VoiceRecorder({ onDone, onCancel }: VoiceRecorderProps) {
     try {
       recording.current = startRecording(stream, { onTick: setElapsedMs, onStopped })
       setIsRecording(true)
+      onStarted(recording.current.ended)
     } catch {
       setError('ضبط صدا روی این گوشی کار نمی‌کنه.')
     }
@@ -41,11 +45,16 @@ export function VoiceRecorder({ onDone, onCancel }: VoiceRecorderProps) {
 
   useEffect(
     () => () => {
-      recording.current?.discard()
+      recording.current?.stop()
       recording.current = null
     },
     [],
   )
+
+  function cancel() {
+    recording.current?.discard()
+    onCancel()
+  }
 
   if (error) {
     return (
@@ -85,7 +94,7 @@ export function VoiceRecorder({ onDone, onCancel }: VoiceRecorderProps) {
         onError={() => setError('به میکروفون دسترسی نداریم. اجازهٔ ضبط رو بده.')}
       />
       <div className="flex gap-2">
-        <Button variant="secondary" onClick={onCancel}>
+        <Button variant="secondary" onClick={cancel}>
           انصراف
         </Button>
         <Button

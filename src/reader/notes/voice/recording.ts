@@ -29,18 +29,27 @@ export function startRecording(stream: MediaStream, { onTick, onStopped }: Recor
     if (recorder.state !== 'inactive') recorder.stop()
   }
 
+  let end = () => {}
+  const ended = new Promise<void>(resolve => {
+    end = resolve
+  })
+
   recorder.onstop = () => {
     stop()
     // Some browsers clear the recorder's type when it stops.
     onStopped(new Blob(slices, { type: recorder.mimeType || slices[0]?.type }), elapsedMs())
+    end()
   }
 
   return {
+    /** Resolves once the sound was handed over or discarded. */
+    ended,
     stop,
     /** Stops without handing anything over. */
     discard() {
       recorder.onstop = null
       stop()
+      end()
     },
   }
 }

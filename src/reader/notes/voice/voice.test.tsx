@@ -32,7 +32,7 @@ async function openRecorder({ isAllowed = true } = {}) {
   const getUserMedia = () => (isAllowed ? Promise.resolve(stream) : Promise.reject(new Error('refused')))
   vi.stubGlobal('navigator', { mediaDevices: { getUserMedia } })
   const onDone = vi.fn()
-  const { unmount } = render(<VoiceRecorder onDone={onDone} onCancel={() => {}} />)
+  const { unmount } = render(<VoiceRecorder onStarted={() => {}} onDone={onDone} onCancel={() => {}} />)
   await pass(0)
   return { track, onDone, unmount }
 }
@@ -60,13 +60,20 @@ test('a recording is handed over by itself after ten minutes', async () => {
   ])
 })
 
-test('closing the recorder hands nothing over and releases the microphone', async () => {
-  const { track, onDone, unmount } = await openRecorder()
-  unmount()
-  await pass(1000)
-  expect(onDone).not.toHaveBeenCalled()
-  expect(track.stop).toHaveBeenCalled()
-})
+test.each([
+  ['is closed while it records', false, 1],
+  ['was cancelled', true, 0],
+])(
+  'a recorder that %s releases the microphone, and only a cancelled recording is lost',
+  async (_, isCancelled, handedOver) => {
+    const { track, onDone, unmount } = await openRecorder()
+    if (isCancelled) fireEvent.click(screen.getByRole('button', { name: 'انصراف' }))
+    unmount()
+    await pass(1000)
+    expect(onDone).toHaveBeenCalledTimes(handedOver)
+    expect(track.stop).toHaveBeenCalled()
+  },
+)
 
 test('a recording without sound says so and releases the microphone', async () => {
   sound = ''
