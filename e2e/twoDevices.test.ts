@@ -207,6 +207,26 @@ test('a round that was ended offline stops on the device that took it over after
   await expectBooked(5, phone, laptop)
 })
 
+test('a round counts up to the next one, which was begun on a laptop without a network', async () => {
+  const [phone, laptop] = await signInTwice()
+  await openTimer(laptop)
+  // The dialog's script is fetched late, so it is opened before the network goes.
+  await press(laptop, 'شروع')
+  const freeStudy = laptop.getByRole('dialog').getByRole('button', { name: 'مطالعهٔ آزاد' })
+  await freeStudy.waitFor(patience)
+  await setOffline(laptop, true)
+  await startFreeStudy(phone)
+  await passMinutes(20)
+  await freeStudy.click()
+  await runs(laptop)
+  await passMinutes(2)
+  await setOffline(laptop, false)
+  await arrives('focus.complete')
+  await endRound(laptop)
+  await expect.poll(() => readEvents('focus.complete'), patience).toHaveLength(2)
+  await expectBooked(22, phone, laptop)
+})
+
 test('with no network at all, the round ends where it began and counts once', async () => {
   const { phone, laptop } = await shareRound()
   for (const page of [phone, laptop]) await setOffline(page, true)

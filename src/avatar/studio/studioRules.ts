@@ -1,6 +1,7 @@
+import { mergeFields } from '@/study/data/records/mergeFields'
 import type { AvatarConfig } from '../data/avatar'
 import { itemsBySlot, type LookItemId } from '../data/lookItems'
-import { placedWidgets, widgetSlots } from '../data/roomWidgets'
+import { placedWidgets } from '../data/roomWidgets'
 
 export type StudioView = 'desk' | 'room'
 export type StudioTab = 'me' | 'room' | 'widgets'
@@ -37,31 +38,12 @@ export function togglePatch(look: AvatarConfig, saved: AvatarConfig, patch: Look
   return Object.fromEntries(Object.keys(patch).map(field => [field, saved[field as keyof AvatarConfig]]))
 }
 
-/** Which other field a field means something with: half of a change would be another one. */
-const partners: { [Field in keyof AvatarConfig]?: keyof AvatarConfig } = {
-  outfit: 'wear',
-  wear: 'outfit',
-  window: 'background',
-  background: 'window',
-}
-
 /**
  * A look that was made from `base`, after another window or device has saved its own. What the student has changed here
  * stays, and everything else is as it was saved there.
  */
 export function rebaseLook(look: AvatarConfig, base: AvatarConfig, saved: AvatarConfig): AvatarConfig {
-  if (saved === base) return look
-  const isOwn = (field: keyof AvatarConfig) => look[field] !== base[field]
-  const fields = (Object.keys(look) as (keyof AvatarConfig)[]).filter(
-    field => field !== 'widgets' && (isOwn(field) || isOwn(partners[field] ?? field)),
-  )
-  const widgets = { ...saved.widgets }
-  for (const slot of widgetSlots) {
-    if (look.widgets[slot] === base.widgets[slot]) continue
-    if (look.widgets[slot]) widgets[slot] = look.widgets[slot]
-    else delete widgets[slot]
-  }
-  return { ...saved, ...Object.fromEntries(fields.map(field => [field, look[field]])), widgets }
+  return saved === base ? look : (mergeFields(base, look, saved, true) as AvatarConfig)
 }
 
 const sortKeys = (_: string, value: unknown) =>

@@ -1,8 +1,8 @@
 import type { TaskMetric } from './tasks'
 import { isSame } from './unchanged'
 
-// The server takes a task, a routine or the settings only as a whole. So that one device doesn't undo what another has
-// changed, two versions are merged field by field here, before the whole is sent.
+// The server takes a task, a routine, the settings or the look only as a whole. So that one device doesn't undo what
+// another has changed, two versions are merged field by field here, before the whole is sent.
 
 type Fields = Record<string, unknown>
 type IsSame<T> = (one: T, other: T) => boolean
@@ -11,7 +11,12 @@ type IsSame<T> = (one: T, other: T) => boolean
 const groups = [
   ['book_id', 'topic_id'],
   ['page_from', 'page_to'],
+  ['outfit', 'wear'],
+  ['window', 'background'],
 ]
+
+/** Fields that are maps. Each of their entries is a change of its own. */
+const maps = ['subject_colors', 'widgets']
 
 const isSameGoal = (a: TaskMetric | undefined, b: TaskMetric) => a?.kind === b.kind && a.label === b.label
 
@@ -49,9 +54,9 @@ export function mergeFields(before: Fields, ours: Fields, theirs: Fields, isLate
     const parts = [before[name], ours[name], theirs[name]] as const
     if (name === 'metrics') {
       merged.metrics = mergeMetrics(...(parts as unknown as Parameters<typeof mergeMetrics>))
-    } else if (name === 'subject_colors') {
-      const [from, to, there] = parts as readonly Fields[]
-      merged.subject_colors = mergeFields(from!, to!, there!, isLatest)
+    } else if (maps.includes(name)) {
+      const [from = {}, to = {}, there = {}] = parts as readonly (Fields | undefined)[]
+      merged[name] = mergeFields(from, to, there, isLatest)
     } else {
       const group = groups.find(names => names.includes(name)) ?? [name]
       const valuesOf = (fields: Fields) => group.map(field => fields[field])

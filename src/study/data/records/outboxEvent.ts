@@ -50,5 +50,8 @@ export function makeOutboxEvent(
   }
 }
 
+/** The settings are one record. */
+export const settingsId = 'study-preferences'
+
 /** Makes the event that carries the whole timer state. It must be queued after the events that led to that state. */
 export const makeTimerSnapshot = (timer: TimerState) => makeOutboxEvent('timer.snapshot', 'study-timer', { ...timer })

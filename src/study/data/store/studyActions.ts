@@ -13,8 +13,8 @@ import {
   storeTimer,
 } from '../device/studyDatabase'
 import { studyWriteQueue } from '../device/writeQueue'
-import { changeOf } from '../records/mergeFields'
-import { changeTimeAfter, makeOutboxEvent, type OutboxEvent } from '../records/outboxEvent'
+import { changeOf, mergeFields } from '../records/mergeFields'
+import { changeTimeAfter, makeOutboxEvent, type OutboxEvent, settingsId } from '../records/outboxEvent'
 import { clampFocusMinutes, type StudyPreferences, settingsOf, type TimerMode } from '../records/preferences'
 import {
   type RoutineDraft,
@@ -177,13 +177,13 @@ async function deleteStep(taskIds: readonly string[], now: number, routineId?: s
 
 // Routines
 
-const storedRoutine = (id: string | null | undefined) => read().routines.find(routine => routine.id === id)
+export const storedRoutine = (id: string | null | undefined) => read().routines.find(routine => routine.id === id)
 
 export function saveRoutine(draft: RoutineDraft): Promise<StudyRoutine> {
   return inTurn(async () => {
     const stored = storedRoutine(draft.id)
     const routine = routineFromDraft(draft.id ?? randomId(), draft, stored, Date.now())
-    trackEvent(draft.id ? 'routine_update' : 'routine_create')
+    trackEvent(stored ? 'routine_update' : 'routine_create')
     const saved = await storeRoutine(routine, upsertEvent('routine.upsert', routine, stored, routinePayload))
     commitStudyWrite(saved, ({ routines }) => ({ routines: withRecord(routines, routine) }), 1)
     return routine
@@ -234,7 +234,7 @@ async function putPreferences(change: Partial<StudyPreferences>, now: number, mu
   const changedAt = changeTimeAfter(read().preferences.updated_at, now)
   const dated = { ...change, updated_at: new Date(changedAt).toISOString() }
   const payload = settingsOf(change)
-  const event = makeOutboxEvent('preferences.update', 'study-preferences', payload, changedAt)
+  const event = makeOutboxEvent('preferences.update', settingsId, payload, changedAt)
   const saved = await storePreferences(dated, { ...event, ...changeOf(read().preferences, payload) })
   if (mustBeStored && !saved) throw notStored()
   const preferences = { ...read().preferences, ...dated }
@@ -286,11 +286,18 @@ export function setCountdownMinutes(minutes: number) {
   })
 }
 
-/** Throws if the avatar is invalid or the device could not store it. */
+/**
+ * Saves what differs from the store's current look, for the same reason as `savePreferences`. Throws if the avatar is
+ * invalid or the device could not store it.
+ */
 export async function saveStudyAvatar(look: AvatarConfig) {
-  const avatar = avatarSchema.parse(look)
+  const wanted = avatarSchema.parse(look)
+  const present = read().preferences.avatar
   await changeWhenHydrated(async () => {
-    const saved = await storePreferences({ avatar }, makeOutboxEvent('avatar.update', 'study-avatar', avatar))
+    const known = read().preferences.avatar
+    const avatar = mergeFields(present, wanted, known, true) as AvatarConfig
+    const event = makeOutboxEvent('avatar.update', 'study-avatar', avatar)
+    const saved = await storePreferences({ avatar }, { ...event, ...changeOf(known, avatar) })
     if (!saved) throw notStored()
     commitStudyWrite(true, ({ preferences }) => ({ preferences: { ...preferences, avatar } }), 1)
   })

@@ -1,10 +1,13 @@
+import { randomId } from '@/core/randomId'
 import { mergeFields } from '../records/mergeFields'
 import { changeTimeAfter, type OutboxEvent } from '../records/outboxEvent'
 import type { StudyRoutine, StudyTask } from '../records/tasks'
+import { isSame } from '../records/unchanged'
 
 type Fields = Record<string, unknown>
 
-interface Version {
+/** A record as the server has it. */
+export interface Version {
   fields: Fields
   changedAt: string | null | undefined
 }
@@ -20,11 +23,17 @@ export function layEvents(unsent: readonly OutboxEvent[], arrived: Version, isAl
     const { payload, before, occurred_at } = event
     // An event of an earlier version doesn't say what it has changed, so it counts as a change of everything.
     const known = before ? { ...payload, ...before } : {}
+    const below = fields
     fields = mergeFields(known, payload, fields, isAlwaysLatest || Date.parse(occurred_at) > serverTime)
     // The other device may have taken away the start time to which the reminder belongs.
     if (fields.start_time === null) fields.remind_before_minutes = null
     changedAt = new Date(changeTimeAfter(changedAt, Date.parse(occurred_at))).toISOString()
-    return { ...event, occurred_at: changedAt, payload: fields }
+    const laid = { ...event, occurred_at: changedAt, payload: fields }
+    // The server may have taken the event although its answer was lost, and it ignores an id that it knows.
+    if (!isSame(payload, fields)) laid.id = randomId()
+    // The payload now has the other devices' changes too. Only what differs from the version below it is this event's.
+    if (before) laid.before = Object.fromEntries(Object.keys(before).map(name => [name, below[name]]))
+    return laid
   })
   return { fields, changedAt, events }
 }

@@ -61,12 +61,13 @@ test('the server’s record replaces the local one but for what it has not heard
 })
 
 test.each([
-  ['overwritten by a device that did not know it is sent again', { estimated_pomodoros: 2 }, true],
-  ['taken back on another device stays so', {}, false],
-])('a tick that was %s', async (_, elsewhere, isKept) => {
+  ['overwritten by a device that did not know it is sent again', -60_000, true],
+  ['taken back on another device stays so, although something else has changed with it', 60_000, false],
+])('a tick that was %s', async (_, elsewhereMs, isKept) => {
   const page = await openTestWindow()
   await page.hydrating
   const open = await page.saveTask(taskDraft)
+  await page.applyBootstrap(bootstrapSchema.parse(empty))
   await page.changeTask(open, () => ({ isCompleted: true }))
   const acked_event_ids = (await page.readOutbox()).map(event => event.id)
   const tasks = page.read().tasks
@@ -74,8 +75,26 @@ test.each([
     tasks: [{ is_completed: true }],
     pendingCount: 0,
   })
+  const elsewhere = { estimated_pomodoros: 2, client_updated_at: new Date(Date.now() + elsewhereMs).toISOString() }
   const merged = await page.applyBootstrap(bootstrapSchema.parse({ ...empty, tasks: [{ ...open, ...elsewhere }] }))
-  expect(merged).toMatchObject({ tasks: [{ ...elsewhere, is_completed: isKept }], pendingCount: isKept ? 1 : 0 })
+  expect(merged).toMatchObject({
+    tasks: [{ estimated_pomodoros: 2, is_completed: isKept }],
+    pendingCount: isKept ? 1 : 0,
+  })
+})
+
+test('a tick that the server refuses, because another device was later, is laid over that version', async () => {
+  const page = await openTestWindow()
+  await page.hydrating
+  const open = await page.saveTask(taskDraft)
+  await page.changeTask(open, () => ({ isCompleted: true }))
+  const acked_event_ids = (await page.readOutbox()).map(event => event.id)
+  const elsewhere = { estimated_pomodoros: 2, client_updated_at: new Date(Date.now() + 1000).toISOString() }
+  const reply = { ...empty, tasks: [{ ...open, ...elsewhere }], acked_event_ids }
+  expect(await page.applySyncResult(syncResultSchema.parse(reply))).toMatchObject({
+    tasks: [{ estimated_pomodoros: 2, is_completed: true }],
+    pendingCount: 1,
+  })
 })
 
 test('what a window remembers of its last merge is still what the device holds', async () => {
@@ -150,6 +169,17 @@ test('unsent settings and an unsent look win, each for itself', async () => {
 
   await page.savePreferences({ ...page.read().preferences, focus_minutes: 50 })
   expect((await page.applyBootstrap(reply))?.preferences).toMatchObject({ focus_minutes: 50, avatar: { skin: 4 } })
+})
+
+test('an unsent look follows what another device puts into the room and takes away again', async () => {
+  const page = await openTestWindow()
+  await page.hydrating
+  const { avatar } = page.read().preferences
+  await page.saveStudyAvatar({ ...avatar, widgets: { shelf: 'fish' } })
+  for (const widgets of [{ ceiling: 'lights' }, {}]) {
+    const reply = bootstrapSchema.parse({ ...empty, preferences: { avatar: { ...avatar, widgets } } })
+    expect((await page.applyBootstrap(reply))?.preferences?.avatar.widgets).toEqual({ shelf: 'fish', ...widgets })
+  }
 })
 
 test('a stored look that this version does not know leaves everything else readable', async () => {

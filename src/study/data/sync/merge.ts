@@ -1,9 +1,10 @@
+import type { AvatarConfig } from '@/avatar/data/avatar'
 import { randomId } from '@/core/randomId'
 import { keepHistory } from '../days/keptHistory'
 import { type OfflineSnapshot, readDevice, rememberLists } from '../device/deviceRecord'
 import { callStudyDatabase, type StudyTransaction } from '../device/studyConnection'
 import { putEvents } from '../device/studyDatabase'
-import { makeTimerSnapshot, type OutboxEvent } from '../records/outboxEvent'
+import { makeTimerSnapshot, type OutboxEvent, settingsId } from '../records/outboxEvent'
 import { defaultStudyPreferences, type StudyPreferences, settingsOf } from '../records/preferences'
 import type { StudyBootstrap, SyncResult } from '../records/replies'
 import { routinePayload, taskPayload } from '../records/taskDraft'
@@ -12,9 +13,16 @@ import type { TimerState } from '../records/timer'
 import { byId, isSame, keepUnchanged } from '../records/unchanged'
 import { isRoundOn, noteTakenOver } from '../timer/sharedRound'
 import { timerUnderPreferences, withTimerChange } from '../timer/timerEngine'
-import { layEvents, layRecordEvents } from './layEvents'
+import { layEvents, layRecordEvents, type Version } from './layEvents'
 import { mergeSessions } from './mergeSessions'
-import { correctionOfRound, isTimerEvent, mergeTimer, outdatedPause, redatingOfRound } from './mergeTimer'
+import {
+  correctionOfRound,
+  isTimerEvent,
+  mergeTimer,
+  outdatedPause,
+  redatingOfRound,
+  roundThatGivesWay,
+} from './mergeTimer'
 import { isOvertaken } from './overtaken'
 import { findOverwritten, rememberSent } from './overwritten'
 
@@ -22,8 +30,16 @@ import { findOverwritten, rememberSent } from './overwritten'
 // that still have an unacknowledged event in the outbox: there, what this device has changed is laid over the server's
 // version. A record that was deleted here stays deleted.
 
-const putCompleted = (transaction: StudyTransaction, events: readonly OutboxEvent[]) =>
-  Promise.all(events.map(event => transaction.objectStore('outbox').put(event)))
+/** Replaces the events by their completed versions, which may have new ids. */
+async function putCompleted(
+  transaction: StudyTransaction,
+  unsent: readonly OutboxEvent[],
+  completed: readonly OutboxEvent[],
+) {
+  const outbox = transaction.objectStore('outbox')
+  await Promise.all(unsent.map(event => outbox.delete(event.id)))
+  await Promise.all(completed.map(event => outbox.put(event)))
+}
 
 /**
  * Takes each record from the server. One that has unsent events keeps what they changed, or all of its local version if
@@ -44,7 +60,7 @@ async function mergeList<T extends StudyTask | StudyRoutine>(
     const newest = known.get(record.id)
     if (newest && ofRecord.every(event => event.before)) {
       const laid = layRecordEvents(ofRecord, record, newest, payloadOf)
-      await putCompleted(transaction, laid.events)
+      await putCompleted(transaction, ofRecord, laid.events)
       kept.push(laid.record)
     } else kept.push(record)
   }
@@ -55,20 +71,29 @@ async function mergeList<T extends StudyTask | StudyRoutine>(
 export const isPartialUpdate = ({ type, payload }: OutboxEvent) =>
   type === 'preferences.update' && Object.keys(settingsOf(defaultStudyPreferences)).some(name => !(name in payload))
 
-/** Lays the unsent changes of settings over the server's, in their events and in the device's data. */
+export const isLookUpdate = ({ type }: OutboxEvent) => type === 'avatar.update'
+
+const settingsVersion = (settings: StudyPreferences): Version => ({
+  fields: settingsOf(settings),
+  changedAt: settings.updated_at,
+})
+
+/** Lays the unsent changes of settings and of the look over the server's, in their events and in the device's data. */
 async function mergeSettings(
   transaction: StudyTransaction,
   { preferences: local, timer: known }: OfflineSnapshot,
   unsent: readonly OutboxEvent[],
-  arrived: StudyPreferences,
+  { preferences: arrived, server_time }: StudyBootstrap,
 ): Promise<Pick<OfflineSnapshot, 'preferences' | 'timer'>> {
-  const isLookUnsent = unsent.some(({ type }) => type === 'avatar.update')
-  const avatar = local && isLookUnsent ? local.avatar : arrived.avatar
   const updates = unsent.filter(({ type }) => type === 'preferences.update')
-  const server = { fields: settingsOf(arrived), changedAt: arrived.updated_at }
   // A clock that is slow must not cost the first settings on a new device.
-  const laid = layEvents(updates, server, updates.some(isPartialUpdate))
-  await putCompleted(transaction, laid.events)
+  const laid = layEvents(updates, settingsVersion(arrived), updates.some(isPartialUpdate))
+  // The server doesn't say when the look was changed. So what the student has chosen here stays, as it does in the
+  // studio, and its event is dated after everything that the server knew.
+  const looks = unsent.filter(isLookUpdate)
+  const look = layEvents(looks, { fields: arrived.avatar, changedAt: server_time }, true)
+  await putCompleted(transaction, [...updates, ...looks], [...laid.events, ...look.events])
+  const avatar = look.fields as AvatarConfig
   const preferences = { ...arrived, ...laid.fields, updated_at: laid.changedAt, avatar }
   const isTimerRight = !updates.length || (local && isSame(settingsOf(local), settingsOf(preferences)))
   if (!known || isTimerRight) return { preferences, timer: known }
@@ -94,21 +119,30 @@ function takeCorrection(timer: TimerState, reply: StudyBootstrap, receivedAt: nu
 
 async function mergeRound(
   transaction: StudyTransaction,
-  { timer }: OfflineSnapshot,
-  unsent: readonly OutboxEvent[],
+  { timer, sessions }: OfflineSnapshot,
+  { unsent, settled }: Record<'unsent' | 'settled', readonly OutboxEvent[]>,
   reply: StudyBootstrap,
   receivedAt: number,
-) {
+): Promise<Pick<OfflineSnapshot, 'timer' | 'sessions'>> {
   const outdated = timer ? outdatedPause(timer, unsent, reply) : []
   await Promise.all(outdated.map(event => transaction.objectStore('outbox').delete(event.id)))
-  if (unsent.some(event => isTimerEvent(event) && !outdated.includes(event))) return timer
+  if (unsent.some(event => isTimerEvent(event) && !outdated.includes(event))) return { timer, sessions }
 
   const correction = timer && takeCorrection(timer, reply, receivedAt)
-  if (!correction) return mergeTimer(timer, reply, receivedAt) ?? timer
+  if (!correction) {
+    const next = mergeTimer(timer, reply, receivedAt) ?? timer
+    const round = timer && roundThatGivesWay(timer, reply, receivedAt)
+    if (!round || sessions.some(({ id }) => id === round.session.id)) return { timer: next, sessions }
+    await putEvents(transaction, [round.event])
+    // If the server has known the round for longer, another device may have ended it with fewer minutes. Only the server
+    // can tell, so the round is then left out of this device's own list.
+    const isFirstHeard = settled.some(({ type, entity_id }) => type === 'focus.start' && entity_id === round.session.id)
+    return { timer: next, sessions: isFirstHeard ? [...sessions, round.session] : sessions }
+  }
   // The timer must be newer than the other device's snapshot, or that snapshot would stay on the server.
   const kept = withTimerChange(timer, {}, Math.max(Date.now(), (Number(reply.timer_snapshot?.updatedAt) || 0) + 1))
   await putEvents(transaction, [correction, makeTimerSnapshot(kept)])
-  return kept
+  return { timer: kept, sessions }
 }
 
 async function mergeSnapshot(
@@ -118,17 +152,22 @@ async function mergeSnapshot(
   reply: StudyBootstrap,
   receivedAt: number,
 ): Promise<OfflineSnapshot> {
-  const overwritten = [...findOverwritten(reply.tasks, taskPayload), ...findOverwritten(reply.routines, routinePayload)]
-  const isKept = ({ entity_id }: OutboxEvent) =>
-    [...local.tasks, ...local.routines].some(({ id }) => id === entity_id) &&
-    !events.unsent.some(event => event.entity_id === entity_id)
-  const unsent = [...events.unsent, ...overwritten.filter(isKept)]
-  const timer = await mergeRound(transaction, local, unsent, reply, receivedAt)
+  function versionOf(id: string): Version | undefined {
+    if (id === settingsId) return settingsVersion(reply.preferences)
+    const isSought = (record: { id: string }) => record.id === id
+    const [task, routine] = [reply.tasks.find(isSought), reply.routines.find(isSought)]
+    if (task && local.tasks.some(isSought)) return { fields: taskPayload(task), changedAt: task.client_updated_at }
+    if (routine && local.routines.some(isSought))
+      return { fields: routinePayload(routine), changedAt: routine.client_updated_at }
+  }
+  const lost = [...findOverwritten(versionOf), ...rememberSent(events.settled, heardAt, versionOf)]
+  const unsent = [...lost, ...events.unsent]
+  const { timer, sessions } = await mergeRound(transaction, local, events, reply, receivedAt)
   return {
     tasks: await mergeList(transaction, local.tasks, reply.tasks, unsent, taskPayload),
     routines: await mergeList(transaction, local.routines, reply.routines, unsent, routinePayload),
-    sessions: mergeSessions(local.sessions, events, reply, receivedAt),
-    ...(await mergeSettings(transaction, { ...local, timer }, unsent, reply.preferences)),
+    sessions: mergeSessions(sessions, events, reply, receivedAt),
+    ...(await mergeSettings(transaction, { ...local, timer }, unsent, reply)),
     pendingCount: await transaction.objectStore('outbox').count(),
   }
 }
@@ -168,8 +207,8 @@ async function takeAcknowledged(transaction: StudyTransaction, ids: readonly str
 /** When this window last received a response that it has merged. */
 let heardAt = 0
 
-/** Returns true if this window knows the server's data of a few seconds ago. */
-export const hasJustHeard = () => Math.abs(Date.now() - heardAt) < 15_000
+/** Returns true if hardly anything can have changed on the server since then. */
+export const hasJustHeard = () => Math.abs(Date.now() - heardAt) < 2000
 
 async function mergeReply(
   reply: StudyBootstrap,
@@ -182,7 +221,6 @@ async function mergeReply(
   try {
     const merged = await callStudyDatabase([...stores], 'readwrite', async transaction => {
       const settled = await takeAcknowledged(transaction, acknowledged, receivedAt)
-      rememberSent(settled)
       const { snapshot: local, unsent, meta } = await readDevice(transaction, settled)
       // A newer response may already have been merged, perhaps by another window. The data of this one is then ignored,
       // but its acknowledgements are still applied.

@@ -2,6 +2,7 @@ import { makeOutboxEvent, type OutboxEvent } from '../records/outboxEvent'
 import { stopwatchCapSeconds } from '../records/preferences'
 import type { StudyBootstrap } from '../records/replies'
 import { type ActiveSession, createIdleTimer, type TimerState, timerBlocks } from '../records/timer'
+import { interruptedRound } from '../timer/finishedRound'
 import { isRoundOn, isTakenOver } from '../timer/sharedRound'
 import { enterTimerPhase, normalizeTimer, timerElapsedSeconds } from '../timer/timerEngine'
 
@@ -60,6 +61,18 @@ export function mergeTimer(local: TimerState | null, reply: StudyBootstrap, rece
     completedFocuses: sent?.completedFocuses ?? local?.completedFocuses ?? 0,
     updatedAt,
   }
+}
+
+/**
+ * Returns this device's own round if it gives way to one that was begun on a device without a network. Its minutes are
+ * then recorded up to that moment. Another device may have ended it instead, which the reply doesn't say. So the server
+ * decides: it counts only the first end of a round.
+ */
+export function roundThatGivesWay(local: TimerState, reply: StudyBootstrap, receivedAt: number) {
+  const session = openSession(reply)
+  if (!session || session.id === local.sessionId || !isRoundOn(local) || isTakenOver(local)) return null
+  const openForMs = Date.parse(reply.server_time) - Date.parse(session.started_at)
+  return interruptedRound(local, receivedAt - Math.max(0, openForMs))
 }
 
 /** The timestamps come from different clocks, so whatever can be compared without them is compared too. */

@@ -1,50 +1,70 @@
 import { randomId } from '@/core/randomId'
 import type { OutboxEvent } from '../records/outboxEvent'
-import type { StudyRoutine, StudyTask } from '../records/tasks'
 import { isSame } from '../records/unchanged'
+import type { Version } from './layEvents'
 
-// Two devices whose network returns at the same moment both read the server's version of a task before either has sent
+// Two devices whose network returns at the same moment both read the server's version of a record before either has sent
 // its own. The second one then overwrites what the first has changed. So each device remembers for a while what it has
 // sent, and sends it again if it was overwritten by somebody who didn't know it.
 
 const rememberedMs = 120_000
+/** A device whose clock is slow dates a change this closely after the one that it has changed (see `changeTimeAfter`). */
+const closelyMs = 50
 
-/** The last event of each record, with all that this window has changed in it lately. */
-const sent = new Map<string, { event: OutboxEvent; at: number }>()
-
-const recall = (id: string) => {
-  const known = sent.get(id)
-  return known && Math.abs(Date.now() - known.at) < rememberedMs ? known.event : undefined
+interface SentChange {
+  /** The record's last event, with all that this window has changed in it lately. */
+  event: OutboxEvent
+  at: number
+  /** When this window had last heard the server before. */
+  heardAt: number
 }
 
-export function rememberSent(events: readonly OutboxEvent[]) {
-  for (const event of events.toSorted((a, b) => a.createdAt - b.createdAt)) {
-    if (!event.changed?.length) continue
-    const before = { ...event.before, ...recall(event.entity_id)?.before }
-    // What the student has taken back here is no change any more.
-    const changed = Object.keys(before).filter(name => !isSame(before[name], event.payload[name]))
-    if (changed.length) sent.set(event.entity_id, { event: { ...event, changed, before }, at: Date.now() })
-    else sent.delete(event.entity_id)
-  }
+/** Returns the server's version of a record, or nothing if the record doesn't count any more. */
+type FindVersion = (id: string) => Version | undefined
+
+const sent = new Map<string, SentChange>()
+
+function recall(id: string) {
+  const known = sent.get(id)
+  return known && Math.abs(Date.now() - known.at) < rememberedMs ? known : undefined
 }
 
 /**
- * Returns new events for the changes that another device has overwritten unknowingly. That is so if all of them are gone
- * and something else has changed. If the student takes a change back on the other device, nothing else changes with it.
+ * Remembers what the server has just taken. Returns new events for what it has refused because another device's version
+ * is later. It may also refuse an event as invalid, and sending that again would never end.
  */
-export function findOverwritten<T extends StudyTask | StudyRoutine>(
-  arrived: readonly T[],
-  payloadOf: (record: T) => Record<string, unknown>,
-): OutboxEvent[] {
-  if (!sent.size) return []
-  return arrived.flatMap(record => {
-    const event = recall(record.id)
-    if (!event) return []
-    const theirs = payloadOf(record)
-    const isGone = event.changed!.every(name => isSame(theirs[name], event.before![name]))
-    const isElseChanged = Object.keys(theirs).some(
-      name => !event.changed!.includes(name) && !isSame(theirs[name], event.payload[name]),
-    )
-    return isGone && isElseChanged ? { ...event, id: randomId() } : []
+export function rememberSent(events: readonly OutboxEvent[], heardAt: number, versionOf: FindVersion): OutboxEvent[] {
+  const newestFirst = events.toSorted((a, b) => b.createdAt - a.createdAt)
+  return [...new Set(newestFirst.map(event => event.entity_id))].flatMap(id => {
+    const ofRecord = newestFirst.filter(event => event.entity_id === id)
+    const [last] = ofRecord as [OutboxEvent]
+    const before = Object.assign({}, ...ofRecord.map(event => event.before), recall(id)?.event.before)
+    sent.delete(id)
+    // What the student has taken back here is no change any more.
+    const changed = Object.keys(before).filter(name => !isSame(before[name], last.payload[name]))
+    const version = versionOf(id)
+    if (!changed.length || !version) return []
+    const event = { ...last, changed, before }
+    if (changed.every(name => isSame(version.fields[name], last.payload[name])))
+      sent.set(id, { event, at: Date.now(), heardAt })
+    else if (Date.parse(version.changedAt ?? '') > Date.parse(last.occurred_at)) return [{ ...event, id: randomId() }]
+    return []
+  })
+}
+
+/**
+ * Returns new events for what another device has overwritten unknowingly. Its version is then older than the last word
+ * that this window had heard: whoever takes a change back on purpose has heard of it first.
+ */
+export function findOverwritten(versionOf: FindVersion): OutboxEvent[] {
+  return [...sent.keys()].flatMap(id => {
+    const known = recall(id)
+    const theirs = known && versionOf(id)
+    if (!theirs) return []
+    const { event, heardAt } = known
+    const theirTime = Date.parse(theirs.changedAt ?? '')
+    const isUnaware = theirTime < heardAt && Math.abs(theirTime - Date.parse(event.occurred_at)) > closelyMs
+    const isGone = event.changed!.some(name => isSame(theirs.fields[name], event.before![name]))
+    return isUnaware && isGone ? { ...event, id: randomId() } : []
   })
 }

@@ -12,8 +12,8 @@ import { takeStoredTimer, useStudyStore } from '../store/studyStore'
 import { finishTimerPhase } from '../timer/finishPhase'
 import { isTimerDue } from '../timer/timerEngine'
 import { fetchStudyBootstrap } from './bootstrapQuery'
-import { applySyncResult, hasJustHeard, isPartialUpdate } from './merge'
-import { isRoundKnown, unsentPause } from './mergeTimer'
+import { applySyncResult, hasJustHeard, isLookUpdate, isPartialUpdate } from './merge'
+import { isRoundKnown, openSession, unsentPause } from './mergeTimer'
 import { engineClient, pullStudyRecord, showRecord } from './pullStudyRecord'
 import { withStudySyncLock } from './syncLock'
 
@@ -83,8 +83,9 @@ async function sendOldestEvents(client?: QueryClient): Promise<boolean> {
   if (isStartLate(timer, events)) {
     const record = await fetchStudyBootstrap()
     if (!isOwnerSignedIn()) return false
-    // If the server knows the round, only the answer to its start was lost, and another device may have changed it.
-    if (!isRoundKnown(timer, record)) await finishTimerPhase(true)
+    // If the server knows the round, only the answer to its start was lost, and another device may have changed it. And
+    // a round that was begun elsewhere may have cut this one short, which the merge of the next response works out.
+    if (!isRoundKnown(timer, record) && !openSession(record)) await finishTimerPhase(true)
     events = await readOutbox()
   }
   if (!events.length) {
@@ -131,12 +132,15 @@ const carriesOthers = ({ changed, payload }: OutboxEvent) =>
 function needsReview(timer: TimerState, events: OutboxEvent[]) {
   const pause = unsentPause(timer, events)
   const isDoubtful = pause && (timer.checkinMissed || Date.now() - Date.parse(pause.occurred_at) > freshPauseMs)
-  return isDoubtful || events.some(isPartialUpdate) || (!hasJustHeard() && events.some(carriesOthers))
+  // Another device may have saved its own look within the last seconds. A look is saved so rarely that it can afford the
+  // call each time.
+  const isAlwaysDoubtful = (event: OutboxEvent) => isPartialUpdate(event) || isLookUpdate(event)
+  return isDoubtful || events.some(isAlwaysDoubtful) || (!hasJustHeard() && events.some(carriesOthers))
 }
 
 /**
- * Returns true if the batch holds the start of a round whose time is up. If the student has since begun another round
- * elsewhere, the server will name that one as open, so this round's minutes must be stored before its start is sent.
+ * Returns true if the batch holds the start of a round whose time is up. The end must be sent with it. With the start
+ * alone, the student's other devices would take the round over and ring for its end.
  */
 const isStartLate = (timer: TimerState, events: OutboxEvent[]) =>
   isTimerDue(timer, Date.now()) &&

@@ -52,6 +52,7 @@ function openServer() {
     for (const { type, entity_id, payload } of fresh) {
       if (type === 'timer.snapshot') server.record.timer_snapshot = payload
       if (type === 'preferences.update') server.record.preferences = payload
+      if (type === 'avatar.update') server.record.preferences = { avatar: payload }
       if (type === 'focus.start') server.record.active_session = sessionOfRound(entity_id, payload)
       if (type === 'focus.complete') server.record.active_session = null
       if (type === 'focus.pause' || type === 'focus.resume') {
@@ -211,21 +212,59 @@ test('a round ends at home although the server never answers', async () => {
   expect(device.read().sessions).toMatchObject([{ elapsedSeconds: 1500 }])
 })
 
-test('a round begun offline keeps its minutes, although another one runs when the device returns weeks later', async () => {
+const minutesAfter = (start: number, minutes: number) => new Date(start + 60_000 * minutes).toISOString()
+
+test.each([
+  ['after it, weeks later', 21 * 24 * 60, 1500],
+  ['20 minutes into it', 20, 1200],
+])(
+  'a round begun offline on a device that then slept counts until the laptop began another one %s',
+  async (_, minutes, seconds) => {
+    const server = openServer()
+    server.isReachable = false
+    const device = await openDevice()
+    const begunAt = Date.now()
+    await device.startTimer()
+    await live(1)
+    stop()
+    await sleep(minutes + 20)
+    server.isReachable = true
+    server.laterRound = sessionOfRound('laptop', { started_at: minutesAfter(begunAt, minutes) })
+    const { read } = await openDevice()
+    await live(15)
+    expect(server.focusEvents()).toEqual([start, ['focus.complete', seconds]])
+    const completedAt = expect.stringMatching(/^2026-03-25/)
+    expect(read().sessions).toMatchObject([{ elapsedSeconds: seconds, completedAt }])
+    expect(read().timer).toMatchObject({ sessionId: 'laptop', status: 'running' })
+  },
+)
+
+test.each([
+  { role: 'began offline', pausedAfter: 0, ends: [1200] },
+  { role: 'began offline', pausedAfter: 10, ends: [expect.closeTo(600, -1)] },
+  { role: 'began', pausedAfter: 0, ends: [1200] },
+  { role: 'began', pausedAfter: 10, ends: [expect.closeTo(600, -1)] },
+  { role: 'only saw', pausedAfter: 0, ends: [] },
+])('a round that gives way to one begun elsewhere is booked once, by its own device: %o', async round => {
+  const { role, pausedAfter, ends } = round
   const server = openServer()
-  server.isReachable = false
+  server.isReachable = role !== 'began offline'
+  if (role === 'only saw') server.record.active_session = sessionOfRound('round')
   const device = await openDevice()
+  const begunAt = Date.now()
   await device.startTimer()
   await live(1)
-  stop()
-  await sleep(21 * 24 * 60)
+  server.isReachable = false
+  await sleep(pausedAfter)
+  if (pausedAfter) await device.pauseTimer()
+  await sleep(22 - pausedAfter)
+  server.laterRound = sessionOfRound('laptop', { started_at: minutesAfter(begunAt, 20), elapsed_seconds: 120 })
   server.isReachable = true
-  server.laterRound = sessionOfRound('laptop', { started_at: new Date().toISOString() })
-  const { read } = await openDevice()
-  await live(15)
-  expect(server.focusEvents()).toEqual([start, ['focus.complete', 1500]])
-  expect(read().sessions).toMatchObject([{ elapsedSeconds: 1500, completedAt: expect.stringMatching(/^2026-03-25/) }])
-  expect(read().timer).toMatchObject({ sessionId: 'laptop', status: 'running' })
+  await device.hear()
+  await device.hear()
+  expect(device.read()).toMatchObject({ timer: { sessionId: 'laptop', status: 'running' }, pendingCount: 0 })
+  const completions = server.taken.filter(({ type }) => type === 'focus.complete')
+  expect(completions.map(({ payload }) => payload.elapsed_seconds)).toEqual(ends)
 })
 
 test('a round books nothing after a pause elsewhere, although its device never heard that the start had arrived', async () => {
@@ -366,6 +405,26 @@ test('settings that were changed on two devices are kept from both', async () =>
   const expected = { alert_vibrate: false, focus_minutes: 50 }
   expect(server.record.preferences).toMatchObject(expected)
   expect(device.read()).toMatchObject({ preferences: expected, timer: { durationSeconds: 3000 }, pendingCount: 0 })
+})
+
+test('what two devices have changed in the look is worn together, also after a few seconds without a network', async () => {
+  const server = openServer()
+  const device = await openDevice()
+  const { avatar } = device.read().preferences
+  server.isReachable = false
+  await device.saveStudyAvatar({ ...avatar, hair: 'curls', widgets: { shelf: 'fish' } })
+  await live(2)
+  const elsewhere = { glasses: 'round', window: true, background: 'forest' } as const
+  server.record.preferences = { avatar: { ...avatar, ...elsewhere, widgets: { ceiling: 'lights' } } }
+  const savedElsewhereAt = new Date().toISOString()
+  server.isReachable = true
+  await device.hear()
+  await live(2)
+  const expected = { ...avatar, ...elsewhere, hair: 'curls', widgets: { shelf: 'fish', ceiling: 'lights' } }
+  expect(server.record.preferences).toEqual({ avatar: expected })
+  // Of two looks the server keeps the later one.
+  expect(server.taken.at(-1)!.occurred_at > savedElsewhereAt).toBe(true)
+  expect(device.read()).toMatchObject({ preferences: { avatar: expected }, pendingCount: 0 })
 })
 
 test('the outbox keeps its order over a reload on a device whose clock is slow', async () => {

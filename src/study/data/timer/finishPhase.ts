@@ -5,15 +5,13 @@ import { showToast } from '@/ui/toast/toast'
 import { offerFocusQuiz } from '../afterRound/focusQuizOffer'
 import { askNotifyAfterRound } from '../afterRound/notifyAfterRound'
 import { tehranDayKey } from '../days/calendar'
-import { makeOutboxEvent } from '../records/outboxEvent'
-import type { FocusSession, TimerPhase, TimerState } from '../records/timer'
+import type { TimerPhase, TimerState } from '../records/timer'
 import { useStudyStore } from '../store/studyStore'
-import { focusLockedSeconds } from './focusLock'
+import { finishedRound } from './finishedRound'
 import { pauseTimerStep, startTimer } from './timerActions'
 import { fireTimerAlert, timerAlertKey, wholeMinutes } from './timerAlerts'
 import {
   enterTimerPhase,
-  iso,
   isStopwatchFocus,
   missedCheckin,
   nextTimerPhase,
@@ -80,8 +78,7 @@ async function finishTimerStep(now: number, expired: boolean, autoStart: boolean
     completedFocuses: timer.completedFocuses + (isFocus && isComplete ? 1 : 0),
     finalizedSessionId: isFocus ? timer.sessionId : null,
   }
-  const round =
-    isFocus && timer.sessionId ? finishedRound(timer, timer.sessionId, elapsedSeconds, rounds, endedAt) : null
+  const round = isFocus && timer.sessionId ? finishedRound(timer, timer.sessionId, elapsedSeconds, endedAt) : null
   await commitTimer(next, now, round?.event, round?.session)
 
   if (isFocus && isEarned) {
@@ -95,28 +92,6 @@ async function finishTimerStep(now: number, expired: boolean, autoStart: boolean
   const breakIsOver = endedAt + 1000 * phaseDurationSeconds(phase, preferences) <= now
   // This must not be awaited: `startTimer` is queued behind the current change, so awaiting it would deadlock.
   if (autoStart && phase !== 'focus' && preferences.auto_start_breaks && !breakIsOver) void startTimer({ cue: false })
-}
-
-function finishedRound(timer: TimerState, sessionId: string, elapsedSeconds: number, rounds: number, endedAt: number) {
-  const lockedSeconds = Math.min(elapsedSeconds, focusLockedSeconds(sessionId, endedAt))
-  const payload = {
-    elapsed_seconds: elapsedSeconds,
-    at: iso(endedAt),
-    ...(lockedSeconds > 0 ? { locked_seconds: lockedSeconds } : {}),
-  }
-  const event = makeOutboxEvent('focus.complete', sessionId, payload, endedAt)
-  const session: FocusSession = {
-    id: sessionId,
-    bookId: timer.bookId,
-    bookRef: timer.bookRef,
-    elapsedSeconds,
-    isFullPomodoro: rounds > 0,
-    rounds,
-    completedAt: iso(endedAt),
-    syncEventId: event.id,
-    synced: false,
-  }
-  return { event, session }
 }
 
 function endTexts(timer: TimerState, next: TimerPhase) {

@@ -13,8 +13,11 @@ import { missedCheckin, nextCheckin } from './timerEngine'
 // The server can't know of a pause that was made without a network. So a device that only watches a round leaves its end
 // for some minutes to the one that is worked with.
 //
+// A student can't study two rounds at once. If she begins one on a device that hasn't heard of the other, the server
+// keeps the later one open. The device of the earlier one then reports what was done of it up to that moment.
+//
 // `mayActAlone` is the asking, `mergeTimer` takes the server's word, and `outdatedPause` asks afterwards for a pause
-// that had to be made without an answer.
+// that had to be made without an answer. `roundThatGivesWay` finds the earlier of two rounds.
 
 /** Returns true while a focus round is running or paused. */
 export const isRoundOn = (timer: TimerState) => timer.phase === 'focus' && timer.status !== 'idle'
