@@ -1,5 +1,6 @@
 import type { BrowserContextOptions, Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { catalog } from '../server/library/catalog'
 import { foldDigits } from '../src/core/format/foldDigits'
 import { toPersianDigits } from '../src/core/format/persian'
 import { addDays } from '../src/study/data/days/calendar'
@@ -70,6 +71,9 @@ const readPages = (page: Page): Promise<number[]> =>
     const book = books.find((other: { book_ref: string }) => other.book_ref === 'bio-11')
     return Object.keys(book?.volumes['bio-11-pdf'] ?? {}).map(Number)
   })
+
+const countExams = (page: Page): Promise<number> =>
+  page.evaluate(async () => (await (await fetch('/api/v1/exams/mine')).json()).exams.length)
 
 async function goOnTo(page: Page, offset: number) {
   await control.setClock(morningOf(offset).getTime())
@@ -193,6 +197,28 @@ test('a half-written own exam survives Back, and is not made twice when the answ
   await control.clearFaults()
   await press(editor, 'اضافه کن به آزمون‌هام')
   await editor.waitFor({ state: 'detached' })
-  const { exams } = await page.evaluate(async () => (await fetch('/api/v1/exams/mine')).json())
-  expect(exams).toHaveLength(1)
+  expect(await countExams(page)).toBe(1)
+})
+
+test('an exam that the tutor proposes is not made twice when the answer to its save is lost', async () => {
+  const biology = catalog.find(({ slug }) => slug === 'bio-11')!.id
+  const page = await openPlanner({ zerivu: { book_id: biology }, economy: { free: 60, reserve: 0 } })
+  const sections = [{ subject: 'زیست', whole_book: true, ranges: [], units: [] }]
+  const sittings = [{ day: addDays(saturday, 9), title: '', sections }]
+  const data = { title: 'امتحان زیست', kind: 'school', target_percent: null, sittings }
+  const chunks = [{ type: 'start', messageId: 'answer' }, { type: 'data-examDraft', data }, { type: 'finish' }]
+  await control.scriptAnswer({ chunks })
+  await page.goto('/#/ai')
+  await page.getByRole('textbox', { name: 'سؤالت' }).fill('امتحان زیست دارم')
+  await press(page, 'فرستادن')
+
+  const proposal = page.getByRole('region', { name: 'پیشنهاد امتحان' })
+  await control.addFault({ path: '/api/v1/exams/custom', method: 'POST', cut: 'after', times: 1 })
+  await press(proposal, 'ذخیره')
+  await reads(proposal, 'نشد؛ اینترنت رو چک کن و دوباره بزن.')
+  await page.reload()
+  await splashEnds(page)
+  await press(proposal, 'ذخیره')
+  await reads(proposal, 'تو آزمون‌هات ثبت شد')
+  expect(await countExams(page)).toBe(1)
 })

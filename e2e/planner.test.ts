@@ -200,10 +200,17 @@ test('a half-written task is there again after Back and a reload, until it is sa
   await showsDay(page, 2)
   await press(page, 'کار تازه')
   expect(await title.inputValue()).toBe('مرور حواس')
+  const stored = await page.evaluate(() => ({ ...localStorage }))
   await press(editor, 'افزودن')
   // The task is for the day from which the form was opened the second time.
   await shownDay(page).getByRole('article', { name: 'مرور حواس' }).waitFor()
 
+  // As if the page had ended after the task was stored, and before its form was removed.
+  await editor.waitFor({ state: 'detached' })
+  await page.evaluate(before => void Object.assign(localStorage, before), stored)
+  await page.reload()
+  await splashEnds(page)
+  await page.getByText('یا یکی از این‌ها را بردار').waitFor()
   await press(page, 'کار تازه')
   expect(await title.inputValue()).toBe('')
   await page.goBack()
@@ -212,6 +219,26 @@ test('a half-written task is there again after Back and a reload, until it is sa
   await press(page, 'کار تازه')
   await press(editor, 'پاک کردن')
   expect(await title.inputValue()).toBe('')
+})
+
+test('a half-written task belongs to its window, until that is closed', async () => {
+  await begin()
+  const { context, page } = await openDevice({})
+  const other = await context.newPage()
+  await other.goto('/#/study/tasks')
+  await splashEnds(other)
+  const titleIn = (window: Page) => sheet(window, 'کار تازه').getByLabel('عنوان کار')
+  await press(page, 'کار تازه')
+  await titleIn(page).fill('مرور حواس')
+
+  await press(other, 'کار تازه')
+  expect(await titleIn(other).inputValue()).toBe('')
+  await titleIn(other).fill('خرید دفتر')
+  await press(sheet(other, 'کار تازه'), 'افزودن')
+  await sheet(other, 'کار تازه').waitFor({ state: 'detached' })
+  await page.close()
+  await press(other, 'کار تازه')
+  expect(await titleIn(other).inputValue()).toBe('مرور حواس')
 })
 
 const manyTasks = (offset: number) =>

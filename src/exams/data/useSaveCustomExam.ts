@@ -15,6 +15,12 @@ export const examTriesSchema = z.object({
 })
 export type ExamTries = z.output<typeof examTriesSchema>
 
+/** The page may be gone before the answer comes, so a try counts from its beginning. */
+export const withTry = (tries: ExamTries | null, exam: CustomExam, mine: MyExamList | undefined): ExamTries => ({
+  known: tries ? tries.known : mine?.exams.map(({ program }) => program.id),
+  sent: [...(tries?.sent ?? []), exam],
+})
+
 interface SavedExam {
   exam: CustomExam
   before: ExamTries | null
@@ -36,13 +42,12 @@ export function useSaveCustomExam(earlier: ExamTries | null = null) {
   })
 
   /** Resolves to the exam's programme id, or to null if it can't be told from the answer. */
-  async function save(exam: CustomExam): Promise<string | null> {
-    const known = tries ? tries.known : mine?.exams.map(({ program }) => program.id)
-    // The page may be gone before the answer comes, so a try counts from its beginning.
-    setTries({ known, sent: [...(tries?.sent ?? []), exam] })
-    const answer = await mutateAsync({ exam, before: tries })
+  async function save(exam: CustomExam, before = tries): Promise<string | null> {
+    const now = withTry(before, exam, mine)
+    setTries(now)
+    const answer = await mutateAsync({ exam, before })
     setTries(null)
-    return savedExamId(exam, answer, known)
+    return savedExamId(exam, answer, now.known)
   }
   return { save, tries, forgetTries: () => setTries(null), isPending, isError }
 }

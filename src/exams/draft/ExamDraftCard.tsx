@@ -1,7 +1,9 @@
 import { useState } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
 import { trackEvent } from '@/core/telemetry/telemetry'
+import { wait } from '@/core/time/wait'
 import { tehranDayKey } from '@/study/data/days/calendar'
+import { keepForm, settleForm } from '@/study/planner/data/unsavedForms'
 import { Button } from '@/ui/controls/Button'
 import { FieldError } from '@/ui/controls/FieldError'
 import { Icon } from '@/ui/icons/Icon'
@@ -9,8 +11,9 @@ import { Badge } from '@/ui/surfaces/Badge'
 import { normaliseCustomExam, validateCustomExam } from '../customExam'
 import { useMyExams } from '../data/examQueries'
 import type { CustomExamSection, CustomExamSitting } from '../data/examRecords'
-import { useSaveCustomExam } from '../data/useSaveCustomExam'
+import { useSaveCustomExam, withTry } from '../data/useSaveCustomExam'
 import { ExamLogo } from '../ExamLogo'
+import { proposalName, startExam } from '../editor/startedExam'
 import { examDayParts } from '../examDay'
 import { examCallFailed, examKinds, savingText } from '../examLabels'
 import { ExamWizardSheet } from '../wizard/ExamWizardSheet'
@@ -24,13 +27,16 @@ interface ExamDraftCardProps {
   onOpenPlanner?: () => void
 }
 
+/** The conversation remembers that the exam is saved, but it is stored a moment later. Until then the tries are needed. */
+const whenRemembered = () => wait(3000).then(() => true)
+
 /** An own exam that the tutor proposes. It can be saved as it is, or first be corrected in the editor. */
 export function ExamDraftCard({ draft: { op, saved, ...exam }, layer, onSaved, onOpenPlanner }: ExamDraftCardProps) {
   const [isEditing, setEditing] = useState(false)
-  const followed = useMyExams().data?.exams ?? []
+  const mine = useMyExams().data
   const saving = useSaveCustomExam()
   const kindLabel = examKinds.find(({ key }) => key === exam.kind)?.label ?? 'امتحان'
-  const stored = followed.find(({ program }) => program.id === exam.id)
+  const stored = mine?.exams.find(({ program }) => program.id === exam.id)
   const isFollowed = op === 'edit' && stored !== undefined
   const line = op === 'edit' ? 'پیشنهاد تغییر امتحانت' : `امتحان ${kindLabel}`
 
@@ -41,8 +47,16 @@ export function ExamDraftCard({ draft: { op, saved, ...exam }, layer, onSaved, o
       return
     }
     trackEvent('exam_draft_saved')
+    const proposal = normaliseCustomExam(exam)
+    // A lost answer must not lead to a second exam, neither from the next page nor from the editor. So its form keeps the
+    // tries that were made here.
+    const started = startExam(proposalName(exam), exam, mine)
+    const { tries } = started.form
+    keepForm(started, { ...started.form, tries: withTry(tries, proposal, mine) })
+    const answer = saving.save(proposal, tries ?? undefined)
+    void settleForm(started.key, answer, whenRemembered)
     // The answer counts even if the card has gone by then. Otherwise the student would save the exam a second time.
-    saving.save(normaliseCustomExam(exam)).then(onSaved, () => {})
+    answer.then(onSaved, () => {})
   }
 
   return (
@@ -78,7 +92,12 @@ export function ExamDraftCard({ draft: { op, saved, ...exam }, layer, onSaved, o
           >
             {saving.isPending ? savingText : 'ذخیره'}
           </Button>
-          <Button variant="secondary" icon={<Icon name="edit" size={16} />} onClick={() => setEditing(true)}>
+          <Button
+            variant="secondary"
+            icon={<Icon name="edit" size={16} />}
+            disabled={saving.isPending}
+            onClick={() => setEditing(true)}
+          >
             ویرایش
           </Button>
         </div>

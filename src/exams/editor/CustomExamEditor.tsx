@@ -86,8 +86,8 @@ export function CustomExamEditor(props: CustomExamEditorProps) {
 
   function clear() {
     setExam(editExam(initial))
-    // Whatever is entered next is another exam.
-    saving.forgetTries()
+    // Whatever is entered next is another exam, but a proposal stays the same one.
+    if (!initial.title) saving.forgetTries()
   }
 
   function remove() {

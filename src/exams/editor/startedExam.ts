@@ -8,13 +8,17 @@ import { examTriesSchema, findStored } from '../data/useSaveCustomExam'
 const examFormSchema = customExamSchema.extend({ tries: examTriesSchema.nullable() })
 type ExamForm = z.output<typeof examFormSchema>
 
+/** The name of the form of an exam that the tutor proposes. */
+export const proposalName = ({ title, sittings }: CustomExam) => `proposal ${title} ${sittings.map(({ day }) => day)}`
+
 /** Begins the form of an own exam, or continues it if the student left it before it was saved. */
 export function startExam(name: string, exam: CustomExam, mine: MyExamList | undefined): StartedForm<ExamForm> {
   const started = startForm(name, examFormSchema, { ...exam, tries: null }, (now, kept) => ({
     ...withLeftChanges(now, kept),
     sittings: mergeSittings(now.sittings, kept.opened.sittings, kept.left.sittings),
   }))
-  if (!mine || !isSaved(started.form, mine)) return started
+  // A proposal would only be offered again, and a second save has to find the exam that the first one has stored.
+  if (exam.title || !mine || !isSaved(started.form, mine)) return started
   dropForm(started.key)
   return startExam(name, exam, mine)
 }

@@ -6,6 +6,7 @@ import { blankCustomSitting } from '../customExam'
 import { useCustomExam, useMyExams } from '../data/examQueries'
 import type { CustomExam } from '../data/examRecords'
 import { CustomExamEditor } from '../editor/CustomExamEditor'
+import { proposalName } from '../editor/startedExam'
 import type { ExamWizardMode } from './wizardState'
 
 interface CustomStepProps {
@@ -46,7 +47,7 @@ export function CustomStep({ mode, layer, onDone }: CustomStepProps) {
   return (
     <CustomExamEditor
       key={initial.id ?? 'new'}
-      name={mode.kind === 'custom' ? `proposal ${initial.title} ${days}` : `exam ${initial.id ?? ''}`}
+      name={mode.kind === 'custom' ? proposalName(initial) : `exam ${initial.id ?? ''}`}
       initial={initial}
       storedDays={mode.kind === 'edit' ? days : followed?.sittings.map(({ day }) => day)}
       today={today}

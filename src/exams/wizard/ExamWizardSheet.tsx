@@ -1,6 +1,7 @@
 import { useEffect } from 'react'
 import { lateComponent } from '@/core/launch/lateComponent'
 import { runWhenIdle } from '@/core/time/idle'
+import { withKnownForms } from '@/study/planner/data/lateForm'
 import { useLastShown } from '@/ui/sheet/useLastShown'
 import type { ExamWizardMode } from './wizardState'
 
@@ -16,7 +17,9 @@ export interface ExamWizardSheetProps {
   onSaved?: (id: string | null, isWaiting: boolean) => void
 }
 
-const WizardSheet = lateComponent(() => import('./WizardSheet').then(file => file.WizardSheet), { when: 'use' })
+const WizardSheet = lateComponent(() => withKnownForms(import('./WizardSheet')).then(file => file.WizardSheet), {
+  when: 'use',
+})
 
 /** The sheet in which an exam is added, changed or removed. */
 export function ExamWizardSheet({ mode, ...rest }: ExamWizardSheetProps) {

@@ -52,8 +52,8 @@ export function SubmittedForm(props: SubmittedFormProps) {
     event.preventDefault()
     const filled = { ...form, place: book.place }
     if (error) setRefused(true)
-    else if (repeat === null) finish(saveTask(newTaskDraft(filled)).then(onSaved))
-    else finish(saveRoutine(routineDraft(filled, repeat, today, routine)))
+    else if (repeat === null) finish(saveTask({ ...newTaskDraft(filled), id: started.id }).then(onSaved))
+    else finish(saveRoutine({ ...routineDraft(filled, repeat, today, routine), id: routine?.id ?? started.id }))
   }
 
   const newText = repeat === null ? 'افزودن' : 'ساختن روتین'

@@ -2,7 +2,8 @@ import { z } from 'zod'
 import { atLeastOne, int, text, texts } from '@/core/records/fields'
 import { studyTaskSchema } from '../../data/records/tasks'
 import { isSame } from '../../data/records/unchanged'
-import { type StartedForm, startForm, withLeftChanges } from '../data/unsavedForms'
+import { storedRoutine, storedTask } from '../../data/store/studyActions'
+import { dropForm, type StartedForm, startForm, withLeftChanges } from '../data/unsavedForms'
 import { type EditorForm, type EditorRequest, openingForm } from './editorForm'
 
 const formSchema: z.ZodType<EditorForm> = z.object({
@@ -33,7 +34,7 @@ function formName({ routine, prefill }: EditorRequest) {
 
 /** Begins the form of a new item or a routine, or continues it if the student left it before it was saved. */
 export function startEditor(request: EditorRequest, today: string): StartedForm<EditorForm> {
-  return startForm(formName(request), formSchema, openingForm(request, today), (now, kept) => {
+  const started = startForm(formName(request), formSchema, openingForm(request, today), (now, kept) => {
     const form = withLeftChanges(now, kept)
     if (request.routine) return form
     // A day or an hour alone is no task yet, and the next one would get it unnoticed.
@@ -43,4 +44,8 @@ export function startEditor(request: EditorRequest, today: string): StartedForm<
     const isOtherDay = now.day !== kept.opened.day || (form.day !== null && form.day < today)
     return { ...form, day: isOtherDay ? now.day : form.day, startTime: now.startTime ?? kept.left.startTime }
   })
+  if (!storedTask(started.id) && !storedRoutine(started.id)) return started
+  // The page has ended after the form was saved, and before it was removed.
+  dropForm(started.key)
+  return startEditor(request, today)
 }

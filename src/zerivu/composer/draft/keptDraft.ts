@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { lockForPage } from '@/core/lock/pageLock'
 import { randomId } from '@/core/randomId'
 import { readStored, removeStored, storedKeys, writeStored } from '@/core/storage/localStore'
 import { messageText } from '../../chat/messages'
@@ -70,19 +71,6 @@ async function claimKey() {
   const own = prefix + randomId()
   await lockForPage(own)
   return own
-}
-
-/** Returns false if another window has the lock. Otherwise this page has it until it ends. */
-function lockForPage(name: string) {
-  return new Promise<boolean>(resolve => {
-    const hold = (lock: Lock | null) => {
-      resolve(lock !== null)
-      return lock && new Promise(() => {})
-    }
-    // Without the Web Locks API there is no telling, and most likely no other window.
-    if (!navigator.locks) return resolve(true)
-    navigator.locks.request(name, { ifAvailable: true }, hold).catch(() => resolve(true))
-  })
 }
 
 export function keepDraft(draft: KeptDraft) {
