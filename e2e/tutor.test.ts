@@ -70,6 +70,17 @@ async function openWindow(context: BrowserContext) {
   return page
 }
 
+/** Asks about a photo on a page that dies before the answer comes. Returns the next page. */
+async function loseAnswer() {
+  const page = await openTutor()
+  await control.scriptAnswer({ silentAfter: 2 })
+  await addPhoto(page)
+  await ask(page, 'میتوز چیه؟')
+  await logOf(page).getByText('دارم فکر می‌کنم').waitFor()
+  await kill(page)
+  return openWindow(page.context())
+}
+
 const copyButtons = (page: Page) => page.getByRole('button', { name: 'کپی جواب' })
 const answers = (page: Page, count: number) => expect.poll(() => copyButtons(page).count(), patience).toBe(count)
 
@@ -230,14 +241,7 @@ test('what has arrived is kept when the page is closed, and the rest costs nothi
 })
 
 test('a photo question whose page dies is asked again with its photo, and costs once', async () => {
-  const page = await openTutor()
-  await control.scriptAnswer({ silentAfter: 2 })
-  await addPhoto(page)
-  await ask(page, 'میتوز چیه؟')
-  await logOf(page).getByText('دارم فکر می‌کنم').waitFor()
-  await kill(page)
-
-  const next = await openWindow(page.context())
+  const next = await loseAnswer()
   await press(next, 'تلاش دوباره')
   await answers(next, 1)
   const asked = await requests()
@@ -247,14 +251,7 @@ test('a photo question whose page dies is asked again with its photo, and costs 
 })
 
 test('a paid answer that was lost can still be had after another question', async () => {
-  const page = await openTutor()
-  await control.scriptAnswer({ silentAfter: 2 })
-  await addPhoto(page)
-  await ask(page, 'میتوز چیه؟')
-  await logOf(page).getByText('دارم فکر می‌کنم').waitFor()
-  await kill(page)
-
-  const next = await openWindow(page.context())
+  const next = await loseAnswer()
   await ask(next, 'میوز چیه؟')
   await answers(next, 1)
   await next.reload()

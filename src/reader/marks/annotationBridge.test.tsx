@@ -3,7 +3,7 @@ import { createEmitter } from '@/core/emitter'
 import { wipeLocalData } from '@/core/owner/wipe'
 import { announceMarksChange, deleteMark, loadBookMarks, saveMark } from '@/study/marks/marksStore'
 import type { PageMark } from '@/study/marks/pageMark'
-import { readSpareMarks } from '@/study/marks/spareMarks'
+import { spareMarks } from '@/study/marks/spareMarks'
 import { type AnnotationEdit, startAnnotationBridge } from './annotationBridge'
 import { type Annotation, toPageMark } from './annotationRecord'
 
@@ -121,7 +121,7 @@ test('text that is typed without a pause is stored meanwhile, and its end surviv
   }
   expect(storedWidth('a')).toBeGreaterThan(40)
 
-  const spareWidths = () => readSpareMarks().map(mark => (mark.geometry.object as Annotation).strokeWidth)
+  const spareWidths = () => spareMarks.readAll().map(mark => (mark.geometry.object as Annotation).strokeWidth)
   let finish = (_isSaved: boolean) => {}
   vi.mocked(saveMark).mockReturnValueOnce(new Promise(resolve => (finish = resolve)))
   await page.edit('update', box('a', 60))

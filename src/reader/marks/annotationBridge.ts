@@ -4,7 +4,7 @@ import { trackEvent } from '@/core/telemetry/telemetry'
 import { deleteMark, keepSpareMark, loadBookMarks, saveMark, subscribeMarks } from '@/study/marks/marksStore'
 import { syncBookMarks } from '@/study/marks/marksSync'
 import type { PageMark } from '@/study/marks/pageMark'
-import { dropSpareMark } from '@/study/marks/spareMarks'
+import { spareMarks } from '@/study/marks/spareMarks'
 import { createSaveTimers } from '../notes/store/saveTimers'
 import { type Annotation, type MarkPlace, type Size, toAnnotation, toPageMark } from './annotationRecord'
 
@@ -105,7 +105,7 @@ export function startAnnotationBridge(surface: AnnotationSurface, place: MarkPla
     }
     if (unsaved.get(id) === edit) {
       unsaved.delete(id)
-      dropSpareMark(id)
+      spareMarks.drop(id)
     }
     clearTimeout(syncTimer)
     syncTimer = setTimeout(syncBookMarks, syncDelayMs, place.bookId)

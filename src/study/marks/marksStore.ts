@@ -3,7 +3,7 @@ import { createEmitter } from '@/core/emitter'
 import { makeOutboxEvent } from '../data/records/outboxEvent'
 import { openMarksDatabase } from './marksDatabase'
 import { isOwnFileMark, type MarkKind, type PageMark } from './pageMark'
-import { dropSpareMark, readSpareMarks, writeSpareMark } from './spareMarks'
+import { spareMarks } from './spareMarks'
 
 // This module stores the student's marks on the device. A change and its outbox event are written in one transaction.
 
@@ -70,13 +70,13 @@ async function placeMark(mark: PageMark, bookRef: string): Promise<PageMark> {
 const underOwner = (mark: PageMark) => ({ ...mark, bookId: memberBookOf(mark.bookId, mark.resourceId) ?? mark.bookId })
 
 /** Keeps a copy of a mark whose write may be cut off. The next load of marks stores it. */
-export const keepSpareMark = (mark: PageMark) => writeSpareMark(underOwner(mark))
+export const keepSpareMark = (mark: PageMark) => spareMarks.write(underOwner(mark))
 
 async function restoreSpareMarks() {
-  for (const spare of readSpareMarks()) {
+  for (const spare of spareMarks.readAll()) {
     const stored = await (await openMarksDatabase()).get('marks', spare.id)
     const isOutdated = stored !== undefined && stored.updatedAt >= spare.updatedAt
-    if (isOutdated || (await writeMark(spare, false))) dropSpareMark(spare.id, spare.updatedAt)
+    if (isOutdated || (await writeMark(spare, false))) spareMarks.drop(spare.id, spare.updatedAt)
   }
 }
 

@@ -9,7 +9,7 @@ import { refreshNoteList, useNoteLists } from './noteLists'
 import { flushNoteSaves } from './noteSaves'
 import { notesDatabase } from './notesDatabase'
 import { deleteNote, keepSpareNote, loadBookNotes, saveNote, saveNoteAsset } from './notesStore'
-import { readSpareNotes } from './spareNotes'
+import { spareNotes } from './spareNotes'
 import { analyzeNote, assetIdsOf, type NoteNode, noteSummary, type StudyNote } from './studyNote'
 import { useBookNotes } from './useBookNotes'
 import { dropEmptyNote, noteNumber, type OpenVolume, useReaderNotes } from './useReaderNotes'
@@ -216,7 +216,7 @@ test('a note whose write never arrived is read from its spare copy, unless it ha
   await deleteNote(note('deleted'))
 
   expect(await storedTitles()).toEqual(['cut', 'newer'])
-  await waitFor(() => expect(readSpareNotes()).toEqual([]))
+  await waitFor(() => expect(spareNotes.readAll()).toEqual([]))
   expect(await storedTitles()).toEqual(['cut', 'newer'])
 })
 

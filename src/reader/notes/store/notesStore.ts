@@ -3,7 +3,7 @@ import { createEmitter } from '@/core/emitter'
 import { fromStoredNote } from './legacyNote'
 import { notesDatabase } from './notesDatabase'
 import { isOnlyWindow, tellOtherWindows, watchOtherWindows } from './otherWindows'
-import { dropSpareNote, readSpareNotes, writeSpareNote } from './spareNotes'
+import { spareNotes } from './spareNotes'
 import { assetIdsOf, compareNotes, type NoteAsset, type StudyNote } from './studyNote'
 
 // No function of this file rejects. Those that write return whether the write succeeded.
@@ -36,7 +36,7 @@ function announce(note: StudyNote) {
 export const readBookNotes = (bookId: string) =>
   attempt(async database => {
     const bookIds = collectionBookIds(bookId)
-    const spares = readSpareNotes().filter(spare => bookIds.includes(spare.bookId))
+    const spares = spareNotes.readAll().filter(spare => bookIds.includes(spare.bookId))
     for (const spare of spares) void restoreSpare(spare)
     const byBook = database.transaction('notes').store.index('by-book')
     const stored = await Promise.all(bookIds.map(id => byBook.getAll(id)))
@@ -52,7 +52,7 @@ function newestVersions(versions: StudyNote[]) {
 
 /** Keeps a copy of a note whose write has failed or may be cut off. The next read of its book takes it up. */
 export function keepSpareNote(note: StudyNote) {
-  writeSpareNote(withOwner(note))
+  spareNotes.write(withOwner(note))
   // A window that is being closed doesn't live to announce its write.
   tellOtherWindows(collectionsContaining(ownerOf(note)))
 }
@@ -64,7 +64,7 @@ const restoreSpare = (spare: StudyNote) =>
       if (!stored || stored.updatedAt < spare.updatedAt) await store.put(spare)
     })
     await Promise.all([restoring, done])
-    dropSpareNote(spare.id, spare.updatedAt)
+    spareNotes.drop(spare.id, spare.updatedAt)
   })
 
 export const loadBookNotes = async (bookId: string) => (await readBookNotes(bookId)) ?? []
@@ -100,7 +100,7 @@ export const writeNote = (note: StudyNote) =>
 
 export async function saveNote(note: StudyNote) {
   const saved = await writeNote(note)
-  if (saved) dropSpareNote(note.id, note.updatedAt)
+  if (saved) spareNotes.drop(note.id, note.updatedAt)
   announce(note)
   return saved !== null
 }
@@ -110,14 +110,14 @@ export async function saveNote(note: StudyNote) {
  * were removed from any note earlier, unless another window is open: there they may still be one undo away.
  */
 export async function deleteNote(note: StudyNote) {
-  dropSpareNote(note.id)
+  spareNotes.drop(note.id)
   const deleted = await attempt(database => {
     const transaction = database.transaction(['notes', 'assets'], 'readwrite')
     const notes = transaction.objectStore('notes')
     const assets = transaction.objectStore('assets')
     const work = async () => {
       const [, others, assetIds] = await Promise.all([notes.delete(note.id), notes.getAll(), assets.getAllKeys()])
-      const kept = [...others.map(fromStoredNote), ...readSpareNotes()]
+      const kept = [...others.map(fromStoredNote), ...spareNotes.readAll()]
       const referred = new Set(kept.flatMap(other => assetIdsOf(other.doc)))
       const own = new Set(assetIdsOf(note.doc))
       const unused = assetIds.filter(id => !referred.has(id) && (own.has(id) || isLeftover(id)))
