@@ -124,6 +124,7 @@ test('what was tapped on a dead line stays chosen and is sent until it arrives, 
   await pass(30_000)
   expect(sent()).toEqual(Array(13).fill({ index: 1 }))
   screen.getByText('سؤال بعدی')
+  expect(screen.queryByRole('alert')).toBeNull()
 })
 
 test('a time that ran out on a dead line leaves the question open', async () => {

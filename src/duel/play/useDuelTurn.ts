@@ -113,7 +113,9 @@ export function useDuelTurn(duel: DuelDetail, onDone: (duel: DuelDetail) => void
     tries = 1,
   ): Promise<Reply> {
     try {
-      return await call()
+      const reply = await call()
+      setError(null)
+      return reply
     } catch (failure) {
       const isOpen = performance.now() < overAt
       if (!isWorthwhile(isOpen, tries) || !isOutcomeUnknown(failure)) throw failure

@@ -102,7 +102,7 @@ export function ExamDraftCard({ draft: { op, saved, ...exam }, layer, onSaved, o
           </Button>
         </div>
       )}
-      <FieldError>{saving.isError ? examCallFailed : null}</FieldError>
+      <FieldError>{saving.isError && !saved ? examCallFailed : null}</FieldError>
       <ExamWizardSheet
         mode={isEditing ? { kind: 'custom', draft: exam } : null}
         layer={layer}

@@ -75,7 +75,10 @@ test.each([
     tasks: [{ is_completed: true }],
     pendingCount: 0,
   })
-  const elsewhere = { estimated_pomodoros: 2, client_updated_at: new Date(Date.now() + elsewhereMs).toISOString() }
+  const elsewhere = {
+    estimated_pomodoros: 2,
+    client_updated_at: new Date(Date.parse(serverTime) + elsewhereMs).toISOString(),
+  }
   const merged = await page.applyBootstrap(bootstrapSchema.parse({ ...empty, tasks: [{ ...open, ...elsewhere }] }))
   expect(merged).toMatchObject({
     tasks: [{ estimated_pomodoros: 2, is_completed: isKept }],

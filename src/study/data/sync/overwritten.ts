@@ -15,8 +15,8 @@ interface SentChange {
   /** The record's last event, with all that this window has changed in it lately. */
   event: OutboxEvent
   at: number
-  /** When this window had last heard the server before. */
-  heardAt: number
+  /** The server's time when this device had last heard it before. */
+  heardBefore: string | undefined
 }
 
 /** Returns the server's version of a record, or nothing if the record doesn't count any more. */
@@ -33,7 +33,11 @@ function recall(id: string) {
  * Remembers what the server has just taken. Returns new events for what it has refused because another device's version
  * is later. It may also refuse an event as invalid, and sending that again would never end.
  */
-export function rememberSent(events: readonly OutboxEvent[], heardAt: number, versionOf: FindVersion): OutboxEvent[] {
+export function rememberSent(
+  events: readonly OutboxEvent[],
+  heardBefore: string | undefined,
+  versionOf: FindVersion,
+): OutboxEvent[] {
   const newestFirst = events.toSorted((a, b) => b.createdAt - a.createdAt)
   return [...new Set(newestFirst.map(event => event.entity_id))].flatMap(id => {
     const ofRecord = newestFirst.filter(event => event.entity_id === id)
@@ -46,7 +50,7 @@ export function rememberSent(events: readonly OutboxEvent[], heardAt: number, ve
     if (!changed.length || !version) return []
     const event = { ...last, changed, before }
     if (changed.every(name => isSame(version.fields[name], last.payload[name])))
-      sent.set(id, { event, at: Date.now(), heardAt })
+      sent.set(id, { event, at: Date.now(), heardBefore })
     else if (Date.parse(version.changedAt ?? '') > Date.parse(last.occurred_at)) return [{ ...event, id: randomId() }]
     return []
   })
@@ -61,9 +65,11 @@ export function findOverwritten(versionOf: FindVersion): OutboxEvent[] {
     const known = recall(id)
     const theirs = known && versionOf(id)
     if (!theirs) return []
-    const { event, heardAt } = known
+    const { event, heardBefore } = known
     const theirTime = Date.parse(theirs.changedAt ?? '')
-    const isUnaware = theirTime < heardAt && Math.abs(theirTime - Date.parse(event.occurred_at)) > closelyMs
+    // This device's own clock may be wrong, so it has no say here.
+    const isUnaware =
+      theirTime < Date.parse(heardBefore ?? '') && Math.abs(theirTime - Date.parse(event.occurred_at)) > closelyMs
     const isGone = event.changed!.some(name => isSame(theirs.fields[name], event.before![name]))
     return isUnaware && isGone ? { ...event, id: randomId() } : []
   })

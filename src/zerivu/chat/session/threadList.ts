@@ -1,6 +1,7 @@
 import { createStore } from 'zustand/vanilla'
 import { toPersianDigits } from '@/core/format/persian'
-import { type ChatMessage, findDataPart, lastUserMessage } from '../messages'
+import { type ChatMessage, findDataPart, lastUserMessage, photosOf } from '../messages'
+import { withPhotos } from '../photoQuestion'
 import {
   type ChatThread,
   loadThreads,
@@ -112,10 +113,11 @@ const isAhead = (next: ChatThread, current: ChatThread | undefined) =>
 
 /** What is stored has no photos, so the messages that still have them are kept. */
 function withPhotosOf(thread: ChatThread, own: ChatThread | undefined): ChatThread {
-  const ownMessage = (id: string) => own?.messages.find(message => message.id === id)
-  const messages = thread.messages.map(message =>
-    message.metadata?.droppedPhotos ? (ownMessage(message.id) ?? message) : message,
-  )
+  const messages = thread.messages.map(message => {
+    const known = message.metadata?.droppedPhotos && own?.messages.find(({ id }) => id === message.id)
+    const photos = known ? photosOf(known) : []
+    return photos.length ? withPhotos(message, photos) : message
+  })
   return { ...thread, messages }
 }
 
