@@ -43,7 +43,8 @@ test('the tutor writes one line a day, and the last page waits, with and without
   const page = await world.open('/', { mobile: student })
   await started(page)
   const greeting = page.getByRole('heading', { name: 'سلام، سارا' }).locator('..')
-  await expect.poll(() => greeting.innerText(), { timeout: 10_000 }).toContain('یازدهم')
+  // The tutor asks something else each day, but what stands there without an answer is no question.
+  await expect.poll(() => greeting.innerText(), { timeout: 10_000 }).toMatch(/؟$/)
   const line = await greeting.innerText()
 
   await page.route('**/api/**', route => route.abort())
