@@ -28,10 +28,10 @@ const withCounts = (goals: readonly TaskMetric[], counted: readonly TaskMetric[]
     return { ...goal, done: match?.done ?? goal.done }
   })
 
-/** Says in an event which fields of `known` its `payload` has changed. */
-export function changeOf(known: Fields, payload: Fields) {
-  const changed = Object.keys(payload).filter(name => !isSame(known[name], payload[name]))
-  return { changed, before: Object.fromEntries(changed.map(name => [name, known[name]])) }
+/** Returns those fields of `known` that `payload` has changed, as they were. */
+export function changedFields(known: Fields, payload: Fields): Fields {
+  const names = Object.keys(payload).filter(name => !isSame(known[name], payload[name]))
+  return Object.fromEntries(names.map(name => [name, known[name]]))
 }
 
 /**

@@ -11,10 +11,9 @@ export interface OutboxEvent {
   occurred_at: string
   payload: Record<string, unknown>
   /**
-   * The names of the fields that the event has changed, and their values from before. The payload has the whole record,
-   * so these tell what must not undo a change of another device. They are never sent.
+   * The fields that the event has changed, with their values from before. The payload has the whole record, so this
+   * tells what must not undo a change of another device. It is never sent.
    */
-  changed?: readonly string[]
   before?: Record<string, unknown>
   /** The outbox is sorted by this field, which `putEvents` raises where necessary. It is never sent. */
   createdAt: number

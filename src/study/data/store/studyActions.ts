@@ -13,7 +13,7 @@ import {
   storeTimer,
 } from '../device/studyDatabase'
 import { studyWriteQueue } from '../device/writeQueue'
-import { changeOf, mergeFields } from '../records/mergeFields'
+import { changedFields, mergeFields } from '../records/mergeFields'
 import { changeTimeAfter, makeOutboxEvent, type OutboxEvent, settingsId } from '../records/outboxEvent'
 import { clampFocusMinutes, type StudyPreferences, settingsOf, type TimerMode } from '../records/preferences'
 import {
@@ -72,7 +72,7 @@ function upsertEvent<T extends StudyTask | StudyRoutine>(
 ): OutboxEvent {
   const payload = payloadOf(record)
   const event = makeOutboxEvent(type, record.id, payload, Date.parse(record.client_updated_at))
-  return { ...event, ...changeOf(before ? payloadOf(before) : payload, payload) }
+  return { ...event, before: changedFields(before ? payloadOf(before) : payload, payload) }
 }
 
 /**
@@ -235,7 +235,7 @@ async function putPreferences(change: Partial<StudyPreferences>, now: number, mu
   const dated = { ...change, updated_at: new Date(changedAt).toISOString() }
   const payload = settingsOf(change)
   const event = makeOutboxEvent('preferences.update', settingsId, payload, changedAt)
-  const saved = await storePreferences(dated, { ...event, ...changeOf(read().preferences, payload) })
+  const saved = await storePreferences(dated, { ...event, before: changedFields(read().preferences, payload) })
   if (mustBeStored && !saved) throw notStored()
   const preferences = { ...read().preferences, ...dated }
   void setNativeAlertPreferences(preferences)
@@ -297,7 +297,7 @@ export async function saveStudyAvatar(look: AvatarConfig) {
     const known = read().preferences.avatar
     const avatar = mergeFields(present, wanted, known, true) as AvatarConfig
     const event = makeOutboxEvent('avatar.update', 'study-avatar', avatar)
-    const saved = await storePreferences({ avatar }, { ...event, ...changeOf(known, avatar) })
+    const saved = await storePreferences({ avatar }, { ...event, before: changedFields(known, avatar) })
     if (!saved) throw notStored()
     commitStudyWrite(true, ({ preferences }) => ({ preferences: { ...preferences, avatar } }), 1)
   })

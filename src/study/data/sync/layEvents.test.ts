@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { changeOf } from '../records/mergeFields'
+import { changedFields } from '../records/mergeFields'
 import { taskPayload } from '../records/taskDraft'
 import { type StudyTask, studyTaskSchema } from '../records/tasks'
 import { layRecordEvents } from './layEvents'
@@ -26,7 +26,7 @@ function merge(here: Partial<StudyTask>, elsewhere: Partial<StudyTask>, elsewher
   const payload = taskPayload(local)
   const event = {
     ...{ id: '', device_id: '', type: 'task.upsert', entity_id: 'a', createdAt: 0, occurred_at: at(30), payload },
-    ...changeOf(taskPayload(known), payload),
+    before: changedFields(taskPayload(known), payload),
   }
   return layRecordEvents([event], local, { ...known, ...elsewhere, client_updated_at: elsewhereAt }, taskPayload)
 }

@@ -42,13 +42,13 @@ export function rememberSent(
   return [...new Set(newestFirst.map(event => event.entity_id))].flatMap(id => {
     const ofRecord = newestFirst.filter(event => event.entity_id === id)
     const [last] = ofRecord as [OutboxEvent]
-    const before = Object.assign({}, ...ofRecord.map(event => event.before), recall(id)?.event.before)
+    const known = Object.assign({}, ...ofRecord.map(event => event.before), recall(id)?.event.before)
     sent.delete(id)
     // What the student has taken back here is no change any more.
-    const changed = Object.keys(before).filter(name => !isSame(before[name], last.payload[name]))
+    const changed = Object.keys(known).filter(name => !isSame(known[name], last.payload[name]))
     const version = versionOf(id)
     if (!changed.length || !version) return []
-    const event = { ...last, changed, before }
+    const event = { ...last, before: Object.fromEntries(changed.map(name => [name, known[name]])) }
     if (changed.every(name => isSame(version.fields[name], last.payload[name])))
       sent.set(id, { event, at: Date.now(), heardBefore })
     else if (Date.parse(version.changedAt ?? '') > Date.parse(last.occurred_at)) return [{ ...event, id: randomId() }]
@@ -70,7 +70,7 @@ export function findOverwritten(versionOf: FindVersion): OutboxEvent[] {
     // This device's own clock may be wrong, so it has no say here.
     const isUnaware =
       theirTime < Date.parse(heardBefore ?? '') && Math.abs(theirTime - Date.parse(event.occurred_at)) > closelyMs
-    const isGone = event.changed!.some(name => isSame(theirs.fields[name], event.before![name]))
+    const isGone = Object.entries(event.before!).some(([name, value]) => isSame(theirs.fields[name], value))
     return isUnaware && isGone ? { ...event, id: randomId() } : []
   })
 }

@@ -96,7 +96,7 @@ async function sendOldestEvents(client?: QueryClient): Promise<boolean> {
   const reply = syncResultSchema.parse(
     await apiFetch('/api/v1/study/sync', {
       method: 'POST',
-      body: { events: events.map(({ createdAt, changed, before, ...event }) => event) },
+      body: { events: events.map(({ createdAt, before, ...event }) => event) },
     }),
   )
   // The student may have signed out during the request. The response must not refill the wiped device.
@@ -122,8 +122,8 @@ const freshPauseMs = 10_000
  * Returns true if the event carries fields that another device may have changed. Nobody else knows a new task yet, except
  * for a routine's task of a day, which has the same id on every device.
  */
-const carriesOthers = ({ changed, payload }: OutboxEvent) =>
-  changed !== undefined && (changed.length > 0 || Boolean(payload.routine_id))
+const carriesOthers = ({ before, payload }: OutboxEvent) =>
+  before !== undefined && (Object.keys(before).length > 0 || Boolean(payload.routine_id))
 
 /**
  * Returns true if the batch holds an event that could undo what the student did on another device. Merging the server's

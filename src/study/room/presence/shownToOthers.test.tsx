@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { outdatedPresence } from './shownToOthers'
 
-const change = (settings: object) => ({
+const change = (settings: Record<string, unknown>) => ({
   type: 'preferences.update',
-  changed: Object.keys(settings),
+  before: settings,
   payload: { presence_enabled: false, ...settings },
 })
 const [hides, returns] = [change({ presence_enabled: false }), change({ presence_enabled: true })]

@@ -5,9 +5,9 @@ import { useStudyStore } from '../../data/store/studyStore'
 import { sendAllStudyEvents } from '../../data/sync/sendOutbox'
 
 /** Returns what the server believes as long as it hasn't heard of the student's choice; null once it has. */
-export function outdatedPresence(unsent: readonly Pick<OutboxEvent, 'type' | 'changed' | 'payload'>[]): boolean | null {
+export function outdatedPresence(unsent: readonly Pick<OutboxEvent, 'type' | 'before' | 'payload'>[]): boolean | null {
   const first = unsent.find(
-    ({ type, changed }) => type === 'preferences.update' && changed?.includes('presence_enabled'),
+    ({ type, before }) => type === 'preferences.update' && before && 'presence_enabled' in before,
   )
   // The setting is only ever changed to its opposite.
   return first ? !first.payload.presence_enabled : null
