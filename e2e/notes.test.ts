@@ -204,6 +204,29 @@ test('a reload goes on with the note that was open, and Back keeps the recording
   expect(await storedAssets(page)).toHaveLength(1)
 })
 
+test('a recording that is cut off by a reload is in its note, and one that runs in another window is left alone', async () => {
+  const { page } = await openBook('mine/note')
+  await press(page, 'صدا')
+  const slices = async () => (await storedAssets(page)).filter(({ id }) => String(id).startsWith('recording.')).length
+  await expect.poll(slices, patience).toBeGreaterThan(0)
+
+  // The other window opens the note, and closes it again while there is nothing in it.
+  const other = await page.context().newPage()
+  await other.goto('/#/book/bio-10/mine')
+  await button(other, /^یادداشت خالی/).tap(slowStart)
+  await noteText(other).waitFor()
+  await closeNote(other)
+  const before = await slices()
+  await expect.poll(slices, patience).toBeGreaterThan(before + 1)
+  expect(await storedNotes(page)).toMatchObject([{ doc: null }])
+
+  await page.reload()
+  await button(page, 'پخش').waitFor(slowStart)
+  await expect.poll(() => storedAssets(page), patience).toHaveLength(1)
+  const [note] = (await storedNotes(page)) as { doc: { content: { attrs: { durationMs: number } }[] } }[]
+  expect(note!.doc.content[0]!.attrs.durationMs).toBeGreaterThan(1000 * (before + 1))
+})
+
 test('a finger drags a block by its grip to another place in the note', async () => {
   const { page } = await openBook('mine/note')
   await noteText(page).tap()

@@ -5,6 +5,7 @@ import { AttachmentOpener } from '../blocks/AttachmentOpener'
 import { NoteTextEditor } from '../editor/NoteTextEditor'
 import { isEditableDoc } from '../editor/noteExtensions'
 import { findNote, holdNoteDuring } from '../store/noteLists'
+import { dropSlices } from '../store/recordingSlices'
 import { type NoteChanges, type NoteNode, noteSummary, type StudyNote } from '../store/studyNote'
 import { VoiceRecorder } from '../voice/VoiceRecorder'
 import { NoteAddBar } from './NoteAddBar'
@@ -59,12 +60,13 @@ export function NoteBody({ note, isOpen, onChange, onOpenAttachment }: NoteBodyP
       <NoteTextEditor key={start.turn} noteId={note.id} doc={note.doc} heading={titleField} onChange={changeDoc} />
       {isRecording && (
         <VoiceRecorder
+          noteId={note.id}
           onStarted={ended => holdNoteDuring(note.id, ended)}
           onCancel={() => setIsRecording(false)}
-          onDone={(recording, elapsedMs) => {
+          onDone={recording => {
             setIsRecording(false)
             // Deleting the note closes the recorder too.
-            if (findNote(note.id)) void addRecording(note.id, recording, elapsedMs)
+            void (findNote(note.id) ? addRecording(recording) : dropSlices(recording))
           }}
         />
       )}

@@ -3,6 +3,7 @@ import { noteEditorOf } from '../editor/openEditors'
 import { appendNoteBlock, holdNoteDuring } from '../store/noteLists'
 import { flushNoteSaves, reportNotSaved } from '../store/noteSaves'
 import { saveNoteAsset } from '../store/notesStore'
+import { dropAddedSlices, type VoiceRecording } from '../store/recordingSlices'
 import {
   defaultSketchRatio,
   type NoteAsset,
@@ -29,9 +30,8 @@ function addBlock(noteId: string, kind: NoteBlockKind, attrs: NoteNode['attrs'])
   else appendNoteBlock(noteId, block)
 }
 
-function addStoredBlock(noteId: string, kind: NoteBlockKind, preparing: Promise<Prepared>) {
+function addStoredBlock(noteId: string, kind: NoteBlockKind, preparing: Promise<Prepared>, assetId = newAssetId()) {
   const work = preparing.then(async ({ asset, attrs }) => {
-    const assetId = newAssetId()
     if (!(await saveNoteAsset({ ...asset, id: assetId }))) return reportNotSaved(`${noteKindLabels[kind]} ذخیره نشد.`)
     addBlock(noteId, kind, { ...attrs, assetId, caption: '' })
     // Until the note is written, nothing in the database leads to the file.
@@ -61,5 +61,7 @@ export const addSketch = (noteId: string) => addBlock(noteId, 'sketch', { stroke
 export const addPickedFile = (noteId: string, kind: PickedKind, file: File) =>
   addStoredBlock(noteId, kind, prepareFile(kind, file))
 
-export const addRecording = (noteId: string, recording: Blob, elapsedMs: number) =>
-  addStoredBlock(noteId, 'audio', prepareRecording(recording, elapsedMs))
+export async function addRecording({ noteId, id, sound, elapsedMs }: VoiceRecording) {
+  await addStoredBlock(noteId, 'audio', prepareRecording(sound, elapsedMs), id)
+  await dropAddedSlices({ noteId, id })
+}

@@ -5,7 +5,8 @@ import type { NoteAsset } from './studyNote'
 
 interface NotesSchema extends DBSchema {
   notes: { key: string; value: StoredNote; indexes: { 'by-book': string } }
-  assets: { key: string; value: NoteAsset }
+  /** A slice of a recording also has the time that the recording had run by then. */
+  assets: { key: string; value: NoteAsset & { elapsedMs?: number } }
 }
 
 export const notesDatabase = sharedDatabase<NotesSchema>('orvane-reader', {

@@ -108,7 +108,8 @@ test('page notes of a collection belong to the member book, and the collection s
 })
 
 test('deleting a note removes its files and leftovers, but no file that can still be needed', async () => {
-  for (const id of ['own', 'shared', 'legacy', 'leftover']) await database.put('assets', asset(id))
+  const slices = ['recording.a.voice.0', 'recording.b.voice.0']
+  for (const id of ['own', 'shared', 'legacy', 'leftover', ...slices]) await database.put('assets', asset(id))
   await saveNoteAsset(asset('justAdded'))
   const doomed = note('a', { doc: doc(picture('own'), picture('shared')) })
   const legacy: StoredNote = { ...note('c'), blocks: [{ kind: 'image', assetId: 'legacy' }] }
@@ -116,7 +117,7 @@ test('deleting a note removes its files and leftovers, but no file that can stil
     await database.put('notes', stored)
 
   expect(await deleteNote(doomed)).toBe(true)
-  expect(await database.getAllKeys('assets')).toEqual(['justAdded', 'legacy', 'shared'])
+  expect(await database.getAllKeys('assets')).toEqual(['justAdded', 'legacy', 'recording.b.voice.0', 'shared'])
   expect(await database.getAllKeys('notes')).toEqual(['b', 'c'])
 })
 
@@ -224,9 +225,7 @@ test('a file that is stored after the reader has closed still lands in its note,
   for (const id of ['picked', 'untouched']) await saveNote(note(id))
   const { result, unmount } = await openList()
   const adding = addPickedFile('picked', 'file', new File(['x'], 'plan.txt'))
-  act(() => {
-    for (const id of ['picked', 'untouched']) dropEmptyNote(result.current, id)
-  })
+  await act(() => Promise.all(['picked', 'untouched'].map(id => dropEmptyNote(result.current, id))))
   unmount()
   await adding
   const stored = await loadBookNotes('bio')

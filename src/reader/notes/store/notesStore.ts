@@ -3,6 +3,7 @@ import { createEmitter } from '@/core/emitter'
 import { fromStoredNote } from './legacyNote'
 import { notesDatabase } from './notesDatabase'
 import { isOnlyWindow, tellOtherWindows, watchOtherWindows } from './otherWindows'
+import { noteOfSlice } from './recordingSlices'
 import { spareNotes } from './spareNotes'
 import { assetIdsOf, compareNotes, type NoteAsset, type StudyNote } from './studyNote'
 
@@ -118,9 +119,14 @@ export async function deleteNote(note: StudyNote) {
     const work = async () => {
       const [, others, assetIds] = await Promise.all([notes.delete(note.id), notes.getAll(), assets.getAllKeys()])
       const kept = [...others.map(fromStoredNote), ...spareNotes.readAll()]
-      const referred = new Set(kept.flatMap(other => assetIdsOf(other.doc)))
-      const own = new Set(assetIdsOf(note.doc))
-      const unused = assetIds.filter(id => !referred.has(id) && (own.has(id) || isLeftover(id)))
+      // No document refers to the slices of a recording. They are needed for as long as their note exists.
+      const neededBy = (other: StudyNote) => [other.id, ...assetIdsOf(other.doc)]
+      const referred = new Set(kept.flatMap(neededBy))
+      const own = new Set(neededBy(note))
+      const unused = assetIds.filter(id => {
+        const need = noteOfSlice(id) ?? id
+        return !referred.has(need) && (own.has(need) || isLeftover(id))
+      })
       await Promise.all(unused.map(id => assets.delete(id)))
     }
     return Promise.all([work(), transaction.done])

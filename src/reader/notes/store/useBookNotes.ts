@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { useCollectionsVersion } from '@/books/store/collections'
+import { restoreRecordings } from '../voice/restoreRecordings'
 import { loadBookNotes, subscribeNotes } from './notesStore'
 import type { StudyNote } from './studyNote'
 
@@ -18,6 +19,7 @@ export function useBookNotes(bookId: string | null | undefined) {
       if (turn === latest) setLoaded({ bookId, notes })
     }
     void load()
+    void restoreRecordings(bookId)
     const stop = subscribeNotes(changed => changed === bookId && load())
     return () => {
       latest++

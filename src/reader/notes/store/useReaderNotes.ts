@@ -2,6 +2,7 @@ import { useEffect, useMemo } from 'react'
 import { useCollectionsVersion } from '@/books/store/collections'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import type { NoteColor } from '../../state/noteColors'
+import { restoreRecordings } from '../voice/restoreRecordings'
 import {
   addNote,
   findNote,
@@ -12,6 +13,7 @@ import {
   useNoteLists,
 } from './noteLists'
 import { flushNoteSaves } from './noteSaves'
+import { findRecordings } from './recordingSlices'
 import { analyzeNote, isNoteInVolume, type NoteChanges, newNoteId, type StudyNote } from './studyNote'
 
 /** The volume that a reader shows. */
@@ -40,6 +42,7 @@ export function useReaderNotes(bookId: string, scope?: OpenVolume | null): Reade
   const collections = useCollectionsVersion()
   useEffect(() => {
     void refreshNoteList(bookId)
+    void restoreRecordings(bookId)
     return flushNoteSaves
   }, [bookId, collections])
 
@@ -71,10 +74,17 @@ function createNote(place: Pick<StudyNote, 'bookId' | 'page' | 'resourceId' | 'x
 }
 
 /** Is called when a note's sheet closes, so that a note that was created and left untouched leaves nothing behind. */
-export function dropEmptyNote(notes: Pick<ReaderNotes, 'remove'>, id: string | null | undefined) {
+export async function dropEmptyNote(notes: Pick<ReaderNotes, 'remove'>, id: string | null | undefined) {
+  if (!id || !isUntouched(id)) return
+  // Another window may be recording for this note, or what was recorded for it is about to be restored.
+  const recordings = await findRecordings(id)
+  if (!recordings.length && isUntouched(id)) notes.remove(id)
+}
+
+function isUntouched(id: string) {
   // The list of the last render may lack the latest keystroke.
-  const note = id ? findNote(id) : undefined
-  if (note && analyzeNote(note).empty && !hasAdditionUnderWay(note.id)) notes.remove(note.id)
+  const note = findNote(id)
+  return note !== undefined && analyzeNote(note).empty && !hasAdditionUnderWay(id)
 }
 
 /** Returns the note's number among those of its page and volume, from 1. A note on the whole book has none. */

@@ -4,28 +4,30 @@ import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
+import type { VoiceRecording } from '../store/recordingSlices'
 import { LiveWaveform } from './LiveWaveform'
-import { type Recording, startRecording } from './recording'
+import { type NoteRecording, startNoteRecording } from './noteRecording'
 
 interface VoiceRecorderProps {
+  noteId: string
   /** The promise resolves when the recording is over, after `onDone`. */
   onStarted: (ended: Promise<void>) => void
   /** Is also called when the recorder is unmounted while it records. */
-  onDone: (recording: Blob, elapsedMs: number) => void
+  onDone: (recording: VoiceRecording) => void
   onCancel: () => void
 }
 
 const dockClasses =
   'shrink-0 border-line border-t bg-field px-4.5 py-3 motion-safe:animate-[fadeUp_240ms_var(--ease-out)]'
 
-export function VoiceRecorder({ onStarted, onDone, onCancel }: VoiceRecorderProps) {
-  const recording = useRef<Recording>(null)
+export function VoiceRecorder({ noteId, onStarted, onDone, onCancel }: VoiceRecorderProps) {
+  const recording = useRef<NoteRecording>(null)
   const [isRecording, setIsRecording] = useState(false)
   const [elapsedMs, setElapsedMs] = useState(0)
   const [error, setError] = useState('')
 
-  const onStopped = useLatestCallback((sound: Blob, lengthMs: number) => {
-    if (sound.size > 0) onDone(sound, lengthMs)
+  const onStopped = useLatestCallback((recorded: VoiceRecording) => {
+    if (recorded.sound.size > 0) onDone(recorded)
     else setError('چیزی ضبط نشد. میکروفونو چک کن و دوباره بزن.')
   })
 
@@ -35,7 +37,7 @@ export function VoiceRecorder({ onStarted, onDone, onCancel }: VoiceRecorderProp
       return setError('میکروفون در دسترس نیست. دوباره امتحان کن.')
     }
     try {
-      recording.current = startRecording(stream, { onTick: setElapsedMs, onStopped })
+      recording.current = startNoteRecording(stream, noteId, { onTick: setElapsedMs, onStopped })
       setIsRecording(true)
       onStarted(recording.current.ended)
     } catch {

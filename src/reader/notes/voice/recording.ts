@@ -5,17 +5,21 @@ const limitMs = 600_000
 
 interface RecordingListeners {
   onTick: (elapsedMs: number) => void
+  /** Is called about once a second with everything that was recorded so far. */
+  onSlice?: (slices: Blob[], elapsedMs: number) => void
   /** Is also called when the time limit is reached or the system takes the microphone away. */
   onStopped: (recording: Blob, elapsedMs: number) => void
 }
 
-export type Recording = ReturnType<typeof startRecording>
-
 /** Throws if the device can't record. */
-export function startRecording(stream: MediaStream, { onTick, onStopped }: RecordingListeners) {
+export function startRecording(stream: MediaStream, { onTick, onSlice, onStopped }: RecordingListeners) {
   const recorder = new MediaRecorder(stream, { mimeType: formats.find(type => MediaRecorder.isTypeSupported(type)) })
   const slices: Blob[] = []
-  recorder.ondataavailable = ({ data }) => data.size > 0 && slices.push(data)
+  recorder.ondataavailable = ({ data }) => {
+    if (data.size === 0) return
+    slices.push(data)
+    onSlice?.(slices, elapsedMs())
+  }
   recorder.start(sliceMs)
 
   const startedAt = Date.now()
@@ -48,6 +52,7 @@ export function startRecording(stream: MediaStream, { onTick, onStopped }: Recor
     /** Stops without handing anything over. */
     discard() {
       recorder.onstop = null
+      recorder.ondataavailable = null
       stop()
       end()
     },

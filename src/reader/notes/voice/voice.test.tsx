@@ -32,7 +32,7 @@ async function openRecorder({ isAllowed = true } = {}) {
   const getUserMedia = () => (isAllowed ? Promise.resolve(stream) : Promise.reject(new Error('refused')))
   vi.stubGlobal('navigator', { mediaDevices: { getUserMedia } })
   const onDone = vi.fn()
-  const { unmount } = render(<VoiceRecorder onStarted={() => {}} onDone={onDone} onCancel={() => {}} />)
+  const { unmount } = render(<VoiceRecorder noteId="n" onStarted={() => {}} onDone={onDone} onCancel={() => {}} />)
   await pass(0)
   return { track, onDone, unmount }
 }
@@ -55,7 +55,7 @@ test('a recording is handed over by itself after ten minutes', async () => {
   expect(screen.getByRole('timer').textContent).toBe('۱:۰۵')
   expect(onDone).not.toHaveBeenCalled()
   await pass(540_000)
-  expect(onDone.mock.calls.map(([blob, elapsedMs]) => [blob.type, blob.size, elapsedMs])).toEqual([
+  expect(onDone.mock.calls.map(([{ sound, elapsedMs }]) => [sound.type, sound.size, elapsedMs])).toEqual([
     ['audio/mp4', 5, 600_000],
   ])
 })
