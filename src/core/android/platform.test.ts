@@ -1,9 +1,17 @@
-import { expect, test, vi } from 'vitest'
+import { afterAll, expect, test, vi } from 'vitest'
 
 const failing = () => Promise.reject(new Error('"AppUpdate" plugin is not implemented'))
 const installedBy =
   (installer: string, store: string | null = null) =>
   async () => ({ store, installer })
+
+// These tests share their modules with those of other files.
+afterAll(() => {
+  vi.doUnmock('../settings')
+  vi.doUnmock('./appUpdate')
+  vi.unstubAllGlobals()
+  vi.resetModules()
+})
 
 test.each([
   ['a browser', false, installedBy('com.farsitel.bazaar', 'bazaar'), 'myket', null, 'web'],
