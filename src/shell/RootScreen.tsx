@@ -91,6 +91,12 @@ function RootScreen() {
   const isUsable = useSplashDone()
   const work = appWork.usePart()
   const sheets = appSheets.usePart()
+  useEffect(() => {
+    // The first tap may open a sheet.
+    const hurry = () => void appSheets.load()
+    window.addEventListener('pointerdown', hurry, { once: true })
+    return () => window.removeEventListener('pointerdown', hurry)
+  }, [])
 
   const width = useWidthBreakpoint()
   const isDocked = width >= widthBreakpoints.dockZerivu
@@ -104,7 +110,9 @@ function RootScreen() {
   const top = stack.findLast(entry => entry.kind !== 'ai')
   const isReading = stack.some(entry => entry.kind === 'reader')
 
-  const context = { stack, books, booksLoading: catalogue.isLoading, actions, onRefresh }
+  // A missing list is loaded again by every screen that opens, which must not take back what the others say of it.
+  const booksLoading = catalogue.isLoading && !catalogue.isMissing
+  const context = { stack, books, booksLoading, actions, onRefresh }
   const layout = {
     '--study-rail-w': hasRail ? '88px' : '0px',
     '--study-dock-w': 'clamp(360px, 32vw, 440px)',

@@ -12,20 +12,65 @@
   } catch {}
   root.dataset.studyTheme = dark ? 'dark' : 'light'
 
-  // If the app's first script or the styles are lost on the way, the splash would stay for ever, or the app would have no
-  // looks. So the page begins again once the file can be had. Late parts, whose links are in the head, look after themselves.
-  const beginAgain = file =>
-    setTimeout(
-      () =>
-        fetch(file, { cache: 'reload' }).then(
-          ({ status }) => (status < 500 ? location.reload() : beginAgain(file)),
-          () => beginAgain(file),
-        ),
-      5000,
-    )
-  addEventListener(
-    'error',
-    ({ target }) => target.matches?.('script[type=module], body > link') && beginAgain(target.src || target.href),
-    true,
-  )
+  // If one of the first files is lost or cut off on the way, the splash would stay for ever, or the app would have no
+  // looks. So the page begins again, but not before the browser has all of these files: otherwise the next page could lose
+  // them too, and so on without end. What is fetched later looks after itself.
+  const firstFiles = 'script[type=module], link[rel=modulepreload], body > link'
+  const mostTries = 5
+  const mostReloads = 3
+  const reloadsKey = 'velmor.lost-start'
+  let reloads = 0
+  let isMending = false
+  try {
+    reloads = Number(sessionStorage.getItem(reloadsKey))
+    sessionStorage.removeItem(reloadsKey)
+  } catch {}
+
+  const beginAgain = () => {
+    try {
+      sessionStorage.setItem(reloadsKey, reloads + 1)
+    } catch {}
+    location.reload()
+  }
+
+  const fetchFirstFiles = async () => {
+    // One after another, so that on a bad line at least some arrive. The browser keeps them for the next try.
+    for (const { src, href } of document.querySelectorAll(firstFiles)) {
+      const answer = await fetch(src || href)
+      await answer.blob()
+      // A file that is gone doesn't come back, but a newer page names the newer one.
+      if (answer.status >= 500) throw answer
+    }
+  }
+
+  const mend = async () => {
+    if (isMending) return
+    isMending = true
+    for (let tries = 0; tries < mostTries && reloads < mostReloads; tries++) {
+      await new Promise(resolve => setTimeout(resolve, tries * 5000))
+      try {
+        await fetchFirstFiles()
+        return beginAgain()
+      } catch {}
+    }
+    giveUp()
+  }
+
+  const giveUp = () => {
+    const message = document.createElement('div')
+    message.setAttribute('role', 'alert')
+    message.style =
+      'position:fixed;inset:0;z-index:500;display:grid;place-content:center;justify-items:center;gap:24px;padding:32px;text-align:center;line-height:2;background:var(--vm-bg);color:var(--vm-ink)'
+    message.innerHTML =
+      '<p>به سرور وصل نشدیم؛ اینترنتت رو چک کن و دوباره امتحان کن.</p><button type="button" style="padding:12px 24px;border:0;border-radius:99px;font:inherit;background:var(--vm-brand);color:var(--vm-on-brand)">دوباره امتحان کن</button>'
+    message.lastChild.onclick = () => {
+      message.remove()
+      reloads = 0
+      isMending = false
+      mend()
+    }
+    document.body.append(message)
+  }
+
+  addEventListener('error', ({ target }) => target.matches?.('script[type=module], body > link') && mend(), true)
 }

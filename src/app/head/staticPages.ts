@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import path from 'node:path'
-import { type Plugin, type Rolldown, runnerImport } from 'vite'
+import { minifySync, type Plugin, type Rolldown, runnerImport } from 'vite'
 import { appPaths } from '../paths.ts'
 import { firstModulesOf, startScripts } from './startScripts.ts'
 
@@ -30,7 +30,10 @@ function pages(): Plugin {
       order: 'pre',
       handler: html =>
         html
-          .replace('<!--head-script-->', () => `<script>${readFileSync(headScript, 'utf8')}</script>`)
+          .replace(
+            '<!--head-script-->',
+            () => `<script>${minifySync(headScript, readFileSync(headScript, 'utf8')).code}</script>`,
+          )
           .replace('<!--splash-->', () => parts.splashMarkup()),
     },
     generateBundle: {

@@ -14,6 +14,7 @@ import { reportApiFailure, reportApiSlow } from '../telemetry/telemetry'
 import { apiBaseUrl } from './apiBase'
 import { ApiError, errorTextForStatus, hasPersianText, offlineText } from './apiError'
 import { readCsrfToken } from './csrfToken'
+import { inForeground } from './foreground'
 import { noteLostCall } from './lostCalls'
 import { isRecord, readBody } from './readBody'
 import { timeoutSignal } from './timeoutSignal'
@@ -28,11 +29,20 @@ interface ApiFetchOptions extends Omit<RequestInit, 'body' | 'credentials' | 'ca
   timeoutMs?: number
 }
 
+/** Nobody waits for these calls: the app makes them by itself, and some are open until the server has something to say. */
+const backgroundCalls =
+  /^\/api\/v1\/(me\/(pulse|events|client|flags|announcement|notify)|play\/live|study\/(sync|home-line)|app|public\/flags)\b/
+
 /**
  * Calls the API and returns the response body. A failed request throws an `ApiError`, unless the caller aborted it:
  * then the abort reason is thrown. If the response contains a session, that session is stored here.
  */
-export async function apiFetch(path: string, options: ApiFetchOptions = {}): Promise<unknown> {
+export function apiFetch(path: string, options: ApiFetchOptions = {}): Promise<unknown> {
+  const call = callApi(path, options)
+  return backgroundCalls.test(path) ? call : inForeground(call)
+}
+
+async function callApi(path: string, options: ApiFetchOptions): Promise<unknown> {
   const { body, auth = 'required', retryAuth = true, timeoutMs = 45_000, ...init } = options
   const method = init.method?.toUpperCase() ?? 'GET'
   const headers = new Headers(init.headers)
@@ -60,7 +70,7 @@ export async function apiFetch(path: string, options: ApiFetchOptions = {}): Pro
     const renewed = await renewSession(refreshesBefore).catch(error => {
       throw error instanceof TransientAuthError ? new ApiError(0, null, offlineText) : error
     })
-    if (renewed) return apiFetch(path, { ...options, retryAuth: false })
+    if (renewed) return callApi(path, { ...options, retryAuth: false })
   }
   if (!response.ok) {
     const requestId = response.headers.get('x-request-id') ?? undefined
@@ -78,7 +88,10 @@ export async function apiFetch(path: string, options: ApiFetchOptions = {}): Pro
  * Sends an authorised request and returns the raw response, for downloads and streams. An error status does not throw;
  * only a request that gets no response does. After a 401 it refreshes the session and retries once.
  */
-export async function authedFetch(input: RequestInfo | URL, init: RequestInit = {}): Promise<Response> {
+export const authedFetch = (input: RequestInfo | URL, init?: RequestInit): Promise<Response> =>
+  inForeground(fetchAuthorized(input, init))
+
+async function fetchAuthorized(input: RequestInfo | URL, init: RequestInit = {}): Promise<Response> {
   const request = input instanceof Request ? input : null
   const method = (init.method ?? request?.method ?? 'GET').toUpperCase()
   const signal = init.signal ?? request?.signal

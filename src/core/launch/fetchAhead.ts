@@ -1,25 +1,82 @@
 import { isNativePlatform } from '../android/platform'
+import { awaitedParts, whenForegroundRests } from '../api/foreground'
 import { ChunkLoadError } from './chunkLoadError'
+import { getPatience, type Patience, passPatienceOn } from './importForLater'
+
+interface FileFetch {
+  begin: () => void
+  whenBegun: Promise<void>
+  done: Promise<void>
+}
 
 /** Parts that load at the same time share files, and each call of `fetch` costs a weak phone milliseconds. */
-const underWay = new Map<string, Promise<void>>()
+const underWay = new Map<string, FileFetch>()
 
 /**
- * Brings files into the HTTP cache before they are imported; the build calls it ahead of every `import()`. Browsers
- * from before late 2026 remember a script that failed to load, and never ask for it again until the page is reloaded.
- * A failed `fetch` leaves no such mark, so it can be repeated.
+ * How many files for later are fetched at once. Most are so small that a slow network takes longer to answer than to send
+ * them. Browsers open six connections to an older server, and one must stay free for what the student does meanwhile.
  */
-export async function fetchAhead(files: string[] = []) {
+const mostForLater = 5
+const forLater: (FileFetch & Patience)[] = []
+let fetchingForLater = 0
+
+/**
+ * Brings files into the HTTP cache before they are imported; the build puts this around every `import()`. Browsers from
+ * before late 2026 remember a script that failed to load, and never ask for it again until the page is reloaded. A
+ * failed `fetch` leaves no such mark, so it can be repeated.
+ */
+export function fetchAhead<Module>(files: string[] | undefined, importModule: () => Promise<Module>) {
+  const patience = getPatience()
+  const module = fetchFiles(files ?? [], patience).then(importModule)
+  passPatienceOn(module, patience)
+  return module
+}
+
+async function fetchFiles(files: string[], patience?: Patience) {
   // The worker and the Android shell serve the files from the device.
   if (navigator.serviceWorker?.controller || isNativePlatform()) return
   // The page has a link for each file that it opened with or has imported since.
-  await Promise.all(files.filter(file => !document.querySelector(`link[href$="/${file}"]`)).map(fetchOnce))
+  const missing = files.filter(file => !document.querySelector(`link[href$="/${file}"]`))
+  await Promise.all(missing.map(file => fetchOnce(file, patience)))
 }
 
-function fetchOnce(file: string) {
-  const fetching = underWay.get(file) ?? fetchFile(file).finally(() => underWay.delete(file))
+function fetchOnce(file: string, patience?: Patience) {
+  const fetching = underWay.get(file) ?? prepareFetch(file)
+  if (patience) {
+    void patience.whenNeeded.then(fetching.begin)
+    forLater.push({ ...fetching, ...patience })
+    void fetchForLater()
+  } else fetching.begin()
+  return fetching.done
+}
+
+function prepareFetch(file: string): FileFetch {
+  let begin = () => {}
+  const whenBegun = new Promise<void>(resolve => {
+    begin = resolve
+  })
+  const done = whenBegun.then(() => fetchFile(file)).finally(() => underWay.delete(file))
+  const fetching = { begin, whenBegun, done }
   underWay.set(file, fetching)
   return fetching
+}
+
+async function fetchForLater() {
+  if (fetchingForLater === mostForLater) return
+  fetchingForLater++
+  while (forLater.length > 0) {
+    const urgent = forLater.findIndex(({ isUrgent }) => isUrgent)
+    const [next] = forLater.splice(Math.max(0, urgent), 1) as [FileFetch & Patience]
+    await Promise.race([next.whenBegun, whenOthersRest(next)])
+    next.begin()
+    await next.done.catch(() => {})
+  }
+  fetchingForLater--
+}
+
+async function whenOthersRest({ isUrgent }: Patience) {
+  await whenForegroundRests()
+  if (!isUrgent) await awaitedParts.whenOver()
 }
 
 async function fetchFile(file: string) {

@@ -4,7 +4,7 @@ import type { Plugin } from 'vite'
 const helperId = '\0vite/preload-helper.js'
 const helperStart = 'export const __vitePreload ='
 
-/** Puts `fetchAhead` in front of the helper that Vite wraps around every `import()` of a build. */
+/** Puts `fetchAhead` around the helper that Vite wraps around every `import()` of a build. */
 export function fetchAheadPlugin(): Plugin {
   return {
     name: 'fetch-ahead',
@@ -20,12 +20,12 @@ export function fetchAheadPlugin(): Plugin {
     transform(code, id) {
       if (id !== helperId) return
       if (!code.includes(helperStart))
-        this.error("Vite's preload helper has changed; fetchAhead can't be put before it.")
+        this.error("Vite's preload helper has changed; fetchAhead can't be put around it.")
       return `
         import { fetchAhead } from ${JSON.stringify(path.join(import.meta.dirname, 'fetchAhead.ts'))}
         ${code.replace(helperStart, 'const preloadAndImport =')}
         export const __vitePreload = (load, files, importer) =>
-          fetchAhead(files).then(() => preloadAndImport(load, files, importer))`
+          fetchAhead(files, () => preloadAndImport(load, files, importer))`
     },
   }
 }

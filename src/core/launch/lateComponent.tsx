@@ -1,5 +1,6 @@
-import { type ComponentType, useDeferredValue, useState } from 'react'
-import { hasAppStarted, type LateTrouble, type LoadTime, latePart } from './latePart'
+import { type ComponentType, useContext, useDeferredValue, useEffect, useState } from 'react'
+import { hasAppStarted, type LateTrouble, type LoadTime, latePart, runAfterStart } from './latePart'
+import { ScreenActiveContext } from './screenActive'
 
 export interface FailureProps {
   trouble: LateTrouble
@@ -15,16 +16,25 @@ interface LateOptions<Props> {
   Failure?: ComponentType<Props & FailureProps>
 }
 
-/** A late part that is one component. Its `load` fetches it ahead of time. */
+/** A late part that is one component. Its `load` fetches it ahead of need, when the student waits for nothing else. */
 export function lateComponent<Props extends object>(
   fetchComponent: () => Promise<ComponentType<Props>>,
   { when, StandIn, Failure }: LateOptions<NoInfer<Props>>,
 ) {
-  const { load, retry, usePart, useTrouble } = latePart(async () => ({ Component: await fetchComponent() }), when)
+  const { load, loadAhead, retry, usePart, useTrouble } = latePart(
+    async () => ({ Component: await fetchComponent() }),
+    when,
+  )
 
   // biome-ignore lint/correctness/noComponentHookFactories: it is made once, at the top of the caller's module
   function LateComponent(props: Props) {
-    const arrived = usePart(when !== 'start')
+    const isShown = useContext(ScreenActiveContext)
+    const arrived = usePart(isShown && when !== 'start')
+    useEffect(() => {
+      if (when !== 'start') void loadAhead()
+      // The student sees the stand-in and waits for what comes in its place.
+      else if (isShown && StandIn) runAfterStart(load)
+    }, [isShown])
     // A big screen that arrives is built in steps, so that it holds up no tap. Behind the splash only speed counts.
     const [isDeferred] = useState(hasAppStarted)
     const deferred = useDeferredValue(isDeferred ? arrived : null)
@@ -34,5 +44,5 @@ export function lateComponent<Props extends object>(
     if (trouble && Failure) return <Failure {...props} trouble={trouble} onRetry={retry} />
     return StandIn && trouble !== 'broken' && <StandIn {...props} />
   }
-  return Object.assign(LateComponent, { load })
+  return Object.assign(LateComponent, { load: loadAhead })
 }

@@ -1,10 +1,12 @@
 import { useEffect } from 'react'
 import { create } from 'zustand'
+import { awaitedParts } from '../api/foreground'
 import { timeoutSignal } from '../api/timeoutSignal'
 import { reloadApp } from '../owner/reloadApp'
 import { runWhenIdle } from '../time/idle'
 import { wait } from '../time/wait'
 import { ChunkLoadError, isChunkLoadError } from './chunkLoadError'
+import { importForLater, type Patience } from './importForLater'
 import { reportFault } from './reportFault'
 
 /**
@@ -32,6 +34,12 @@ let hasStarted = false
 
 export const hasAppStarted = () => hasStarted
 
+/** Runs it now, or as soon as the first screen is there. */
+export function runAfterStart(run: () => unknown) {
+  if (hasStarted) run()
+  else afterStart.push(run)
+}
+
 /** Called once the first screen is there. Resolves when each part of the start has had its first try. */
 export async function loadLateParts() {
   hasStarted = true
@@ -55,17 +63,31 @@ export function latePart<Part extends object>(fetchPart: () => Promise<Part>, wh
   let lastError: unknown
   let cancelRetry: (() => void) | undefined
 
+  let hurry = () => {}
+  const patience: Patience = {
+    whenNeeded: new Promise(resolve => {
+      hurry = resolve
+    }),
+    isUrgent: when === 'start',
+  }
+
   /** Fetches the part now, unless it is there or on its way. Resolves to null if this try fails, and never rejects. */
   function load() {
+    hurry()
+    return useLate.getState().part ? fetching! : awaitedParts.add(loadAhead())
+  }
+
+  /** Like `load`, but until the part is needed, whatever the student waits for goes first. */
+  function loadAhead() {
     cancelRetry?.()
-    fetching ??= fetchPart().then(keep, fail)
+    fetching ??= importForLater(fetchPart, patience).then(keep, fail)
     return fetching
   }
 
   /** The first try after the network has returned often comes too early, and then the next one should follow soon. */
   function startOver() {
     failures = 0
-    return load()
+    return loadAhead()
   }
 
   function keep(part: Part) {
@@ -77,7 +99,7 @@ export function latePart<Part extends object>(fetchPart: () => Promise<Part>, wh
     lastError = error
     if (isChunkLoadError(error)) {
       fetching = undefined
-      cancelRetry = retryLater(load, startOver, ++failures)
+      cancelRetry = retryLater(loadAhead, startOver, ++failures)
       if (failures >= failuresUntilStalled || !navigator.onLine) useLate.setState({ trouble: 'stalled' })
     } else {
       reportFault(error, 'late_part')
@@ -86,14 +108,11 @@ export function latePart<Part extends object>(fetchPart: () => Promise<Part>, wh
     return null
   }
 
-  if (when !== 'use') {
-    const begin = when === 'start' ? load : () => runWhenIdle(load)
-    if (hasStarted) begin()
-    else afterStart.push(begin)
-  }
+  if (when !== 'use') runAfterStart(when === 'start' ? loadAhead : () => runWhenIdle(loadAhead))
 
   return {
     load,
+    loadAhead,
     /**
      * The student asks for another try. A script that threw, is gone, or failed in the browser's own import may never
      * load in this page, so then the page is reloaded. While the network itself fails, a reload would only lose the

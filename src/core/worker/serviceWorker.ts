@@ -2,9 +2,10 @@ import { CacheableResponsePlugin } from 'workbox-cacheable-response'
 import { clientsClaim } from 'workbox-core'
 import { ExpirationPlugin } from 'workbox-expiration'
 import { enable as enableNavigationPreload } from 'workbox-navigation-preload'
-import { precacheAndRoute } from 'workbox-precaching'
+import { addPlugins, precacheAndRoute } from 'workbox-precaching'
 import { registerRoute } from 'workbox-routing'
 import { CacheFirst, StaleWhileRevalidate } from 'workbox-strategies'
+import { foregroundLock } from '../api/foreground'
 import { dropOldPages, isPage, openPage, storePage } from './pages'
 import { openNotification, receivePush } from './pushes'
 import { tellWindows } from './windows'
@@ -22,6 +23,15 @@ void self.skipWaiting()
 clientsClaim()
 enableNavigationPreload()
 
+// The app is stored file by file. None is begun while a window does something that the student waits for.
+addPlugins([
+  {
+    async requestWillFetch({ request, event }) {
+      if (event?.type === 'install') await self.navigator.locks?.request(foregroundLock, () => {})
+      return request
+    },
+  },
+])
 precacheAndRoute(precacheList, { cleanURLs: false, directoryIndex: '' })
 
 const daySeconds = 24 * 60 * 60

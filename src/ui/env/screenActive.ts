@@ -1,8 +1,8 @@
-import { createContext, useContext } from 'react'
+import { useContext } from 'react'
+import { ScreenActiveContext } from '@/core/launch/screenActive'
 import { usePageVisible } from './signals'
 
-/** False around a screen that is kept mounted but not shown. */
-export const ScreenActiveContext = createContext(true)
+export { ScreenActiveContext }
 
 export function useScreenActive() {
   return useContext(ScreenActiveContext)

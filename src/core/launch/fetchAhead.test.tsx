@@ -1,0 +1,86 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { awaitedParts, inForeground } from '../api/foreground'
+import { fetchAhead } from './fetchAhead'
+import { importForLater } from './importForLater'
+
+let fetched: string[] = []
+let answer: (file: string) => void
+
+/** Lets everything happen that waits for nothing, and then returns what has been fetched since the last time. */
+async function fetchedNow(ms = 0) {
+  await vi.advanceTimersByTimeAsync(ms)
+  return fetched.splice(0)
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  fetched = []
+  const answers = new Map<string, () => void>()
+  answer = file => answers.get(file)!()
+  vi.stubGlobal('fetch', (file: string) => {
+    fetched.push(file)
+    return new Promise(resolve => answers.set(file, () => resolve(new Response('code'))))
+  })
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+function later(importPart: () => Promise<unknown>, isUrgent = false) {
+  let need = () => {}
+  const whenNeeded = new Promise<void>(resolve => {
+    need = resolve
+  })
+  void importForLater(importPart, { whenNeeded, isUrgent })
+  return { need }
+}
+
+test('what is fetched for later lets a call end first, unless the student needs it', async () => {
+  let end = () => {}
+  void inForeground(
+    new Promise<void>(resolve => {
+      end = resolve
+    }),
+  )
+  const tapped = later(() =>
+    fetchAhead(['list'], async () => 'list').then(() => fetchAhead(['page'], async () => 'page')),
+  )
+  later(() => fetchAhead(['idle'], async () => 'idle'))
+  void fetchAhead(['action'], async () => 'action')
+  expect(await fetchedNow(5000)).toEqual(['/action'])
+
+  tapped.need()
+  expect(await fetchedNow()).toEqual(['/list'])
+  answer('/list')
+  expect(await fetchedNow()).toEqual(['/page'])
+  end()
+  expect(await fetchedNow(1000)).toEqual(['/idle'])
+  for (const file of ['/action', '/page', '/idle']) answer(file)
+  await fetchedNow()
+})
+
+test('a part that leads on to another file still waits with that one', async () => {
+  later(() => fetchAhead(['list'], async () => 'list').then(() => fetchAhead(['page'], async () => 'page')))
+  expect(await fetchedNow()).toEqual(['/list'])
+  void inForeground(new Promise(resolve => setTimeout(resolve, 3000)))
+  answer('/list')
+  expect(await fetchedNow(2000)).toEqual([])
+  expect(await fetchedNow(2000)).toEqual(['/page'])
+  answer('/page')
+  await fetchedNow()
+})
+
+test('while a screen is awaited, only what the first tap may need is fetched beside it, and a few files at a time', async () => {
+  void awaitedParts.add(new Promise(resolve => setTimeout(resolve, 3000)))
+  const files = ['1', '2', '3', '4', '5', '6']
+  later(() => fetchAhead(files, async () => 'sheets'), true)
+  later(() => fetchAhead(['idle'], async () => 'idle'))
+  expect(await fetchedNow()).toEqual(['/1', '/2', '/3', '/4', '/5'])
+  for (const file of files.slice(0, 5)) answer(`/${file}`)
+  expect(await fetchedNow()).toEqual(['/6'])
+  expect(await fetchedNow(4000)).toEqual(['/idle'])
+  answer('/6')
+  answer('/idle')
+  await fetchedNow()
+})
