@@ -112,7 +112,7 @@ export const libraryArea = defineArea({
 
     routes.get('/library/resources/:id/file', c => {
       const student = server.signedIn(c)
-      return streamFile(student, readableResource(server, student, c.req.param('id')))
+      return streamFile(c, student, readableResource(server, student, c.req.param('id')))
     })
     routes.get('/library/resources/:id/link', c => {
       const student = server.signedIn(c)

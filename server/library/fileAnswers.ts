@@ -24,9 +24,14 @@ function headersOf(resource: CatalogResource): Record<string, string> {
   }
 }
 
-/** The file bit by bit, as it comes over a network. */
-export function streamFile(student: Account, resource: CatalogResource): Response {
-  const content = contentOf(student, resource)
+/** The file, or the rest of one that was cut, bit by bit, as it comes over a network. */
+export async function streamFile(c: Context, student: Account, resource: CatalogResource): Promise<Response> {
+  const answer = answerRange(c, contentOf(student, resource), {
+    ...headersOf(resource),
+    'X-Resource-Version': resource.version_id ?? '',
+    ...(resource.page_count && { 'X-Resource-Pages': String(resource.page_count) }),
+  })
+  const content = new Uint8Array(await answer.arrayBuffer())
   const { stall_after } = student.library
   let sent = 0
   const body = new ReadableStream<Uint8Array>({
@@ -38,14 +43,8 @@ export function streamFile(student: Account, resource: CatalogResource): Respons
       if (sent >= content.length) controller.close()
     },
   })
-  return new Response(body, {
-    headers: {
-      ...headersOf(resource),
-      'Content-Length': String(content.length),
-      'X-Resource-Version': resource.version_id ?? '',
-      ...(resource.page_count && { 'X-Resource-Pages': String(resource.page_count) }),
-    },
-  })
+  answer.headers.set('Content-Length', String(content.length))
+  return new Response(body, answer)
 }
 
 /** A path that gives the file to whoever has it, for an hour. */

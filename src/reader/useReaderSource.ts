@@ -6,7 +6,7 @@ import type { CatalogBook, CatalogResource } from '@/library/data/libraryRecords
 /** The file that the reader shows for its book, and where it is loaded from. */
 export function useReaderSource(entity: CatalogBook | null, bookId: string, resourceId: string | null) {
   const resource = entity && pickReaderResource(entity, resourceId, readReadingPosition(bookId)?.resourceId ?? null)
-  return { resource, source: useResourceBlobUrl(resource?.id ?? null) }
+  return { resource, source: useResourceBlobUrl(resource, entity?.id ?? 0) }
 }
 
 /** Returns the requested resource, or else the volume that was read last, or else the book's primary resource. */

@@ -50,7 +50,8 @@ test('another book takes the place of the one that is being downloaded, and open
   openPage(one)
   answer = id => new Response(id === 'a1' ? new ReadableStream() : 'file')
   await act(async () => reading.read(one, 0, 3))
-  await vi.waitFor(() => expect(reading.action(one).phase).toBe('downloading'))
+  await vi.waitFor(() => expect(requested).toEqual(['a1']))
+  expect(reading.action(one).phase).toBe('downloading')
   openPage(other)
   await act(async () => reading.read(other, 1, 12))
   await vi.waitFor(() => expect(top()).toMatchObject({ kind: 'reader', book: { id: '2' }, page: 12, resourceId: 'b2' }))
@@ -137,4 +138,16 @@ test('a book that finishes downloading does not take the reader away from a file
   await vi.waitFor(async () => expect(await getSavedFile('a2')).not.toBeNull())
   await vi.waitFor(() => expect(reading.current().download).toBeNull())
   expect(top()).toMatchObject({ resourceId: 'handout' })
+})
+
+test('a device without room for the book still shows the volume that was asked for', async () => {
+  const reading = openReading()
+  openPage(one)
+  const put = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError')
+  })
+  await act(async () => reading.read(one, 1, 5))
+  await vi.waitFor(() => expect(top()).toMatchObject({ kind: 'reader', page: 5, resourceId: 'a2' }))
+  expect(requested).toEqual(['a1', 'a2'])
+  put.mockRestore()
 })

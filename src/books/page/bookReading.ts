@@ -8,6 +8,7 @@ import {
   startBookDownload,
   useBookDownload,
 } from '@/library/data/downloads/bookDownload'
+import { noRoomText } from '@/library/data/downloads/fileDownload'
 import { createResourceOpener } from '@/library/data/downloads/resourceOpener'
 import type { CatalogBook, CatalogResource } from '@/library/data/libraryRecords'
 import { getSavedFile } from '@/library/data/offlineFiles'
@@ -85,6 +86,8 @@ export async function downloadBook(entity: CatalogBook) {
   if (latest !== request || !waiting) return
   setState({ waiting: null, failure: error ? { bookId: entity.id, message: error } : null })
   if (status === 'done') showInReader(waiting)
+  // A device without room for the book can still show the volume that the student wants.
+  if (error === noRoomText) openResource(waiting)
 }
 
 export function cancelDownloadOf(entity: CatalogBook) {

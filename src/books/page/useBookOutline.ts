@@ -1,6 +1,7 @@
 import { bookRefOf } from '@/library/data/bookRecords'
-import { useLibraryBook, useLibraryBooks } from '@/library/data/libraryQueries'
+import { useLibraryBooks } from '@/library/data/libraryQueries'
 import type { CatalogTopic } from '@/library/data/libraryRecords'
+import { useLibraryBook } from '@/library/data/useLibraryBook'
 import { type BookTopic, buildBookChapters } from '../progress/bookChapters'
 
 /** Returns a book's topics and chapters. Until the book itself has loaded, they come from the catalogue's list. */

@@ -4,12 +4,14 @@ import { isNativePlatform } from '@/core/android/platform'
 import { primaryResourceOf } from '@/library/data/bookRecords'
 import type { OpenerState } from '@/library/data/downloads/resourceOpener'
 import { type SingleDownloadState, startFileDownload, useFileDownload } from '@/library/data/downloads/singleDownload'
+import { toHandoutEntry } from '@/library/data/handoutEntries'
 import { fetchResourceLink } from '@/library/data/libraryApi'
-import { useLibraryBook, useLibraryQuota } from '@/library/data/libraryQueries'
-import type { CatalogBook, CatalogResource, HandoutEntry } from '@/library/data/libraryRecords'
+import { useLibraryQuota } from '@/library/data/libraryQueries'
+import type { CatalogResource } from '@/library/data/libraryRecords'
 import { deleteSavedFile } from '@/library/data/offlineFiles'
 import { useDeleteOwnResource, useUploadOwnNotes } from '@/library/data/ownNotes'
 import { resourceCategoriesOf } from '@/library/data/resourceShelves'
+import { useLibraryBook } from '@/library/data/useLibraryBook'
 import { openHandoutSheet } from '@/library/handouts/handoutSheet'
 import { downloadPercent } from '../files/fileTexts'
 import { shelfLookOf } from '../page/shelfLook'
@@ -39,7 +41,7 @@ export function useBookResources(controller: BookPageController, bookRef: string
     const resource = find(id)
     if (!resource) return
     setLinkError(null)
-    if (resource.locked) openHandoutSheet(handoutEntryOf(book, bookRef, resource))
+    if (resource.locked) openHandoutSheet(toHandoutEntry(book, resource))
     else if (!isReaderFormat(resource.format)) {
       fetchResourceLink(id)
         .then(link => openExternalLink(link.url))
@@ -79,16 +81,6 @@ function activityOf(opener: OpenerState | null, download: SingleDownloadState | 
   }
   return download && { resourceId: download.resourceId, kind: 'downloading', percent: downloadPercent(download) }
 }
-
-const handoutEntryOf = (book: CatalogBook, bookRef: string, resource: CatalogResource): HandoutEntry => ({
-  resource,
-  book_id: book.id,
-  book_ref: bookRef,
-  book_label: book.label,
-  book_short_label: book.short_label,
-  grades: book.grades,
-  topic_label: book.topics.find(topic => topic.id === resource.topic_id)?.label ?? null,
-})
 
 async function openExternalLink(address: string) {
   const url = new URL(address, location.href)

@@ -16,6 +16,8 @@ type ResourceMarks = z.output<typeof marksSchema>
 
 const marks = new Map<string, ResourceMarks>()
 const changes = createEmitter()
+let version = 0
+changes.subscribe(() => void version++)
 
 function marksOf(bookId: string): ResourceMarks {
   let found = marks.get(bookId)
@@ -33,11 +35,18 @@ function write(bookId: string, changed: ResourceMarks) {
 }
 
 // Another window wrote: what it stored is read when it is next needed.
-window.addEventListener('storage', ({ key }) => {
-  if (key?.startsWith(prefix) && marks.delete(key.slice(prefix.length))) changes.emit()
-})
+if (typeof window !== 'undefined') {
+  window.addEventListener('storage', ({ key }) => {
+    if (key?.startsWith(prefix) && marks.delete(key.slice(prefix.length))) changes.emit()
+  })
+}
 
 export const useResourceMarks = (bookId: string) => useSyncExternalStore(changes.subscribe, () => marksOf(bookId))
+
+/** Changes whenever a mark of any book does. */
+export const useMarksVersion = () => useSyncExternalStore(changes.subscribe, () => version)
+
+export const isResourceSeen = (bookId: string, resourceId: string) => resourceId in marksOf(bookId).seen
 
 /** Remembers the first opening. */
 export function markResourceSeen(bookId: string, resourceId: string, now = Date.now()) {

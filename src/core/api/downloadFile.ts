@@ -7,13 +7,18 @@ export interface DownloadOptions {
   onProgress?: (received: number, total: number | null) => void
 }
 
+interface ChunkOptions extends DownloadOptions {
+  /** Is given each chunk before its progress is reported, for a caller that keeps what came before a cut. */
+  onChunk?: (chunk: Uint8Array<ArrayBuffer>) => void
+}
+
 /**
  * Receives a file bit by bit. However slowly it comes, it fails only when nothing has come for half a minute. A refused
  * download throws an error with its `status`.
  */
 export async function downloadFile(
   request: (signal: AbortSignal) => Promise<Response>,
-  { signal: caller, onProgress }: DownloadOptions,
+  { signal: caller, onProgress, onChunk }: ChunkOptions,
 ): Promise<{ headers: Headers; chunks: BlobPart[] }> {
   caller?.throwIfAborted()
   const source = new AbortController()
@@ -32,7 +37,11 @@ export async function downloadFile(
     const { ok, status, headers } = response
     if (!ok) throw Object.assign(new Error(`download failed with ${status}`), { status })
     const total = Number(headers.get('Content-Length')) || null
-    const chunks = await readChunks(response, signal, restartGuard, received => onProgress?.(received, total))
+    const take = (chunk: Uint8Array<ArrayBuffer>) => {
+      restartGuard()
+      onChunk?.(chunk)
+    }
+    const chunks = await readChunks(response, signal, take, received => onProgress?.(received, total))
     return { headers, chunks }
   } catch (error) {
     // The network's own words for an ended call differ from browser to browser.
@@ -46,12 +55,13 @@ export async function downloadFile(
 async function readChunks(
   response: Response,
   signal: AbortSignal,
-  onChunk: () => void,
+  onChunk: (chunk: Uint8Array<ArrayBuffer>) => void,
   report: (received: number) => void,
 ): Promise<BlobPart[]> {
   if (!response.body) {
-    const whole = await response.blob()
-    report(whole.size)
+    const whole = new Uint8Array(await response.arrayBuffer())
+    onChunk(whole)
+    report(whole.length)
     return [whole]
   }
   const reader = response.body.getReader()
@@ -63,7 +73,7 @@ async function readChunks(
     const { done, value } = await reader.read()
     signal.throwIfAborted()
     if (done) break
-    onChunk()
+    onChunk(value)
     chunks.push(value)
     received += value.length
     // A report for every small piece would render the lists all the time.

@@ -50,6 +50,16 @@ export async function fetchAndKeep(fetchBooks: () => Promise<CatalogBook[]>): Pr
   return books
 }
 
+/** Changes the copy's books by what is already known to be in the server's next list. */
+export async function changeCatalogCopy(change: (book: CatalogBook) => CatalogBook) {
+  const wipesBefore = wipes
+  const copy = await catalogCopy()
+  if (!copy || wipes !== wipesBefore) return
+  const changed = { ...copy, books: copy.books.map(change) }
+  pageCopy = Promise.resolve(changed)
+  await storeCopy(changed)
+}
+
 const storeCopy = ({ books, syncedAt }: CatalogCopy) =>
   callLibraryDatabase(['books'], 'readwrite', async transaction => {
     const store = transaction.objectStore('books')

@@ -1,9 +1,27 @@
 import type { DBSchema, IDBPTransaction, StoreNames } from 'idb'
 import { sharedDatabase } from '@/core/storage/sharedDatabase'
 
+/** A piece of a file whose download hasn't finished. All pieces carry what the server said of the file. */
+export interface FilePart {
+  /** The place of the first byte. */
+  from: number
+  bytes: Blob
+  total: number | null
+  type: string
+  versionId: string | null
+  pageCount: number | null
+  storedAt: number
+}
+
+/** In a database's order an array comes after every text and number. */
+export const allFileParts = () => IDBKeyRange.bound(['part'], ['part', []])
+
 interface LibrarySchema extends DBSchema {
-  /** The files themselves, by resource id. */
-  files: { key: string; value: Blob }
+  /**
+   * The files themselves, by resource id, and the parts of unfinished ones under `['part', id, from]`. A store for the
+   * parts would need a new version of the database, which the app before an update that is taken back could not open.
+   */
+  files: { key: string | [string, string, number]; value: Blob | FilePart }
   /** What is known of each file. Older versions wrote other shapes, so it is read with care. */
   manifest: { key: string; value: unknown }
   /** The copy of the catalogue. */

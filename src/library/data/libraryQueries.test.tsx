@@ -2,12 +2,15 @@ import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { act, renderHook, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
+import { markResourceSeen } from '@/books/store/resourceMarks'
 import { setSectionChangeHandler } from '@/core/bus/invalidationBus'
 import { fakeServer } from '@/core/testPage'
-import { fetchAndKeep } from './catalogCopy'
-import { handoutsQuery, useHandouts, useLibraryBook, useLibraryBooks, useRedeemHandoutCode } from './libraryQueries'
+import { fetchAndKeep, readCatalogCopy } from './catalogCopy'
+import { markHandoutUnlocked, useHandouts, useRedeemHandoutCode } from './handoutQueries'
+import { handoutsQuery, useLibraryBooks } from './libraryQueries'
 import { wipeOfflineLibrary } from './offlineFiles'
 import { makeBook, makeFile } from './testBooks'
+import { useLibraryBook } from './useLibraryBook'
 
 const cacheOf = () => new QueryClient({ defaultOptions: { queries: { retry: false } } })
 const within = (client: QueryClient) => ({
@@ -33,6 +36,35 @@ test('the device shows its copy while the server is asked, and when it cannot be
   expect(result.current.list.syncedAt).toBeGreaterThan(0)
   await waitFor(() => expect(result.current.book).toMatchObject({ offline: true, error: null, book: { slug: 'bio' } }))
   online.mockRestore()
+})
+
+test('without the server, the device still lists the handouts, and knows which are the student’s', async () => {
+  const handout = { handout: { price_velmor: 30 }, locked: true }
+  const resources = [
+    makeFile('paid', handout),
+    makeFile('free', { handout: {} }),
+    makeFile('other', handout),
+    makeFile('book'),
+  ]
+  await fetchAndKeep(async () => [makeBook({ id: 12, slug: 'bio', resources })])
+  fakeServer(() => undefined)
+  const { result } = renderHook(() => useHandouts(), within(cacheOf()))
+  const owned = () => result.current.data?.map(({ resource }) => [resource.id, resource.owned])
+  await waitFor(() =>
+    expect(owned()).toEqual([
+      ['paid', false],
+      ['free', false],
+      ['other', false],
+    ]),
+  )
+  act(() => markResourceSeen('bio', 'free'))
+  expect(owned()).toContainEqual(['free', true])
+
+  // The app is closed before the server's next list has come.
+  markHandoutUnlocked(cacheOf(), 'paid')
+  await waitFor(async () =>
+    expect((await readCatalogCopy())?.books[0]?.resources[0]).toMatchObject({ owned: true, locked: false }),
+  )
 })
 
 test('an answer that comes after the wipe leaves nothing on the device', async () => {

@@ -9,7 +9,7 @@ import {
   startBookDownload,
   useBookDownload,
 } from './downloads/bookDownload'
-import { downloadResourceFile } from './downloads/fileDownload'
+import { downloadResourceFile } from './downloads/downloadResourceFile'
 import { createResourceOpener } from './downloads/resourceOpener'
 import { startFileDownload, useFileDownload } from './downloads/singleDownload'
 import { callLibraryDatabase } from './libraryDatabase'

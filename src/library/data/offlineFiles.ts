@@ -3,7 +3,7 @@ import { useEffect } from 'react'
 import { create } from 'zustand'
 import { createEmitter } from '@/core/emitter'
 import { deleteCatalogCopy, readCatalogCopy } from './catalogCopy'
-import { callLibraryDatabase } from './libraryDatabase'
+import { allFileParts, callLibraryDatabase } from './libraryDatabase'
 import type { CatalogResource } from './libraryRecords'
 
 /** What the device knows of a saved file. */
@@ -71,8 +71,10 @@ export function useOfflineFiles() {
 export const getSavedFile = async (id: string) =>
   readEntry(await callLibraryDatabase(['manifest'], 'readonly', call => call.objectStore('manifest').get(id)))
 
-export const getSavedBlob = async (id: string): Promise<Blob | null> =>
-  (await callLibraryDatabase(['files'], 'readonly', call => call.objectStore('files').get(id))) ?? null
+export async function getSavedBlob(id: string): Promise<Blob | null> {
+  const saved = await callLibraryDatabase(['files'], 'readonly', call => call.objectStore('files').get(id))
+  return (saved as Blob | undefined) ?? null
+}
 
 export async function listSavedFiles(): Promise<OfflineFileEntry[]> {
   const stored = await callLibraryDatabase(['manifest'], 'readonly', call => call.objectStore('manifest').getAll())
@@ -151,6 +153,7 @@ export const libraryWipe = createEmitter()
 /** The catalogue's files stay for the next student; the student's own go, each by itself, whatever happens to another. */
 export async function wipeOfflineLibrary() {
   libraryWipe.emit()
+  await callLibraryDatabase(['files'], 'readwrite', call => call.objectStore('files').delete(allFileParts()))
   const copy = await readCatalogCopy()
   const kept = new Set(copy?.books.flatMap(book => book.resources.filter(file => !file.own).map(file => file.id)))
   for (const { id, versionId } of await listSavedFiles()) {

@@ -1,8 +1,9 @@
 import { QueryClient } from '@tanstack/react-query'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { deleteCatalogCopy, fetchAndKeep } from '../data/catalogCopy'
 import { handoutsQuery } from '../data/libraryQueries'
 import { type HandoutEntry, handoutEntrySchema } from '../data/libraryRecords'
-import { makeFile } from '../data/testBooks'
+import { makeBook, makeFile } from '../data/testBooks'
 import { openHandoutLink, useHandoutSheetStore } from './handoutSheet'
 
 const sheet = useHandoutSheetStore.getState
@@ -37,4 +38,22 @@ test.each(['a', 'b'])('the last link wins with its code, also when it leads to h
   answer()
   await Promise.all(openings)
   expect(sheet()).toMatchObject({ entry: { resource: { id } }, code: 'NEW', link: null })
+})
+
+test('without the server, a link still opens what is the student’s, and no other handout', async () => {
+  onTestFinished(async () => {
+    vi.unstubAllGlobals()
+    await deleteCatalogCopy()
+  })
+  const handout = { handout: { price_velmor: 30 } }
+  const resources = [makeFile('a', { ...handout, owned: true }), makeFile('b', { ...handout, locked: true })]
+  await fetchAndKeep(async () => [makeBook({ id: 1, resources })])
+  vi.stubGlobal('navigator', { onLine: false })
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')))
+  const cache = new QueryClient()
+  cache.setQueryDefaults(handoutsQuery.queryKey, { retryDelay: 0 })
+  await openHandoutLink(cache, 'a')
+  expect(sheet()).toMatchObject({ entry: { resource: { id: 'a' } }, link: null })
+  await openHandoutLink(cache, 'b')
+  expect(sheet()).toMatchObject({ entry: null, link: { status: 'failed' } })
 })

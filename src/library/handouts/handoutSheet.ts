@@ -1,5 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query'
 import { create } from 'zustand'
+import { catalogCopy } from '../data/catalogCopy'
+import { handoutsOf } from '../data/handoutEntries'
 import { handoutsQuery } from '../data/libraryQueries'
 import type { HandoutEntry } from '../data/libraryRecords'
 import { isHandoutReadable } from './handoutRules'
@@ -47,9 +49,11 @@ export async function openHandoutLink(cache: QueryClient, resourceId: string, co
   const link: HandoutLinkState = { resourceId, code, status: 'loading' }
   useHandoutSheetStore.setState({ entry: null, code: null, link })
   const handouts = await cache.fetchQuery({ ...handoutsQuery, retry: 2 }).catch(() => null)
+  // Without the server, only what is the student's already can be opened.
+  const known = handouts ?? handoutsOf((await catalogCopy())?.books ?? []).filter(isHandoutReadable)
   // The student closed the sheet or followed another link while this one was loading.
   if (sheet().link !== link) return
-  const entry = handouts?.find(({ resource }) => resource.id === resourceId)
+  const entry = known.find(({ resource }) => resource.id === resourceId)
   if (entry) sheet().open(entry, code)
   else useHandoutSheetStore.setState({ link: { ...link, status: handouts ? 'missing' : 'failed' } })
 }

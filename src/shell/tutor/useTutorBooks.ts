@@ -9,8 +9,8 @@ import {
   useNavStack,
 } from '@/core/nav/navStack'
 import { bookRefOf, toBookRecord } from '@/library/data/bookRecords'
-import { useLibraryBook } from '@/library/data/libraryQueries'
 import type { CatalogBook } from '@/library/data/libraryRecords'
+import { useLibraryBook } from '@/library/data/useLibraryBook'
 import { type Citation, canOpenCitation } from '@/zerivu/entry/citations'
 import { openCitation } from '@/zerivu/entry/openCitation'
 import { useStudyContext, useUpdateStudyContext } from '@/zerivu/entry/studyContext'

@@ -5,6 +5,7 @@ import type { CatalogBook, CatalogResource } from '../libraryRecords'
 import { claimSavedFile, isStaleCopy, libraryWipe, releaseSavedFile, reloadSavedFiles } from '../offlineFiles'
 import { sumIfKnown } from './bookDownloadSummary'
 import { downloadAndSave, downloadErrorText, isCancellation, noRoomText } from './fileDownload'
+import { deleteParts } from './fileParts'
 
 export interface BookDownloadProgress {
   bookId: number
@@ -65,7 +66,10 @@ libraryWipe.subscribe(cancelBookDownload)
 
 export async function removeBookDownload(book: CatalogBook) {
   if (running?.bookId === book.id) await cancelBookDownload()
-  for (const file of bookFilesOf(book)) await releaseSavedFile(file.id, book.id)
+  for (const { id } of bookFilesOf(book)) {
+    await releaseSavedFile(id, book.id)
+    await deleteParts(id)
+  }
   if (getState().error?.bookId === book.id) setState({ error: null })
 }
 
@@ -101,9 +105,9 @@ async function downloadBook(
         })
       }
       report(0, null)
-      const { entry, size } = await downloadAndSave(file, book.id, { signal, onProgress: report })
+      const { entry, blob } = await downloadAndSave(file, book.id, { signal, onProgress: report })
       if (!entry) return { status: 'failed', error: noRoomText }
-      loaded += size
+      loaded += blob.size
     }
     return { status: 'done', error: null }
   } catch (error) {

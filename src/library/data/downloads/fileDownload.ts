@@ -1,56 +1,110 @@
-import { apiBaseUrl } from '@/core/api/apiBase'
-import { authedFetch } from '@/core/api/apiFetch'
-import { type DownloadOptions, downloadFile } from '@/core/api/downloadFile'
-import { fetchResourceLink, resourcePath } from '../libraryApi'
+import type { DownloadOptions } from '@/core/api/downloadFile'
+import { inForeground } from '@/core/api/foreground'
+import { fetchResourceLink } from '../libraryApi'
 import type { CatalogResource } from '../libraryRecords'
-import { getSavedBlob, type OfflineFileEntry, saveOfflineFile } from '../offlineFiles'
-
-interface DownloadedFile {
-  blob: Blob
-  versionId: string | null
-  pageCount: number | null
-}
-
-/** Where the file itself is, for a call that carries the session. */
-export const resourceFileUrl = (id: string) => apiBaseUrl + resourcePath(id, 'file')
-
-const positive = (text: string | null) => (Number(text) > 0 && Number.isFinite(Number(text)) ? Number(text) : null)
-
-export async function downloadResourceFile(id: string, options: DownloadOptions = {}): Promise<DownloadedFile> {
-  const { headers, chunks } = await downloadFile(signal => authedFetch(resourceFileUrl(id), { signal }), options)
-  return {
-    blob: new Blob(chunks, { type: headers.get('Content-Type') || 'application/pdf' }),
-    versionId: headers.get('X-Resource-Version') || null,
-    pageCount: positive(headers.get('X-Resource-Pages')),
-  }
-}
+import { claimSavedFile, getSavedBlob, libraryWipe, type OfflineFileEntry, saveOfflineFile } from '../offlineFiles'
+import { type DownloadedFile, downloadResourceFile } from './downloadResourceFile'
+import { deleteParts } from './fileParts'
 
 interface SavedDownload {
   /** Null if the device could not store the file. */
   entry: OfflineFileEntry | null
-  size: number
+  blob: Blob
 }
 
+interface Waiter {
+  bookId: number
+  onProgress: DownloadOptions['onProgress']
+}
+
+interface Download {
+  /** Those who asked for the file. The download ends with the last of them. */
+  waiters: Set<Waiter>
+  stop: AbortController
+  progress: Parameters<NonNullable<DownloadOptions['onProgress']>>
+}
+
+/** The downloads that run now, by resource id. */
+const running = new Map<string, Download & { ended: Promise<SavedDownload> }>()
+
+/** The last file that the device could not store. It is kept in memory, so that showing it takes no other download. */
+let unsaved: { resource: CatalogResource; file: DownloadedFile } | null = null
+
+libraryWipe.subscribe(() => {
+  unsaved = null
+  for (const { stop } of running.values()) stop.abort()
+})
+
+/** Downloads a file and saves it. Whoever asks for a file that is already on its way shares its download. */
 export async function downloadAndSave(
   resource: CatalogResource,
   bookId: number,
-  options?: DownloadOptions,
+  { signal, onProgress }: DownloadOptions = {},
 ): Promise<SavedDownload> {
-  const { blob, versionId, pageCount } = await downloadResourceFile(resource.id, options)
-  options?.signal?.throwIfAborted()
-  const entry = await saveOfflineFile(
-    {
-      id: resource.id,
-      title: resource.title,
-      role: resource.role,
-      versionId: versionId ?? resource.version_id,
-      byteSize: blob.size,
-      pageCount: pageCount ?? resource.page_count,
-    },
-    bookId,
-    blob,
-  )
-  return { entry, size: blob.size }
+  const { id } = resource
+  // A download that was stopped still stores what it has, and the next one goes on from there.
+  while (running.get(id)?.stop.signal.aborted) await running.get(id)?.ended.catch(() => {})
+  signal?.throwIfAborted()
+
+  const waiter = { bookId, onProgress }
+  const known = running.get(id)
+  if (known) onProgress?.(...known.progress)
+  const { waiters, stop, ended } = known ?? startDownload(resource, waiter)
+  waiters.add(waiter)
+  try {
+    const { entry, blob } = await Promise.race([ended, rejectOnAbort(signal)])
+    const isClaimed = !entry || entry.bookIds.includes(bookId)
+    return { entry: isClaimed ? entry : await claimSavedFile(id, bookId), blob }
+  } finally {
+    waiters.delete(waiter)
+    if (!waiters.size) stop.abort()
+  }
+}
+
+const rejectOnAbort = (signal?: AbortSignal) =>
+  new Promise<never>((_, reject) => signal?.addEventListener('abort', () => reject(signal.reason)))
+
+function startDownload(resource: CatalogResource, waiter: Waiter) {
+  const download: Download = { waiters: new Set([waiter]), stop: new AbortController(), progress: [0, null] }
+  const ended = inForeground(receiveAndSave(resource, download)).finally(() => running.delete(resource.id))
+  // The last one who waited may have left.
+  ended.catch(() => {})
+  const started = Object.assign(download, { ended })
+  running.set(resource.id, started)
+  return started
+}
+
+async function receiveAndSave(resource: CatalogResource, download: Download): Promise<SavedDownload> {
+  const { id, title, role, version_id } = resource
+  const { waiters, stop } = download
+  const isAtHand = unsaved?.resource.id === id && unsaved.resource.version_id === version_id
+  const file =
+    (isAtHand && unsaved?.file) ||
+    (await downloadResourceFile(id, {
+      signal: stop.signal,
+      onProgress(...progress) {
+        download.progress = progress
+        for (const { onProgress } of waiters) onProgress?.(...progress)
+      },
+    }))
+
+  async function save() {
+    stop.signal.throwIfAborted()
+    const versionId = file.versionId ?? version_id
+    const pageCount = file.pageCount ?? resource.page_count
+    const [waiter] = waiters
+    return saveOfflineFile(
+      { id, title, role, versionId, pageCount, byteSize: file.blob.size },
+      waiter!.bookId,
+      file.blob,
+    )
+  }
+  let entry = await save()
+  await deleteParts(id)
+  // The parts may have taken the room that the file needed.
+  entry ??= await save()
+  unsaved = entry ? null : { resource, file }
+  return { entry, blob: file.blob }
 }
 
 /** A cancellation is never shown. A download that stalled is no cancellation. */

@@ -1,7 +1,7 @@
 import { create } from 'zustand'
 import type { CatalogResource } from '../libraryRecords'
 import { getSavedFile, libraryWipe, needsFreshHtml } from '../offlineFiles'
-import { downloadAndSave, isCancellation, noRoomText } from './fileDownload'
+import { downloadAndSave, isCancellation } from './fileDownload'
 
 export interface OpenerState {
   phase: 'idle' | 'downloading' | 'opening' | 'failed'
@@ -71,7 +71,8 @@ async function provideFile(
     showProgress(received, total)
   }
   const failure = await downloadAndSave(resource, bookId, { signal: attempt.signal, onProgress }).then(
-    ({ entry }) => (entry ? null : noRoomText),
+    // A file that the device can't store is opened from memory.
+    () => null,
     error => (isCancellation(error) ? null : 'دانلود کتاب کامل نشد؛ دوباره امتحان کن.'),
   )
   // An older copy is better than none.

@@ -1,6 +1,8 @@
-import { useEffect, useState } from 'react'
-import { getSavedBlob } from '../offlineFiles'
-import { downloadResourceFile, resourceFileUrl } from './fileDownload'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { create } from 'zustand'
+import type { CatalogResource } from '../libraryRecords'
+import { getSavedBlob, getSavedFile, needsFreshHtml } from '../offlineFiles'
+import { downloadAndSave } from './fileDownload'
 
 interface ResourceSource {
   url: string | null
@@ -9,29 +11,50 @@ interface ResourceSource {
   ready: boolean
 }
 
-/** Returns the address that the reader shows: that of the saved copy, or of one that is loaded only for this view. */
-export function useResourceBlobUrl(resourceId: string | null): ResourceSource {
+interface SourceProgress {
+  received?: number
+  total?: number | null
+}
+
+/** How much of the reader's file has come. It has a store of its own, so that only its card is drawn again. */
+export const useSourceProgress = create<SourceProgress>(() => ({}))
+
+/** By definition it leads nowhere, so that the viewer shows its failure at once. */
+const noAddress = 'about:invalid'
+
+async function openFile(resource: CatalogResource, bookId: number, signal: AbortSignal) {
+  useSourceProgress.setState({}, true)
+  const saved = await getSavedBlob(resource.id)
+  if (!saved) {
+    const onProgress = (received: number, total: number | null) =>
+      useSourceProgress.setState({ received, total: total ?? resource.byte_size })
+    const { entry, blob } = await downloadAndSave(resource, bookId, { signal, onProgress })
+    return { blob, local: entry !== null }
+  }
+  // The book's page gets a newer web page before it opens the reader. Who comes another way has it the next time.
+  if (needsFreshHtml(await getSavedFile(resource.id), resource)) {
+    downloadAndSave(resource, bookId, { signal }).catch(() => {})
+  }
+  return { blob: saved, local: true }
+}
+
+/** Returns the address that the reader shows: that of the saved copy, which is downloaded first if it is missing. */
+export function useResourceBlobUrl(resource: CatalogResource | null, bookId: number): ResourceSource {
   const [source, setSource] = useState<{ resourceId: string; url: string; local: boolean } | null>(null)
+  const resourceId = resource?.id ?? null
+  const open = useEffectEvent((signal: AbortSignal) => openFile(resource!, bookId, signal))
 
   useEffect(() => {
     if (!resourceId) return
     const leaving = new AbortController()
     let address: string | null = null
-
-    async function load(id: string) {
-      const saved = await getSavedBlob(id)
-      if (leaving.signal.aborted) return
-      const blob =
-        saved ??
-        (await downloadResourceFile(id, leaving).then(
-          file => file.blob,
-          () => null,
-        ))
-      if (leaving.signal.aborted) return
-      if (blob) address = URL.createObjectURL(blob)
-      setSource({ resourceId: id, url: address ?? resourceFileUrl(id), local: saved !== null })
-    }
-    void load(resourceId)
+    open(leaving.signal)
+      .catch(() => ({ blob: null, local: false }))
+      .then(({ blob, local }) => {
+        if (leaving.signal.aborted) return
+        if (blob) address = URL.createObjectURL(blob)
+        setSource({ resourceId, url: address ?? noAddress, local })
+      })
 
     return () => {
       leaving.abort()

@@ -5,8 +5,8 @@ import { Button } from '@/ui/controls/Button'
 import { FieldError } from '@/ui/controls/FieldError'
 import { Icon } from '@/ui/icons/Icon'
 import { Card } from '@/ui/surfaces/Card'
+import { useRedeemHandoutCode } from '../../data/handoutQueries'
 import { describeLibraryError } from '../../data/libraryApi'
-import { useRedeemHandoutCode } from '../../data/libraryQueries'
 import type { UnlockResult } from '../../data/libraryRecords'
 
 interface CodeFormProps {

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from 'react'
+import { markResourceSeen } from '@/books/store/resourceMarks'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { createResourceOpener } from '../../data/downloads/resourceOpener'
@@ -31,6 +32,7 @@ export function HandoutSheetHost({ books, onRead, onGetVelmor, layer }: HandoutS
     const book = books.find(known => known.entityId === entry.book_id) ?? books.find(({ id }) => id === entry.book_ref)
     if (!book) return
     close()
+    markResourceSeen(book.id, entry.resource.id)
     onRead(book, entry.resource.id)
   })
   const read = (entry: HandoutEntry) => void opener.open(entry.resource, entry.book_id, () => showInReader(entry))

@@ -1,6 +1,6 @@
 import { useFeatureFlag } from '@/core/flags/useFeatureFlag'
 import type { BookRecord } from '@/core/nav/bookRecord'
-import { useHandouts } from '@/library/data/libraryQueries'
+import { useHandouts } from '@/library/data/handoutQueries'
 import type { HandoutEntry } from '@/library/data/libraryRecords'
 import { handoutGradesOf, isHandoutReadable } from '@/library/handouts/handoutRules'
 
