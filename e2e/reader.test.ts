@@ -214,7 +214,7 @@ test('a part of a page is cut out at twice its size, and a note is pinned where 
 
 test.each([
   ['a broken file', '**/library/resources/*/file*', 200, 'فایل PDF در دسترس نیست یا سالم نیست.'],
-  ['a missing engine', '**/pdfium/pdfium.wasm', 404, 'این صفحه باز نشد؛ دوباره امتحان کن.'],
+  ['a missing engine', '**/pdfium/pdfium.bin', 404, 'این صفحه باز نشد؛ دوباره امتحان کن.'],
 ])('%s ends in a failure that the student can read', async (_, address, status, message) => {
   const context = await world.newContext()
   await context.route(address, route => route.fulfill({ status, body: '%PDF-1.7 and nothing more' }))

@@ -2,13 +2,19 @@ import { readFileSync } from 'node:fs'
 import type { Browser, Page } from 'playwright-core'
 import { beginQuietly } from '../../e2e/support/beginQuietly'
 import { signInPage } from '../../e2e/support/signInPage'
+import { measureFirstPage } from './firstPage'
 import { type Bench, openWeakPage, slowDown } from './measuring'
 
 const mobile = '09120000012'
 
-/** The book of 300 pages, saved on the device: opening it, scrolling through it and searching it. */
-export async function measureReader({ browser, context, control }: Bench) {
+/**
+ * A first visit that begins in a book, and then the book of 300 pages, saved on the device: opening it, scrolling through
+ * it and searching it.
+ */
+export async function measureReader(bench: Bench) {
+  const { browser, context, control } = bench
   await beginQuietly(control, mobile)
+  const firstVisit = await measureFirstPage(bench, mobile)
   await control.addLargeBook()
   const page = await openWeakPage(context)
   page.setDefaultTimeout(120_000)
@@ -35,6 +41,7 @@ export async function measureReader({ browser, context, control }: Bench) {
 
   await page.getByRole('button', { name: 'جست‌وجو در کتاب' }).click()
   return {
+    ...firstVisit,
     'reader: first page, cold engine': cold,
     'reader: first page, warm engine': warm,
     'reader: frames drawn over 100 pages (%)': drawnPercent,

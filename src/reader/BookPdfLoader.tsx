@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useReaderLightStore, useReaderOpenGuard } from '@/books/status/readerCrash'
 import { describeError } from '@/core/api/apiError'
 import { reloadApp } from '@/core/owner/reloadApp'
+import { useSourceProgress } from '@/library/data/downloads/useResourceBlobUrl'
 import type { OpenPdf } from './kit/openPdf'
 import { PdfViewer } from './kit/PdfViewer'
 import { ReaderLoadFailed } from './load/ReaderLoadFailed'
@@ -11,6 +12,7 @@ import { ReaderNotesHost } from './notes/ReaderNotesHost'
 import { ReaderShell } from './ReaderShell'
 import type { ReaderScreenProps } from './readerProps'
 import { PrintedPageScope } from './state/printedPages'
+import { useStartedEngine } from './warmPdfEngine'
 import { ReaderPlaceholder } from './workspace/ReaderPlaceholder'
 
 /** The textbooks that ship with the app, by the id of their book. */
@@ -20,18 +22,20 @@ export function BookPdfLoader(props: ReaderScreenProps) {
   const { book, sourcePending, onClose } = props
   const url = props.sourceUrl ?? (sourcePending ? undefined : sampleFiles.get(book.id))
   // The engine starts while the file is still on its way.
-  const { engine, failure } = usePdfEngine()
+  const { engine, failure, retry } = usePdfEngine()
   const [isLight] = useState(useReaderLightStore(store => store.light))
   useReaderOpenGuard(url ? book.id : null, isLight)
   const place = useKeptPlace(props)
 
-  if (!url && sourcePending) return <ReaderLoading stage="file" onBack={onClose} />
+  if (!url && sourcePending) return <FileLoading onBack={onClose} />
   if (!url) return <BookReader key={book.id} {...props} pdf={null} />
+  // The file could not be downloaded. The engine would only find the same after its own download.
+  if (url === 'about:invalid') return <ReaderLoadFailed isRemote onRetry={reloadApp} onBack={onClose} />
   if (failure) {
     const message = describeError(failure, 'این صفحه باز نشد؛ دوباره امتحان کن.')
-    return <ReaderLoadFailed message={message} onRetry={reloadApp} onBack={onClose} />
+    return <ReaderLoadFailed message={message} onRetry={retry} onBack={onClose} />
   }
-  if (!engine) return <ReaderLoading stage="engine" onBack={onClose} />
+  if (!engine) return <EngineLoading onBack={onClose} />
   return (
     <PdfViewer
       key={`${book.id} ${url}`}
@@ -39,12 +43,24 @@ export function BookPdfLoader(props: ReaderScreenProps) {
       url={url}
       name={book.title}
       isLight={isLight}
-      loading={<ReaderLoading stage="document" onBack={onClose} />}
+      // A file that is not on the device is downloaded first.
+      loading={<ReaderLoading stage={url.startsWith('blob:') ? 'document' : 'file'} onBack={onClose} />}
       failure={<ReaderLoadFailed isRemote={!url.startsWith('blob:')} onRetry={reloadApp} onBack={onClose} />}
     >
       {pdf => <BookReader {...props} {...place} pdf={pdf} />}
     </PdfViewer>
   )
+}
+
+// The progress is read here, so that only the card is drawn again when it changes.
+
+const FileLoading = ({ onBack }: { onBack: () => void }) => (
+  <ReaderLoading stage="file" {...useSourceProgress()} onBack={onBack} />
+)
+
+function EngineLoading({ onBack }: { onBack: () => void }) {
+  const { received, total } = useStartedEngine()
+  return <ReaderLoading stage="engine" received={received} total={total} onBack={onBack} />
 }
 
 /**

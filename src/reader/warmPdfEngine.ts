@@ -1,28 +1,39 @@
 import { create } from 'zustand'
-import type { EngineFiles } from './kit/engine/engineMessages'
+import { downloadFile } from '@/core/api/downloadFile'
+import { ChunkLoadError } from '@/core/launch/chunkLoadError'
+import { wait } from '@/core/time/wait'
 import type { StartedEngine } from './kit/engine/startPdfEngine'
 
 // The PDF engine is started once and outlives every reader screen. This file holds none of the engine's code, so the
 // book page can import it to start the engine ahead of time.
 
-const files: EngineFiles = {
-  wasmUrl: '/pdfium/pdfium.wasm',
-  fonts: [
-    { url: '/pdfium/NotoNaskhArabic-Regular.ttf', weight: 400 },
-    { url: '/pdfium/NotoNaskhArabic-Bold.ttf', weight: 700 },
-  ],
+const wasmUrl = '/pdfium/pdfium.bin'
+const fonts = [
+  { url: '/pdfium/NotoNaskhArabic-Regular.ttf', weight: 400 },
+  { url: '/pdfium/NotoNaskhArabic-Bold.ttf', weight: 700 },
+]
+
+const longestSilenceMs = 30_000
+const pauseMs = 2000
+
+interface EngineState {
+  /** Set from the end of the start until the worker crashes. */
+  engine: StartedEngine | null
+  /** How many bytes of the engine have come, and how many there are if the server says so. */
+  received: number
+  total: number | null
 }
 
-const startLimitMs = 30_000
+export const useStartedEngine = create<EngineState>(() => ({ engine: null, received: 0, total: null }))
 
-/** Holds the engine from the end of its start until its worker crashes. */
-export const useStartedEngine = create<{ engine: StartedEngine | null }>(() => ({ engine: null }))
+/** The start heard nothing from the network for too long. The next one continues the download. */
+export class EngineSilentError extends Error {}
 
 let starting: Promise<StartedEngine> | null = null
 
 /** Starts the engine unless it is running or on its way. A failed start is forgotten, so the next call tries again. */
 export function warmPdfEngine(): Promise<StartedEngine> {
-  starting ??= startInTime().then(
+  starting ??= start().then(
     engine => {
       useStartedEngine.setState({ engine })
       return engine
@@ -40,16 +51,74 @@ function forgetEngine() {
   useStartedEngine.setState({ engine: null })
 }
 
-function startInTime() {
-  const limit = new AbortController()
-  return new Promise<StartedEngine>((resolve, reject) => {
-    const timer = setTimeout(() => {
-      reject(new Error('موتور نمایش کتاب راه نیفتاد'))
-      limit.abort()
-    }, startLimitMs)
-    import('./kit/engine/startPdfEngine')
-      .then(({ startPdfEngine }) => startPdfEngine(files, forgetEngine, limit.signal))
-      .then(resolve, reject)
-      .finally(() => clearTimeout(timer))
+async function start() {
+  const silence = new AbortController()
+  const { signal } = silence
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const restartLimit = () => {
+    clearTimeout(timer)
+    timer = setTimeout(() => silence.abort(new EngineSilentError('موتور نمایش کتاب راه نیفتاد')), longestSilenceMs)
+  }
+  const silent = new Promise<never>((_, reject) => {
+    signal.addEventListener('abort', () => reject(signal.reason))
   })
+
+  restartLimit()
+  const wasm = downloadEngine(signal, restartLimit)
+  async function startWorker() {
+    const { startPdfEngine } = await import('./kit/engine/startPdfEngine')
+    return startPdfEngine({ wasm, fonts, onCrash: forgetEngine, signal })
+  }
+  const started = keepTrying(startWorker, isChunkCut, signal)
+  try {
+    return await Promise.race([wasm.then(() => started), started, silent])
+  } catch (error) {
+    silence.abort(error)
+    throw error
+  } finally {
+    clearTimeout(timer)
+  }
 }
+
+/** After a cut, the browser takes what has come from its cache, and asks the server only for the rest. */
+async function downloadEngine(signal: AbortSignal, onNews: () => void) {
+  const onProgress = (received: number, total: number | null) => {
+    useStartedEngine.setState({ received, total })
+    onNews()
+  }
+  async function request(signal: AbortSignal) {
+    const answer = await fetch(wasmUrl, { signal })
+    // The words that `downloadFile` has for a refusal read like those of a lost network.
+    if (!answer.ok) throw Object.assign(new Error(`${wasmUrl}: ${answer.status}`), { status: answer.status })
+    return answer
+  }
+  const { chunks } = await keepTrying(() => downloadFile(request, { signal, onProgress }), isFileCut, signal)
+  return new Blob(chunks)
+}
+
+const isChunkCut = (error: unknown) => error instanceof ChunkLoadError
+const isFileCut = (error: unknown) => !(Object(error).status < 500)
+
+/** Repeats what the network cuts off, until the start is ended. */
+async function keepTrying<Result>(
+  load: () => Promise<Result>,
+  isCut: (error: unknown) => boolean,
+  signal: AbortSignal,
+): Promise<Result> {
+  for (;;) {
+    try {
+      return await load()
+    } catch (error) {
+      if (signal.aborted || !isCut(error)) throw error
+    }
+    do await wait(pauseMs)
+    while (!(await isServerThere(signal)))
+  }
+}
+
+/** Browsers throw away what they have of a file when they can't get the rest, so something small is asked for first. */
+const isServerThere = (signal: AbortSignal) =>
+  fetch('/manifest.json', { method: 'HEAD', cache: 'no-store', signal }).then(
+    answer => answer.ok,
+    () => signal.aborted,
+  )

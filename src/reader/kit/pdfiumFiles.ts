@@ -1,22 +1,29 @@
 import { readFileSync } from 'node:fs'
 import path from 'node:path'
+import { gzipSync } from 'node:zlib'
 import type { Plugin } from 'vite'
 
 const root = path.resolve(import.meta.dirname, '../../..')
 const packages = 'node_modules/@embedpdf'
+
+/** The engine itself. Browsers continue a cut download only if the server doesn't compress it, so it is packed here. */
+const packedWasm = '/pdfium/pdfium.bin'
 
 /**
  * The engine's own files and the sample textbook, by their address on the site. The fonts stand in for those that a PDF
  * does not embed.
  */
 const files = new Map([
-  ['/pdfium/pdfium.wasm', `${packages}/pdfium/dist/pdfium.wasm`],
+  [packedWasm, `${packages}/pdfium/dist/pdfium.wasm`],
   ['/pdfium/NotoNaskhArabic-Regular.ttf', `${packages}/fonts-arabic/fonts/NotoNaskhArabic-Regular.ttf`],
   ['/pdfium/NotoNaskhArabic-Bold.ttf', `${packages}/fonts-arabic/fonts/NotoNaskhArabic-Bold.ttf`],
   ['/books/exp-g10-bio-1404.pdf', 'server/library/files/bio-10.pdf'],
 ])
 
-const read = (file: string) => readFileSync(path.join(root, file))
+function read(address: string) {
+  const content = readFileSync(path.join(root, files.get(address)!))
+  return address === packedWasm ? gzipSync(content, { level: 9 }) : content
+}
 
 /** Serves these files in development, and copies them into a build. */
 export function pdfiumFiles(): Plugin {
@@ -24,28 +31,28 @@ export function pdfiumFiles(): Plugin {
     name: 'pdfium-files',
     configureServer(server) {
       server.middlewares.use((request, response, next) => {
-        const file = files.get(request.url ?? '')
-        if (!file) return next()
-        // A browser compiles the engine while it downloads only if it is sent with this type.
-        if (file.endsWith('.wasm')) response.setHeader('content-type', 'application/wasm')
-        response.end(read(file))
+        const address = request.url ?? ''
+        if (!files.has(address)) return next()
+        response.end(read(address))
       })
     },
     generateBundle() {
-      for (const [address, file] of files)
-        this.emitFile({ type: 'asset', fileName: address.slice(1), source: read(file) })
+      for (const address of files.keys())
+        this.emitFile({ type: 'asset', fileName: address.slice(1), source: read(address) })
     },
   }
 }
 
 const packagedWasm = /new URL\((["'])pdfium\.wasm\1, import\.meta\.url\)(\.href)?/g
 
-/** Points the engine's package at /pdfium/. Vite would otherwise follow its reference and ship the 4.6 MB twice. */
+/**
+ * Takes the reference to its file out of the engine's package, which is handed the file. Vite would otherwise follow it
+ * and ship the engine twice.
+ */
 export function oneWasm(): Plugin {
   return {
     name: 'one-wasm',
     enforce: 'pre',
-    transform: (code, id) =>
-      id.includes('@embedpdf/pdfium') ? code.replace(packagedWasm, '"/pdfium/pdfium.wasm"') : undefined,
+    transform: (code, id) => (id.includes('@embedpdf/pdfium') ? code.replace(packagedWasm, '""') : undefined),
   }
 }

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { megabytesText } from '@/core/format/sizes'
 import { reloadApp } from '@/core/owner/reloadApp'
 import { setTelemetryTag, trackImportantEvent } from '@/core/telemetry/telemetry'
 import { Spinner } from '@/ui/indicators/Spinner'
@@ -7,25 +8,30 @@ import { LoadOverlay, StatusCard } from './StatusCard'
 
 const stuckAfterMs = 20_000
 
+const downloads = { file: 'فایل کتاب', engine: 'موتور نمایش کتاب' }
+
 interface ReaderLoadingProps {
   stage: 'file' | 'engine' | 'document'
+  /** How many bytes of the file or the engine have come. */
+  received?: number
+  total?: number | null
   onBack: () => void
 }
 
-export function ReaderLoading({ stage, onBack }: ReaderLoadingProps) {
-  const [stuckStage, setStuckStage] = useState<string | null>(null)
+export function ReaderLoading({ stage, received, total, onBack }: ReaderLoadingProps) {
+  const [isStuck, setIsStuck] = useState(false)
   useEffect(() => {
-    // A large file may rightly download for minutes, and a retry would start it from the beginning.
-    if (stage === 'file') return
+    // The file and the engine may rightly download for minutes. Whoever downloads them notices a dead network.
+    if (stage !== 'document') return
     const timer = setTimeout(() => {
       setTelemetryTag('reader_stuck', stage)
       trackImportantEvent('reader_load_stuck')
-      setStuckStage(stage)
+      setIsStuck(true)
     }, stuckAfterMs)
     return () => clearTimeout(timer)
   }, [stage])
 
-  if (stuckStage === stage) {
+  if (isStuck) {
     return (
       <ReaderLoadFailed
         message="باز کردن کتاب بیش از حد طول کشید. دوباره امتحان کن."
@@ -40,8 +46,21 @@ export function ReaderLoading({ stage, onBack }: ReaderLoadingProps) {
         tone="brand"
         icon={<Spinner size={22} />}
         title="در حال آماده‌کردن کتاب…"
-        description="صفحه‌ها روی دستگاه خودت پردازش می‌شوند و جایی ارسال نمی‌شوند."
+        description={
+          stage !== 'document' && received ? (
+            // A screen reader would read out every step.
+            <span aria-live="off">{progressText(downloads[stage], received, total)}</span>
+          ) : (
+            'صفحه‌ها روی دستگاه خودت پردازش می‌شوند و جایی ارسال نمی‌شوند.'
+          )
+        }
       />
     </LoadOverlay>
   )
+}
+
+function progressText(name: string, received: number, total?: number | null) {
+  // A server that compresses a file counts fewer bytes than come.
+  const whole = total && received <= total ? ` از ${megabytesText(total)}` : ''
+  return `${name}: ${megabytesText(received)}${whole} رسیده`
 }

@@ -12,7 +12,7 @@ interface StatusCardProps {
   icon: ReactNode
   tone: keyof typeof tones
   title: string
-  description: string
+  description: ReactNode
   action?: ReactNode
 }
 

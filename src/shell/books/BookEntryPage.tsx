@@ -1,6 +1,7 @@
 import { useEffect } from 'react'
 import { BookPage } from '@/books/page/BookPage'
 import { useBookPageController } from '@/books/page/useBookPageController'
+import { whenForegroundRests } from '@/core/api/foreground'
 import { useIdleTask } from '@/core/time/idle'
 import { LateBookPdfLoader } from '@/reader/lateViewers'
 import { warmPdfEngine } from '@/reader/warmPdfEngine'
@@ -10,6 +11,9 @@ import type { PageProps } from '../pages/pageProps'
 import { currentBook } from './currentBook'
 import { LateSectionPage } from './LateSectionPage'
 
+/** The engine is large, and the student may be waiting for the book itself. */
+const warmEngineLater = () => whenForegroundRests().then(warmPdfEngine)
+
 export function BookEntryPage({ entry, books, actions }: PageProps<'book'>) {
   const book = currentBook(entry.book, books)
   const controller = useBookPageController(book)
@@ -18,7 +22,7 @@ export function BookEntryPage({ entry, books, actions }: PageProps<'book'>) {
   useEffect(() => {
     if (isActive) void LateSectionPage.load()
   }, [isActive])
-  useIdleTask(warmPdfEngine)
+  useIdleTask(warmEngineLater)
   useIdleTask(LateReaderPage.load)
   useIdleTask(LateBookPdfLoader.load)
   return (

@@ -1,9 +1,12 @@
 import { FontCharset, PdfErrorCode, type PdfErrorReason, type PdfFileUrl, type Task } from '@embedpdf/models'
 import { init } from '@embedpdf/pdfium'
+import { downloadFile } from '@/core/api/downloadFile'
 import type { BitmapOption, EngineCall, EngineFiles, EngineReply } from './engineMessages'
 import { PersianPdfium } from './PersianPdfium'
 
 type EngineMethods = Record<string, (...args: unknown[]) => Task<unknown, PdfErrorReason, unknown>>
+
+const fontLimitMs = 30_000
 
 let engine: EngineMethods
 
@@ -11,6 +14,7 @@ const reply = (message: EngineReply, transfer: Transferable[] = []) => self.post
 
 self.onmessage = async ({ data: call }: MessageEvent<EngineCall>) => {
   const { id } = call
+  if (call.method === 'load') return reply({ id, value: null })
   try {
     const value = await (call.method === 'start' ? start(call.args[0] as EngineFiles) : run(call))
     reply({ id, value }, value instanceof ImageBitmap ? [value] : [])
@@ -22,31 +26,43 @@ self.onmessage = async ({ data: call }: MessageEvent<EngineCall>) => {
   }
 }
 
-async function start({ wasmUrl, fonts }: EngineFiles) {
-  const [wasmBinary, fontFiles] = await Promise.all([
-    downloadBytes(wasmUrl),
-    Promise.all(fonts.map(async ({ url }) => [url, new Uint8Array(await downloadBytes(url))] as const)),
-  ])
-  // PDFium asks for a font in the middle of drawing and can't wait, so the fonts are fetched beforehand.
-  const fontsByUrl = new Map(fontFiles)
+async function start({ wasm, fonts }: EngineFiles) {
+  const wasmBinary = await new Response(wasm.stream().pipeThrough(new DecompressionStream('gzip'))).arrayBuffer()
   const fontFallback = {
     fonts: { [FontCharset.ARABIC]: fonts, [FontCharset.SYMBOL]: fonts },
-    fontLoader: (url: string) => fontsByUrl.get(url) ?? null,
+    fontLoader: loadFont,
   }
   engine = new PersianPdfium(await init({ wasmBinary }), { fontFallback }) as unknown as EngineMethods
 }
 
-async function download(url: string) {
-  const response = await fetch(url)
-  if (!response.ok) throw new Error(`${url}: ${response.status}`)
-  return response
+/**
+ * PDFium asks for a font in the middle of drawing and can't wait for a promise. Most books bring their own, so none is
+ * fetched ahead. Without the font, PDFium would draw Latin letters in place of the Persian ones, and keep to that. An
+ * uncaught error makes the reader show its failure.
+ */
+function loadFont(url: string) {
+  try {
+    const request = new XMLHttpRequest()
+    request.open('GET', url, false)
+    request.responseType = 'arraybuffer'
+    request.timeout = fontLimitMs
+    request.send()
+    if (request.status === 200) return new Uint8Array(request.response)
+    throw new Error(`${url}: ${request.status}`)
+  } catch (error) {
+    reportError(error)
+    return null
+  }
 }
-
-const downloadBytes = async (url: string) => (await download(url)).arrayBuffer()
 
 async function openDocumentUrl([file, options]: unknown[]) {
   const { id, url } = file as PdfFileUrl
-  return engine.openDocumentBlob!(id, await (await download(url)).blob(), options)
+  // A file of the device stays where the browser keeps it. Its parts must not be collected in this worker's memory.
+  const isLocal = url.startsWith('blob:')
+  const blob = isLocal
+    ? await (await fetch(url)).blob()
+    : new Blob((await downloadFile(signal => fetch(url, { signal }), {})).chunks)
+  return engine.openDocumentBlob!(id, blob, options)
 }
 
 /** Frees a large buffer now, where the browser can. This worker makes too little other garbage to be collected soon. */

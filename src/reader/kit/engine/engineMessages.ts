@@ -1,6 +1,9 @@
 import type { PdfErrorReason } from '@embedpdf/models'
 
-/** A call of one method of the engine in the worker. The first call is `start`, with the engine's files. */
+/**
+ * A call of one method of the engine in the worker. Before those come `load`, which is answered as soon as the worker's
+ * code is there, and `start`, with the engine's files.
+ */
 export interface EngineCall {
   id: number
   method: string
@@ -11,7 +14,8 @@ export interface EngineCall {
 export type EngineReply = { id: number } & ({ progress: unknown } | { value: unknown } | { error: PdfErrorReason })
 
 export interface EngineFiles {
-  wasmUrl: string
+  /** The compiled engine, packed with gzip. */
+  wasm: Blob
   /** These stand in for Arabic and symbol fonts that a PDF does not embed. */
   fonts: { url: string; weight: number }[]
 }

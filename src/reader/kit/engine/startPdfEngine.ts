@@ -7,6 +7,7 @@ import {
   type PdfTask,
   Task,
 } from '@embedpdf/models'
+import { ChunkLoadError } from '@/core/launch/chunkLoadError'
 import type { EngineCall, EngineFiles, EngineReply } from './engineMessages'
 import { type EngineJob, rankByNearness } from './pageInView'
 
@@ -23,13 +24,20 @@ interface EngineInternals {
   }
 }
 
+interface EngineStart extends Pick<EngineFiles, 'fonts'> {
+  /** May still be on its way: the worker's own code loads meanwhile. */
+  wasm: Promise<Blob>
+  /** Called if the worker dies after it has started. */
+  onCrash: () => void
+  /** Ends a start that hangs. */
+  signal: AbortSignal
+}
+
 /**
  * Starts the package's engine, which is a queue, over a worker of our own. The package's worker can't be given our text
  * layer, and hangs without failing when one of its files is missing.
- *
- * `onCrash` is called if the worker dies after it has started. The signal ends a start that takes too long.
  */
-export async function startPdfEngine(files: EngineFiles, onCrash: () => void, signal: AbortSignal) {
+export async function startPdfEngine({ wasm, fonts, onCrash, signal }: EngineStart) {
   signal.throwIfAborted()
   const worker = new Worker(new URL('./engine.worker.ts', import.meta.url), { type: 'module' })
   const running = new Map<number, Task<unknown, PdfErrorReason, unknown>>()
@@ -64,7 +72,13 @@ export async function startPdfEngine(files: EngineFiles, onCrash: () => void, si
   signal.addEventListener('abort', stop)
 
   try {
-    await call('start', [files]).toPromise()
+    await call('load', []).toPromise()
+  } catch {
+    stop()
+    throw new ChunkLoadError('The code of the PDF worker could not be loaded.')
+  }
+  try {
+    await call('start', [{ wasm: await wasm, fonts } satisfies EngineFiles]).toPromise()
   } catch (error) {
     stop()
     throw error
