@@ -57,6 +57,18 @@ test('a student with an empty shelf explores, previews, shelves, takes a change 
     .toEqual(['ریاضی یازدهم\nتازه', 'فیزیک یازدهم\nشروع نشده'])
 })
 
+test('a failed list is no empty shelf, and a link to a book opens it once the list has come', async () => {
+  const lists = ['books', 'shelf'].map(name => ({ path: `/api/v1/library/${name}`, status: 503 }))
+  const page = await open('/#/book/bio-11', ['bio-11', 'chem-11'], () => Promise.all(lists.map(control.addFault)))
+  await reads(page, 'فهرست کتاب‌ها نرسید')
+  expect(await page.getByText('قفسه‌ات هنوز خالیه').count()).toBe(0)
+  await control.clearFaults()
+  await library(page).getByRole('button', { name: 'دوباره' }).click()
+  await page.waitForURL(/#\/book\/bio-11$/)
+  await page.goBack()
+  await library(page).getByRole('button', { name: 'شیمی یازدهم' }).waitFor()
+})
+
 test('another grade stays in view, and without a network the shelf works from the device', async () => {
   const page = await open('/#/library', ['math-11'])
   await page.getByRole('tab', { name: 'کاوش' }).click()

@@ -130,7 +130,7 @@ test('a pending gift outlives a failed claim, and is dropped only when the occas
   ])
 })
 
-test('the gift page tells a gift that is not open yet, one that is over and a lost connection apart', async () => {
+test('the gift page tells a gift that is not open yet, one that is over, a failing server and a lost connection apart', async () => {
   await begin()
   await control.setOccasion({ starts_at: Date.now() + 2.5 * hourMs })
   expect(await button(await openApp('/gift'), '۳ ساعت دیگه باز می‌شه').isDisabled()).toBe(true)
@@ -140,7 +140,14 @@ test('the gift page tells a gift that is not open yet, one that is over and a lo
 
   await control.addFault({ path: '/api/v1/occasions/current', status: 503 })
   const page = await openApp('/gift')
+  await page.getByText('هدیه الان باز نشد').waitFor()
+  await control.clearFaults()
+  await control.addFault({ path: '/api/v1/occasions/current', cut: 'before' })
+  await button(page, 'دوباره').click()
   await page.getByText('به اینترنت وصل نیستی').waitFor()
+  await control.clearFaults()
+  await button(page, 'دوباره').click()
+  await page.getByText('این هدیه تموم شد').waitFor()
   await button(page, 'برگشت').click()
   await page.waitForURL('/auth/mobile')
 })

@@ -45,7 +45,7 @@ test.each([
 })
 
 function renderWithCache<Result>(useResult: () => Result) {
-  const client = new QueryClient()
+  const client = new QueryClient({ defaultOptions: { queries: { retry: false } } })
   const wrapper = ({ children }: { children: ReactNode }) => (
     <QueryClientProvider client={client}>{children}</QueryClientProvider>
   )
@@ -57,6 +57,14 @@ test('the device’s copy shows at once, but not while the feature is off', () =
   vi.mocked(apiFetch).mockReturnValue(new Promise(() => {}))
   expect(renderWithCache(() => useMyExams()).current.data).toEqual(listOf(exam))
   expect(renderWithCache(() => useMyExams(false)).current.data).toBeUndefined()
+})
+
+test('a new device whose first call fails does not take the student for one without exams', async () => {
+  localStorage.clear()
+  vi.mocked(apiFetch).mockRejectedValue(new Error('503'))
+  const hook = renderWithCache(() => useMyExams())
+  await waitFor(() => expect(hook.current.isMissing).toBe(true))
+  expect(hook.current.data).toBeUndefined()
 })
 
 test('a slow fetch does not take away an exam that was added meanwhile', async () => {
@@ -123,6 +131,7 @@ test('an exam that another device has removed counts as removed, and is made ane
     return { exams: method === 'POST' ? [exam, made] : [exam] }
   })
   expect(await removeMyExam('gone')).toEqual(listOf(exam))
+  writeMyExamsCache(listOf(exam))
   const hook = renderWithCache(() => useSaveCustomExam())
   await act(async () => expect(await hook.current.save({ ...ownExam([]), id: 'gone' })).toBe('made'))
 })

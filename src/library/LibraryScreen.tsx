@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { useStartedBookCount } from '@/books/store/bookProgress'
-import { useShelfReady, useShelfStore } from '@/books/store/shelf'
+import { useShelfLoad, useShelfStore } from '@/books/store/shelf'
 import { useFeatureFlag } from '@/core/flags/useFeatureFlag'
 import { toPersianDigits } from '@/core/format/persian'
 import { formatRelativeDay } from '@/core/format/times'
@@ -11,7 +11,9 @@ import { UnderlineTabs } from '@/ui/controls/UnderlineTabs'
 import { useScreenActive } from '@/ui/env/screenActive'
 import { useOnline } from '@/ui/env/signals'
 import { Icon } from '@/ui/icons/Icon'
-import { useHandouts, useLibraryBooks } from './data/libraryQueries'
+import { useHandouts } from './data/handoutQueries'
+import { useLibraryBooks } from './data/libraryQueries'
+import { useMissingBooks } from './data/missingBooks'
 import { useOfflineFiles } from './data/offlineFiles'
 import { ExploreTab, type LibraryStudent } from './explore/ExploreTab'
 import type { NameOf } from './explore/exploreRows'
@@ -19,6 +21,7 @@ import { LibraryPage } from './LibraryPage'
 import { ExploreSkeleton, ShelfSkeleton } from './LibraryPlaceholders'
 import { countMoreHandouts, isReadableOffline, orderShelf, shelfSubtitle } from './libraryRules'
 import { setLibraryTab, useLibraryViewStore } from './libraryTab'
+import { MissingBooks } from './MissingBooks'
 import { BookPreviewSheet } from './preview/BookPreviewSheet'
 import { toggleShelf } from './preview/shelfToggle'
 import { ShelfTab } from './shelf/ShelfTab'
@@ -27,7 +30,7 @@ import { libraryGridMetrics } from './tiles/gridMetrics'
 
 export interface LibraryScreenProps {
   books: BookRecord[]
-  /** True while the catalogue has neither arrived nor been read from the device. */
+  /** True while the catalogue has neither arrived nor been read from the device, until a first try has failed. */
   booksLoading?: boolean
   onOpenBook: (book: BookRecord) => void
   student?: LibraryStudent | null
@@ -38,7 +41,8 @@ export interface LibraryScreenProps {
 export function LibraryScreen(props: LibraryScreenProps) {
   const { books, booksLoading = false, onOpenBook, student = null, majorName, branchName } = props
   const { tab, setTab, fresh } = useLibraryViewStore()
-  const shelf = useShelf(books, booksLoading, student)
+  const missing = useMissingBooks()
+  const shelf = useShelf(books, booksLoading, student, missing)
   const [preview, setPreview] = useState<BookRecord | null>(null)
   // A handout in the preview can open the reader, and the preview must not stay above it.
   const isActive = useScreenActive()
@@ -56,6 +60,7 @@ export function LibraryScreen(props: LibraryScreenProps) {
       <ShelfTab
         {...metrics}
         shelf={shelf.books}
+        missing={shelf.isMissing && <MissingBooks />}
         student={student?.placement ?? null}
         handouts={shelf.handouts}
         moreHandouts={shelf.moreHandouts}
@@ -75,6 +80,7 @@ export function LibraryScreen(props: LibraryScreenProps) {
         <ExploreTab
           {...metrics}
           books={books}
+          missing={missing.catalogue && <MissingBooks />}
           student={student}
           names={{ major: majorName, branch: branchName }}
           shelfIds={shelf.ids}
@@ -123,10 +129,15 @@ export function LibraryScreen(props: LibraryScreenProps) {
 const handoutsPatienceMs = 3000
 
 /** Returns the student's own books and handouts, and the texts that sum them up. */
-function useShelf(catalogue: readonly BookRecord[], booksLoading: boolean, student: LibraryStudent | null) {
+function useShelf(
+  catalogue: readonly BookRecord[],
+  booksLoading: boolean,
+  student: LibraryStudent | null,
+  missing: ReturnType<typeof useMissingBooks>,
+) {
   const ids = useShelfStore(shelf => shelf.ids)
   const fresh = useLibraryViewStore(view => view.fresh)
-  const isReady = useShelfReady()
+  const shelfLoad = useShelfLoad()
   const hasHandouts = useFeatureFlag('interactive_handouts')
   const { data, isFetched } = useHandouts(hasHandouts)
   const [isPatient, setIsPatient] = useState(true)
@@ -141,17 +152,20 @@ function useShelf(catalogue: readonly BookRecord[], booksLoading: boolean, stude
   const allHandouts = (hasHandouts && data) || []
   const handouts = allHandouts.filter(entry => entry.resource.owned)
   // A failed list is pending again during each new try, but the shelf must not go back to its skeleton for that.
-  const awaitsHandouts = hasHandouts && !isFetched && (isPatient || !books.length)
-  const isLoading = !isReady || (booksLoading && books.length < ids.length) || awaitsHandouts
+  const awaitsHandouts = hasHandouts && !data && !isFetched && (isPatient || !books.length)
+  const isLoading = shelfLoad === 'loading' || (booksLoading && books.length < ids.length) || awaitsHandouts
+  const isMissing = missing.ownBooks || (missing.handouts && !books.length)
+  const isKnown = !isLoading && !isMissing
   return {
     ids,
     books,
     handouts,
     moreHandouts: countMoreHandouts(allHandouts, student?.placement.gradeNumber),
     isLoading,
-    count: isLoading ? undefined : toPersianDigits(books.length + handouts.length),
+    isMissing,
+    count: isKnown ? toPersianDigits(books.length + handouts.length) : undefined,
     // The no-break space keeps the line's height.
-    subtitle: isLoading ? '\u00a0' : shelfSubtitle(books.length, handouts.length, started),
+    subtitle: isKnown ? shelfSubtitle(books.length, handouts.length, started) : '\u00a0',
   }
 }
 

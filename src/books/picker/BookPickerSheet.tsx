@@ -2,6 +2,8 @@ import { useState } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { trackEvent } from '@/core/telemetry/telemetry'
+import { useMissingBooks } from '@/library/data/missingBooks'
+import { MissingBooks } from '@/library/MissingBooks'
 import { SearchField } from '@/ui/controls/SearchField'
 import { SegmentedControl } from '@/ui/controls/SegmentedControl'
 import { StudyDrawer } from '@/ui/sheet/StudyDrawer'
@@ -86,6 +88,8 @@ function PickerTabs({ books, currentBookId, onSelect, emptyLabel, describe, onAd
   const [chosenTab, setChosenTab] = useState<PickerTab | null>(null)
   const tab = chosenTab ?? (shelved > 0 || currentBookId ? 'shelf' : 'explore')
   const [query, setQuery] = useState('')
+  const missing = useMissingBooks()
+  const isMissing = tab === 'shelf' ? missing.ownBooks && !shelved : missing.catalogue
 
   function switchTab(next: PickerTab) {
     if (next === 'explore' && tab !== next) trackEvent('book_picker_explore')
@@ -136,7 +140,9 @@ function PickerTabs({ books, currentBookId, onSelect, emptyLabel, describe, onAd
         key={tab}
         className="no-scrollbar h-[min(56dvh,460px)] min-h-0 overflow-y-scroll overscroll-contain px-3 pb-5"
       >
-        {tab === 'shelf' ? (
+        {isMissing ? (
+          <MissingBooks />
+        ) : tab === 'shelf' ? (
           <ShelfBookList
             {...list}
             emptyLabel={emptyLabel}

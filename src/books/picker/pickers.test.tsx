@@ -1,3 +1,4 @@
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { toBookRecord } from '@/library/data/bookRecords'
@@ -48,7 +49,12 @@ test('the outline opens on the active goftar, keeps one chapter expanded, and pi
 test('the sheet shows the shelf, also when the books load after it has opened', async () => {
   document.body.innerHTML = '<div id="device-screen"></div>'
   useShelfStore.setState({ ids: ['ten'] })
-  const sheetOf = (shown: typeof books) => <BookPickerSheet open books={shown} onSelect={vi.fn()} onClose={vi.fn()} />
+  const client = new QueryClient()
+  const sheetOf = (shown: typeof books) => (
+    <QueryClientProvider client={client}>
+      <BookPickerSheet open books={shown} onSelect={vi.fn()} onClose={vi.fn()} />
+    </QueryClientProvider>
+  )
   const { rerender } = render(sheetOf([]))
   await screen.findByRole('tab', { name: 'کاوش', selected: true })
   rerender(sheetOf(books))

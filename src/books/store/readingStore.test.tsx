@@ -1,4 +1,5 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { renderHook } from '@testing-library/react'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { BookRecord, BookVolume } from '@/core/nav/bookRecord'
 
 interface Event {
@@ -186,4 +187,17 @@ test('progress is measured on the pages of the lessons, and any reading shows', 
   expect(bookProgressPercent(a)).toBe(25)
   savePageCounts('a', { 2: 1, 3: 1, 4: 1, 90: 1 }, 'v', 'v')
   expect(bookProgressPercent(a)).toBe(100)
+})
+
+test('a new device whose first call has failed asks again for what was read elsewhere', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  const { useReadingSync, readBookRounds } = await openWindow()
+  apiFetch.mockRejectedValueOnce(new Error('503'))
+  apiFetch.mockResolvedValue({ books: [{ book_ref: 'a', volumes: {}, rounds: { g1: 2 } }] })
+  const { unmount } = renderHook(useReadingSync)
+  await vi.advanceTimersByTimeAsync(120_000)
+  expect(readBookRounds('a')).toEqual({ g1: 2 })
+  expect(apiFetch).toHaveBeenCalledTimes(2)
+  unmount()
 })

@@ -6,11 +6,16 @@ import { pullReading } from './pullReading'
 import { flushReadingOutbox, queueReadingProgress, runReadingSerially } from './readingOutbox'
 import { sendReadingOutbox } from './sendReading'
 
+/** True once the server has answered since the start. Before that, a new device takes every book for an unread one. */
+let isHeard = false
+
 /** Sends what waits, then takes over what other devices did. True when anything on this device changed by it. */
 export const syncReading = (): Promise<boolean> =>
   runReadingSerially(async () => {
-    const isChanged = await sendReadingOutbox()
-    return (await pullReading()) || isChanged
+    const isSentChanged = await sendReadingOutbox()
+    const isChanged = (await pullReading()) || isSentChanged
+    isHeard = true
+    return isChanged
   }).catch(() => false)
 
 /** Older than anything that was recorded with its own time. */
@@ -43,17 +48,24 @@ function seedOnce(flag: string, seed: () => boolean[]) {
   if (readText(flag) !== '1' && !seed().includes(false)) writeText(flag, '1')
 }
 
+const askAgainMs = 30_000
+
 /** Keeps the reading record in step with the server. Mounted once, by the root screen. */
 export function useReadingSync() {
   useEffect(() => {
     seedReadingOutbox()
     syncReading()
+    const askAgain = setInterval(() => {
+      if (isHeard) clearInterval(askAgain)
+      else if (!document.hidden) syncReading()
+    }, askAgainMs)
     const flushWhenVisible = () => {
       if (!document.hidden) flushReadingOutbox()
     }
     window.addEventListener('online', flushReadingOutbox)
     document.addEventListener('visibilitychange', flushWhenVisible)
     return () => {
+      clearInterval(askAgain)
       window.removeEventListener('online', flushReadingOutbox)
       document.removeEventListener('visibilitychange', flushWhenVisible)
     }

@@ -119,9 +119,14 @@ function retryShelfPushes() {
   for (const ref of Object.keys(shelf().pending)) queueShelfPush(ref)
 }
 
-window.addEventListener('online', retryShelfPushes)
+function retryCalls() {
+  retryShelfPushes()
+  if (shelfLoad(shelf()) === 'missing') void pullShelf()
+}
+
+window.addEventListener('online', retryCalls)
 document.addEventListener('visibilitychange', () => {
-  if (!document.hidden) retryShelfPushes()
+  if (!document.hidden) retryCalls()
 })
 
 // Another window changed the shelf. What it wrote holds this window's changes too, so it replaces them.
@@ -187,7 +192,10 @@ export function setShelfOwner(accountId: string) {
   useShelfStore.setState({ owner: accountId, ids: [], pending: {}, seeded: true, pulled: false, tried: false })
 }
 
-/** False while an empty shelf may only be one that is still loading. */
-export const useShelfReady = () => useShelfStore(({ ids, pulled, tried }) => ids.length > 0 || pulled || tried)
+const shelfLoad = ({ ids, pulled, tried }: ShelfState) =>
+  ids.length > 0 || pulled ? 'ready' : tried ? 'missing' : 'loading'
+
+/** Only a `ready` shelf may be called empty. A `missing` one could not be loaded, and the device has none either. */
+export const useShelfLoad = () => useShelfStore(shelfLoad)
 
 export const useOnShelf = (ref: string | null) => useShelfStore(({ ids }) => Boolean(ref) && ids.includes(ref!))

@@ -5,8 +5,11 @@ import { afterDrawerBack, closeTopDrawer } from '@/core/history/drawerHistory'
 import { openPath } from '@/core/history/router'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { Button } from '@/ui/controls/Button'
+import { RetryButton } from '@/ui/controls/RetryButton'
 import { copyText, shareViaWeb } from '@/ui/device/share'
 import { Icon } from '@/ui/icons/Icon'
+import { Skeleton } from '@/ui/indicators/Skeleton'
+import { ListNote } from '@/ui/surfaces/ListNote'
 import { ScrollColumn } from '@/ui/surfaces/ScrollColumn'
 import { showToast } from '@/ui/toast/toast'
 import { useInviteQuery } from '../inviteQuery'
@@ -25,7 +28,8 @@ export function InviteSheetContent() {
   const info = query.data
   const store = useInstallStore()
   const message = info && inviteShareMessage(info, store)
-  const missingLink = useLoadState(query) === 'offline' ? 'لینک دعوت الان در دسترس نیست' : 'در حال ساختن لینک…'
+  const load = useLoadState(query)
+  const missingLink = load === 'offline' ? 'لینک دعوت الان در دسترس نیست' : 'در حال ساختن لینک…'
 
   // The mark is an object, so that copying the same thing again restarts its timer.
   const [copied, setCopied] = useState<{ which: InviteCopy } | null>(null)
@@ -72,12 +76,20 @@ export function InviteSheetContent() {
         قوانین دعوت
       </a>
       <SheetSection title="دعوت‌های تو">
-        <InviteStatsCard
-          joined={info?.stats.verified ?? 0}
-          earned={info?.stats.velmor_earned ?? 0}
-          gift={info?.inviter_velmor ?? 0}
-        />
-        <InvitePendingNote pending={info?.stats.pending ?? 0} questions={info?.activation_questions ?? 0} />
+        {info && (
+          <>
+            <InviteStatsCard
+              joined={info.stats.verified}
+              earned={info.stats.velmor_earned}
+              gift={info.inviter_velmor}
+            />
+            <InvitePendingNote pending={info.stats.pending} questions={info.activation_questions} />
+          </>
+        )}
+        {load === 'loading' && <Skeleton rounded="lg" className="h-17" />}
+        {load === 'offline' && (
+          <ListNote action={<RetryButton onRetry={query.refetch} />}>دعوت‌هات الان نیومد.</ListNote>
+        )}
       </SheetSection>
     </ScrollColumn>
   )

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
+import { ApiError } from '@/core/api/apiError'
 import { useLoadState } from '@/core/api/useLoadState'
 import { occasionQuery } from './occasionQueries'
 import { nextTickDelayMs, type OccasionInfo, occasionStage, toOccasionInfo } from './occasionTimes'
@@ -12,8 +13,9 @@ interface OccasionState {
   claimed: number | null
   /** False while the first answer is still on its way. */
   known: boolean
-  /** True if there is no answer and the server can't be reached. */
-  unreachable: boolean
+  /** Why there is no answer: the server can't be reached, or it has failed. */
+  trouble: 'offline' | 'failed' | null
+  retry: () => Promise<unknown>
   /** The device's time. It only moves when a countdown text may change. */
   now: number
 }
@@ -27,13 +29,15 @@ export function useOccasionState(signedIn: boolean): OccasionState {
   const info = answer?.data.occasion ? toOccasionInfo(answer.data.occasion, answer.at) : null
   const now = useOccasionClock(info, answer?.at)
   const stage = info ? occasionStage(info, now) : 'hidden'
-  const unreachable = useLoadState(query) === 'offline'
+  const isMissing = useLoadState(query) === 'offline'
+  const isLost = !query.error || (query.error instanceof ApiError && query.error.status === 0)
   return {
     occasion: stage === 'hidden' ? null : info,
     locked: stage === 'announced',
     claimed: stage === 'open' ? (answer?.data.claimed ?? null) : null,
-    known: answer !== undefined || unreachable,
-    unreachable,
+    known: answer !== undefined || isMissing,
+    trouble: isMissing ? (isLost ? 'offline' : 'failed') : null,
+    retry: query.refetch,
     now,
   }
 }

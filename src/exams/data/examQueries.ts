@@ -1,5 +1,6 @@
 import { type QueryClient, queryOptions, skipToken, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { failsAtOnce } from '@/core/api/failsAtOnce'
+import { useLoadState } from '@/core/api/useLoadState'
 import { getAccountOwner } from '@/core/owner/accountOwner'
 import { useTodayKey } from '@/study/data/days/today'
 import { countDownExams } from '../followedExams'
@@ -22,15 +23,21 @@ const myExamsQuery = queryOptions({
 })
 const { queryKey } = myExamsQuery
 
-/** Returns no data while it is disabled, so that the device's copy can't show exams whose feature is turned off. */
+/**
+ * The list is missing if it could neither be loaded nor read from the device: nobody may then call it empty. There is no
+ * data while it is disabled, so that the device's copy can't show exams whose feature is turned off.
+ */
 export function useMyExams(enabled = true) {
   const today = useTodayKey()
-  const { data, isLoading, isError } = useQuery({
+  const query = useQuery({
     ...myExamsQuery,
     select: list => countDownExams(list, today),
     enabled,
   })
-  return { data: enabled ? data : undefined, isLoading, isError }
+  // Once a try has failed, the next one must not bring back the skeleton.
+  const load = useLoadState({ ...query, isError: query.errorUpdateCount > 0 })
+  const isMissing = enabled && load === 'offline'
+  return { data: enabled ? query.data : undefined, isMissing, refetch: query.refetch }
 }
 
 export const useExamPrograms = (enabled = true) =>

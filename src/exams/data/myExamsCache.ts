@@ -10,6 +10,7 @@ const singleExamKey = 'velmor.exams.mine.v1'
 /** A stored value that doesn't fit the records counts as nothing stored. */
 export function readMyExamsCache(): MyExamList | undefined {
   if (readText(listKey) !== null) return readStored(listKey, myExamListSchema) ?? undefined
+  if (readText(singleExamKey) === null) return undefined
   const singleExam = myExamSchema.nullable().transform(exam => toMyExamList({ exam }))
   return readStored(singleExamKey, singleExam) ?? undefined
 }

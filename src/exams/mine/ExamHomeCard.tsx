@@ -9,6 +9,7 @@ import { examDaysLeftLabel, examPaceLabels } from '../examLabels'
 import { examPaceDelta, nextExamSitting } from '../followedExams'
 import { ProgramLogo } from '../ProgramLogo'
 import { oneProgramPerProvider, ProviderLogos, providerNames } from '../ProviderLogos'
+import { MissingExams } from './MissingExams'
 
 interface ExamHomeCardProps {
   enabled: boolean
@@ -18,9 +19,11 @@ interface ExamHomeCardProps {
 
 /** The progress towards the student's first exam, or an invitation to pick one. */
 export function ExamHomeCard({ enabled, onOpen, onPick }: ExamHomeCardProps) {
-  const exams = useMyExams(enabled).data?.exams
+  const { data, isMissing, refetch } = useMyExams(enabled)
+  const exams = data?.exams
   const { data: programs } = useExamPrograms(enabled && exams?.length === 0)
   if (!enabled) return null
+  if (isMissing) return <MissingExams onRetry={refetch} />
   if (!exams) return <ExamHomeSkeleton />
   const [exam] = exams
   if (exam) return <ExamHomeProgress exam={exam} onOpen={() => onOpen(exam.program.id)} />

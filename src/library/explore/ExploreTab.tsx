@@ -1,4 +1,4 @@
-import { useDeferredValue, useRef, useState } from 'react'
+import { type ReactNode, useDeferredValue, useRef, useState } from 'react'
 import { gradeName } from '@/books/store/bookLookup'
 import { useFeatureFlag } from '@/core/flags/useFeatureFlag'
 import type { BookRecord } from '@/core/nav/bookRecord'
@@ -6,7 +6,7 @@ import type { StudentPlacement } from '@/onboarding/placement'
 import { SearchField } from '@/ui/controls/SearchField'
 import { useReducedMotion } from '@/ui/env/signals'
 import { Icon } from '@/ui/icons/Icon'
-import { useHandouts } from '../data/libraryQueries'
+import { useHandouts } from '../data/handoutQueries'
 import { HandoutSearchList } from '../handouts/HandoutLists'
 import { type GradeKey, useLibraryViewStore } from '../libraryTab'
 import type { GridMetrics } from '../tiles/gridMetrics'
@@ -26,6 +26,8 @@ export interface LibraryStudent {
 
 interface ExploreTabProps extends GridMetrics {
   books: readonly BookRecord[]
+  /** Takes the place of the books, when they could not be loaded. */
+  missing?: ReactNode
   student: LibraryStudent | null
   names: TrackNames
   shelfIds: readonly string[]
@@ -33,7 +35,8 @@ interface ExploreTabProps extends GridMetrics {
   onToggle: (book: BookRecord) => void
 }
 
-export function ExploreTab({ books, student, names, shelfIds, coverW, cols, onPreview, onToggle }: ExploreTabProps) {
+export function ExploreTab(props: ExploreTabProps) {
+  const { books, missing, student, names, shelfIds, coverW, cols, onPreview, onToggle } = props
   const { kind, setKind, grade: picked, setGrade } = useLibraryViewStore()
   const hasHandouts = useFeatureFlag('interactive_handouts')
   const { data } = useHandouts(hasHandouts)
@@ -70,11 +73,12 @@ export function ExploreTab({ books, student, names, shelfIds, coverW, cols, onPr
       />
       {query ? (
         <div className="flex flex-col gap-6 pt-2">
-          <BookGrid books={searchBooks(books, query)} {...tiles} />
+          {missing || <BookGrid books={searchBooks(books, query)} {...tiles} />}
           {hasHandouts && <HandoutSearchList bookOf={bookOf} query={query} quietWhenEmpty />}
         </div>
       ) : (
         <>
+          {missing}
           {!handoutsOnly && ownGrade !== undefined && isGradeEmpty && <ComingSoonBanner grade={ownGrade} />}
           {info && (
             <div ref={gradeCard} className="scroll-mt-(--page-header-height)">

@@ -23,6 +23,8 @@ import { type ShelfFilter, shelfView } from './shelfView'
 
 interface ShelfTabProps extends GridMetrics {
   shelf: readonly BookRecord[]
+  /** Takes the place of an empty list, when it can't be told whether there are books. */
+  missing?: ReactNode
   student: StudentPlacement | null
   /** The handouts that the student owns. */
   handouts: readonly HandoutEntry[]
@@ -37,11 +39,11 @@ interface ShelfTabProps extends GridMetrics {
 }
 
 export function ShelfTab(props: ShelfTabProps) {
-  const { shelf, student, handouts, onOpenBook, onExplore } = props
+  const { shelf, missing, student, handouts, onOpenBook, onExplore } = props
   const [picked, setPicked] = useState<ShelfFilter>('all')
   const started = useStartedBookIds(shelf)
   const lastRead = useContinueReading(shelf)
-  if (!shelf.length && !handouts.length) return <EmptyShelf onExplore={onExplore} />
+  if (!shelf.length && !handouts.length) return missing || <EmptyShelf onExplore={onExplore} />
 
   const { filter, chips, books } = shelfView({ shelf, started, handoutCount: handouts.length, student }, picked)
   return (
@@ -74,11 +76,13 @@ export function ShelfTab(props: ShelfTabProps) {
           {books.first.length ? (
             <ShelfGrid {...props} books={books.first} />
           ) : (
-            <Hint>
-              {filter === 'reading'
-                ? 'هنوز کتابی را شروع نکرده‌ای.'
-                : 'هنوز کتابی برنداشته‌ای؛ کتاب پایه‌ات را از «کاوش» بردار.'}
-            </Hint>
+            missing || (
+              <Hint>
+                {filter === 'reading'
+                  ? 'هنوز کتابی را شروع نکرده‌ای.'
+                  : 'هنوز کتابی برنداشته‌ای؛ کتاب پایه‌ات را از «کاوش» بردار.'}
+              </Hint>
+            )
           )}
         </Section>
       )}

@@ -72,7 +72,7 @@ export function HomeScreen(props: HomeScreenProps) {
     <PageBody className={css.home}>
       <HomeLineGreeting
         input={lineInput}
-        isInputReady={!own.gradeBooksPending && own.stage !== 'unknown'}
+        isInputReady={!own.gradeBooksPending && (own.stage !== 'unknown' || own.isMissing)}
         onAsk={onAskDraft}
       >
         <div className="relative">

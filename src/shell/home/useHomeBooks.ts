@@ -1,7 +1,7 @@
 import { bookFitsPlacement } from '@/books/store/bookLookup'
 import { hasReadingPositions, useContinueReading } from '@/books/store/positions'
 import { readAsOf, useReadingPositionsVersion } from '@/books/store/readingVersion'
-import { useShelfReady, useShelfStore } from '@/books/store/shelf'
+import { useShelfLoad, useShelfStore } from '@/books/store/shelf'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { useOnboardingCatalog } from '@/onboarding/catalog'
 import { useStudentPlacement } from '@/onboarding/useStudentPlacement'
@@ -12,7 +12,7 @@ export function useHomeBooks(books: BookRecord[], booksLoading: boolean) {
   const { student } = useStudentPlacement()
   const gradePending = useOnboardingCatalog().isLoading
   const shelfIds = useShelfStore(shelf => shelf.ids)
-  const shelfKnown = useShelfReady()
+  const shelfLoad = useShelfLoad()
   const lastRead = useContinueReading(books)
   const hasRead = readAsOf(useReadingPositionsVersion(), hasReadingPositions)
 
@@ -24,18 +24,20 @@ export function useHomeBooks(books: BookRecord[], booksLoading: boolean) {
     shelfBooks: shelfBooks.length,
     shelfIds: shelfIds.length,
     hasRead,
-    booksPending,
-    shelfKnown,
+    booksPending: !books.length,
+    shelfKnown: shelfLoad === 'ready',
   })
   return {
     stage,
+    /** The catalogue or the shelf could not be loaded, so there may be books that can't be shown. */
+    isMissing: shelfLoad === 'missing' || !(booksLoading || books.length),
     lastRead,
     hasRead,
     shelfBooks,
-    /** True if there are books on the shelf, though they may still be loading. */
-    hasShelf: shelfBooks.length > 0 || (booksPending && shelfIds.length > 0),
+    /** True if there are books on the shelf, though they may not have loaded. */
+    hasShelf: shelfBooks.length > 0 || (!books.length && shelfIds.length > 0),
     /** True while the shelf or the catalogue is loading, so an empty shelf may still fill. */
-    shelfPending: booksPending || !shelfKnown,
+    shelfPending: booksPending || shelfLoad === 'loading',
     /** True while the catalogue or the data needed to tell the student's grade is loading. */
     gradeBooksPending: booksPending || gradePending,
     gradeBooks: books.filter(book => bookFitsPlacement(book, student?.placement ?? null)),

@@ -47,7 +47,7 @@ async function openPlanner(fields: Partial<StudyTask> = {}) {
 
 function showPlanner() {
   const onAskCounsel = vi.fn()
-  const client = new QueryClient()
+  const client = new QueryClient({ defaultOptions: { queries: { retry: false } } })
   const view = render(
     <QueryClientProvider client={client}>
       <SheetHost>
@@ -180,6 +180,21 @@ test('on a new device the day is not called empty before the server has answered
   hold(tasks)
   hold([])
   expect(emptyToday()).not.toBeNull()
+})
+
+test('on a new device that has never heard the server, a plan is still said to come, also after the first task here', async () => {
+  let answer = new Response(null, { status: 503 })
+  vi.stubGlobal('fetch', async () => answer.clone())
+  showPlanner()
+  const isAwaited = () => screen.queryByRole('heading', { name: 'برنامه‌ات هنوز نرسیده' }) !== null
+  await waitFor(() => expect(isAwaited()).toBe(true))
+  await act(() => saveTask(taskToDraft(testTask('task', { due_date: addDays(today, 1) }))))
+  expect(isAwaited()).toBe(true)
+  const { preferences } = useStudyStore.getState()
+  const counts = { focus_seconds: 0, completed_pomodoros: 0, completed_tasks: 0, task_count: 0 }
+  answer = Response.json({ preferences, tasks: [], today: counts, server_time: new Date().toISOString() })
+  fireEvent.click(screen.getAllByRole('button', { name: 'دوباره' }).at(-1)!)
+  await waitFor(() => expect(isAwaited()).toBe(false))
 })
 
 test("the day is not called empty while another window keeps this device's tasks from being read", async () => {

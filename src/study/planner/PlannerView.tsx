@@ -123,7 +123,7 @@ export function PlannerView({ ref, busy, onChoose, onAskCounsel, onOpenCounsel, 
         <div ref={root} className="mx-auto flex max-w-180 flex-col gap-3">
           {shownMode === 'days' && <DaysScreen day={day} data={data} onShowDay={showDay} />}
           {shownMode === 'week' && <WeekScreen day={day} data={data} onPickDay={showDay} />}
-          {shownMode === 'routines' && <RoutinesScreen today={today} />}
+          {shownMode === 'routines' && <RoutinesScreen data={data} />}
           {shownMode === 'exam' && exam && examList && (
             <ExamScreen exam={exam} list={examList} data={data} onSwitch={selectExam} onAsk={onAskSection} />
           )}
@@ -135,7 +135,7 @@ export function PlannerView({ ref, busy, onChoose, onAskCounsel, onOpenCounsel, 
           onEditRoutine={routine => openEditor({ routine })}
         />
         <MetricLogSheet task={metricTask} onClose={() => openMetrics(null)} />
-        <ArchiveSheet open={sheet === 'archive'} today={today} onClose={() => openSheet(null)} />
+        <ArchiveSheet open={sheet === 'archive'} data={data} onClose={() => openSheet(null)} />
         <OverdueSpreadSheet open={sheet === 'spreading'} data={data} onClose={() => openSheet(null)} />
         {hasExams && (
           <ExamWizardSheet

@@ -2,6 +2,7 @@ import { dayAgenda } from '../data/days/calendar'
 import { useTodayKey } from '../data/days/today'
 import type { StudyRoutine, StudyTask } from '../data/records/tasks'
 import { useStudyStore } from '../data/store/studyStore'
+import { useAwaitedPlan } from './data/useAwaitedPlan'
 
 export interface NextTask {
   task: StudyTask
@@ -28,8 +29,8 @@ const startOf = ({ due_date, start_time }: StudyTask) => `${due_date} ${(start_t
 
 export function useNextTask() {
   const today = useTodayKey()
-  const known = useStudyStore(state => state.hydrated)
+  const awaited = useAwaitedPlan()
   const tasks = useStudyStore(state => state.tasks)
   const routines = useStudyStore(state => state.routines)
-  return { known, next: findNextTask(tasks, routines, today), today }
+  return { awaited, next: findNextTask(tasks, routines, today), today }
 }

@@ -29,7 +29,7 @@ interface OccasionPageProps {
 export function OccasionPage({ signedIn, onBack, onSignIn }: OccasionPageProps) {
   const [pending] = useState(readPendingOccasionGift)
   useEffect(() => void captureOccasionSource(), [])
-  const { occasion, locked, claimed, known, unreachable, now } = useOccasionState(signedIn)
+  const { occasion, locked, claimed, known, trouble, retry, now } = useOccasionState(signedIn)
   const { phase, revealed, fresh, error, take } = useOccasionClaim(occasion, signedIn)
   const inviteLink = useInviteQuery(signedIn).data?.link
   const { keeps, until } = useLotExpiry('grant')
@@ -44,7 +44,7 @@ export function OccasionPage({ signedIn, onBack, onSignIn }: OccasionPageProps) 
   const shown = occasion ?? guestGift
 
   if (!known && !guestGift) return <OccasionLoading />
-  if (!shown && !opened && phase === 'closed') return <OccasionGone offline={unreachable} onBack={onBack} />
+  if (!shown && !opened && phase === 'closed') return <OccasionGone trouble={trouble} onRetry={retry} onBack={onBack} />
   return (
     <div className="flex min-h-[max(100%,560px)] flex-col">
       <OccasionFrame theme={occasionTheme(shown?.theme)} open={opened} shaking={phase === 'opening'} onBack={onBack} />

@@ -55,12 +55,8 @@ export function AfarinHistory({ recent, titles }: { recent: AfarinEntry[]; title
       {days.map(day => (
         <HistoryDay key={day.key} day={day} titles={titles} />
       ))}
-      {days.length === 0 &&
-        (isLoading ? (
-          <AfarinHistorySkeleton />
-        ) : (
-          <p className="py-6 text-center text-[12.5px] text-mut">{emptyLines[filter]}</p>
-        ))}
+      {days.length === 0 && isLoading && <AfarinHistorySkeleton />}
+      {days.length === 0 && data && <p className="py-6 text-center text-[12.5px] text-mut">{emptyLines[filter]}</p>}
       {isFetchingNextPage && <AfarinHistorySkeleton rows={2} />}
       {isError && !isFetchingNextPage && (
         <Button

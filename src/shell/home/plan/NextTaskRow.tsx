@@ -11,8 +11,8 @@ const kicker = 'کار بعدی'
 const rowLook = 'flex h-20 w-full items-center gap-3 px-3.5 text-start'
 
 export function NextTaskRow({ onOpenPlanner }: { onOpenPlanner: () => void }) {
-  const { known, next, today } = useNextTask()
-  if (!known) {
+  const { awaited, next, today } = useNextTask()
+  if (!next && awaited === 'coming') {
     return (
       <div aria-busy className={rowLook}>
         <Skeleton className="size-10" />
@@ -21,6 +21,13 @@ export function NextTaskRow({ onOpenPlanner }: { onOpenPlanner: () => void }) {
           <Skeleton rounded="full" className="h-3.5 w-3/5" />
         </span>
       </div>
+    )
+  }
+  if (!next && awaited === 'unheard') {
+    return (
+      <Row icon="cloudoff" title="برنامه‌ات هنوز نرسیده" onClick={onOpenPlanner}>
+        <Icon name="fwd" size={16} strokeWidth={2.4} className="shrink-0 text-faint" />
+      </Row>
     )
   }
   if (!next) {

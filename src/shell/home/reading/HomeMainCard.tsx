@@ -5,8 +5,10 @@ import { printedPageInVolume, resolveVolumeId, volumeLabel } from '@/books/store
 import { toPersianDigits } from '@/core/format/persian'
 import { formatRelativeDay } from '@/core/format/times'
 import type { BookRecord } from '@/core/nav/bookRecord'
+import { MissingBooks } from '@/library/MissingBooks'
 import { Icon } from '@/ui/icons/Icon'
 import { ProgressBar } from '@/ui/indicators/ProgressBar'
+import { Card } from '@/ui/surfaces/Card'
 import type { HomeReading } from '../homeProps'
 import type { HomeBooks } from '../useHomeBooks'
 import { ContinueCardSkeleton } from './ContinueCardSkeleton'
@@ -21,6 +23,13 @@ const pillLook =
 export function HomeMainCard({ own, onContinue, onOpenBook, onExplore }: HomeReading & { own: HomeBooks }) {
   const { stage, lastRead, hasRead, shelfBooks, gradeBooks, gradeLabel, gradeBooksPending } = own
   const [firstBook] = shelfBooks
+  if (own.isMissing && !lastRead && !firstBook) {
+    return (
+      <Card pad="none">
+        <MissingBooks />
+      </Card>
+    )
+  }
   if (stage === 'fresh') {
     return (
       <FirstBookHero

@@ -7,13 +7,13 @@ import { useStudyHistory } from '../../room/streak/useStudyHistory'
 import { usualDailyCapacity } from '../plannerTime'
 import { type AgendaOf, createAgendas } from './agendas'
 import { createStudyLog, type StudyLog } from './studyLog'
-import { useTasksArriving } from './useTasksArriving'
+import { useAwaitedPlan } from './useAwaitedPlan'
 
 /** What the panes, the week review and the sheets all need. It is computed once for all of them. */
 export interface PlannerData {
   today: string
-  /** The tasks may still be on their way to this device. */
-  isArriving: boolean
+  /** Why an empty list may not be called empty. */
+  awaited: ReturnType<typeof useAwaitedPlan>
   roundMinutes: number
   /** The minutes that the student usually manages in a day. It is null while the history is too short. */
   capacity: number | null
@@ -33,7 +33,7 @@ export function usePlannerData(): PlannerData {
   const roundMinutes = useStudyStore(state => state.preferences.focus_minutes)
   const { days } = useStudyHistory()
   const { books: catalogue } = useLibraryBooks()
-  const isArriving = useTasksArriving()
+  const awaited = useAwaitedPlan()
 
   const agendaOf = useMemo(() => createAgendas(tasks, routines, today), [tasks, routines, today])
   const log = useMemo(() => createStudyLog(sessions, days), [sessions, days])
@@ -43,5 +43,5 @@ export function usePlannerData(): PlannerData {
     const book = catalogue.find(({ id }) => id === bookId)
     return book ? catalogBookLabel(book) : null
   }
-  return { today, isArriving, roundMinutes, capacity, agendaOf, log, catalogue, bookLabel }
+  return { today, awaited, roundMinutes, capacity, agendaOf, log, catalogue, bookLabel }
 }

@@ -1,8 +1,8 @@
 import { memo } from 'react'
-import { Skeleton } from '@/ui/indicators/Skeleton'
 import { weekDaysOf } from '../../data/days/calendar'
 import type { StudyTask } from '../../data/records/tasks'
 import { StudyRoomEntryCard } from '../../room/tiles/StudyRoomEntryCard'
+import { AwaitedPlan } from '../AwaitedPlan'
 import { overdueTasks, withoutOverdue } from '../data/agendas'
 import { studiedOnDays } from '../data/studyLog'
 import type { PlannerData } from '../data/usePlannerData'
@@ -58,21 +58,17 @@ export const DayPlan = memo(function DayPlan({ day, data, onCloseHint }: DayPlan
         roundMinutes={roundMinutes}
       />
       {agenda.length === 0 &&
-        (data.isArriving ? <ArrivingTasks /> : <EmptyDay day={day} today={today} catalogue={data.catalogue} />)}
+        (data.awaited ? (
+          <AwaitedPlan state={data.awaited} />
+        ) : (
+          <EmptyDay day={day} today={today} catalogue={data.catalogue} />
+        ))}
       {showsReport && <WorkReportCard report={report} today={today} />}
-      <PlannerLinks weekMinutes={studiedOnDays(data.log, weekDaysOf(day))} />
+      <PlannerLinks weekMinutes={studiedOnDays(data.log, weekDaysOf(day))} isKnown={!data.awaited} />
       <StudyRoomEntryCard />
     </div>
   )
 })
-
-const ArrivingTasks = () => (
-  <div aria-busy className="flex flex-col gap-2">
-    <Skeleton rounded="lg" className="h-24" />
-    <Skeleton rounded="lg" className="h-17" />
-    <Skeleton rounded="lg" className="h-17" />
-  </div>
-)
 
 interface UntimedTasksProps {
   tasks: StudyTask[]

@@ -9,8 +9,14 @@ import { cardButtonLook } from '../CardHead'
 import { usePlanner } from '../plannerContext'
 import { archivedTasks } from '../sheets/archivedTasks'
 
+interface PlannerLinksProps {
+  weekMinutes: number
+  /** False while tasks may still come from the server. */
+  isKnown: boolean
+}
+
 /** The links at the foot of every day. */
-export function PlannerLinks({ weekMinutes }: { weekMinutes: number }) {
+export function PlannerLinks({ weekMinutes, isKnown }: PlannerLinksProps) {
   const { setMode, openSheet } = usePlanner()
   const routines = useStudyStore(state => state.routines).filter(routine => routine.is_active).length
   const archived = archivedTasks(useStudyStore(state => state.tasks)).length
@@ -42,7 +48,7 @@ export function PlannerLinks({ weekMinutes }: { weekMinutes: number }) {
       >
         <Icon name="archive" size={17} />
         <span className="flex-1 text-start font-extrabold text-[13.5px] text-ink">بایگانی</span>
-        {archived > 0 ? `${toPersianDigits(archived)} کار کنار گذاشته` : 'خالیه'}
+        {archived > 0 ? `${toPersianDigits(archived)} کار کنار گذاشته` : isKnown && 'خالیه'}
         <Icon name="fwd" size={14} className="text-faint" />
       </button>
     </div>

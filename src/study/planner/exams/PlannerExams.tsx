@@ -4,6 +4,7 @@ import { trackEvent } from '@/core/telemetry/telemetry'
 import { runWhenIdle } from '@/core/time/idle'
 import { useMyExams } from '@/exams/data/examQueries'
 import { buildExamReportPrompt } from '@/exams/followedExams'
+import { MissingExams } from '@/exams/mine/MissingExams'
 import { MyExamsSection } from '@/exams/mine/MyExamsSection'
 import { usePlanner } from '../plannerContext'
 import { ExamScreen } from './lateExamScreen'
@@ -11,10 +12,11 @@ import { ExamScreen } from './lateExamScreen'
 /** The student's exams above the days. */
 export function PlannerExams() {
   const isOn = useFeatureFlag('exam_prep')
-  const { data: list } = useMyExams(isOn)
+  const { data: list, isMissing, refetch } = useMyExams(isOn)
   const { counsel, openExam, openExamWizard } = usePlanner()
   useEffect(() => (isOn ? runWhenIdle(() => void ExamScreen.load()) : undefined), [isOn])
   if (!isOn) return null
+  if (isMissing) return <MissingExams onRetry={refetch} />
 
   function add() {
     trackEvent('exam_picker_open')

@@ -5,12 +5,14 @@ import { Card } from '@/ui/surfaces/Card'
 import { EmptyState } from '@/ui/surfaces/EmptyState'
 import { everyDayMask } from '../../data/days/calendar'
 import { useStudyStore } from '../../data/store/studyStore'
+import { AwaitedPlan } from '../AwaitedPlan'
+import type { PlannerData } from '../data/usePlannerData'
 import { usePlanner } from '../plannerContext'
 import { routineOrder } from '../plannerTime'
 import { SubScreenHeader } from '../SubScreenHeader'
 import { RoutineCard } from './RoutineCard'
 
-export function RoutinesScreen({ today }: { today: string }) {
+export function RoutinesScreen({ data: { today, awaited } }: { data: PlannerData }) {
   const { setMode, openEditor } = usePlanner()
   const routines = useStudyStore(state => state.routines)
   const active = routines.filter(routine => routine.is_active).length
@@ -28,9 +30,12 @@ export function RoutinesScreen({ today }: { today: string }) {
       {routines.toSorted(routineOrder).map(routine => (
         <RoutineCard key={routine.id} routine={routine} onEdit={() => openEditor({ routine })} />
       ))}
-      {routines.length === 0 && (
-        <NoRoutines onNew={() => openEditor({ prefill: { day: today, repeat: everyDayMask } })} />
-      )}
+      {routines.length === 0 &&
+        (awaited ? (
+          <AwaitedPlan state={awaited} />
+        ) : (
+          <NoRoutines onNew={() => openEditor({ prefill: { day: today, repeat: everyDayMask } })} />
+        ))}
     </>
   )
 }

@@ -11,19 +11,27 @@ import { relativeDayLabel } from '../../data/days/calendar'
 import type { StudyTask } from '../../data/records/tasks'
 import { deleteTask, moveTaskToDay } from '../../data/store/studyActions'
 import { useStudyStore } from '../../data/store/studyStore'
+import { AwaitedPlan } from '../AwaitedPlan'
+import type { PlannerData } from '../data/usePlannerData'
 import { MovingTasks } from '../task/MovingTasks'
 import { archivedTasks } from './archivedTasks'
 
-export function ArchiveSheet({ open, today, onClose }: { open: boolean; today: string; onClose: () => void }) {
+interface ArchiveSheetProps {
+  open: boolean
+  data: PlannerData
+  onClose: () => void
+}
+
+export function ArchiveSheet({ open, data, onClose }: ArchiveSheetProps) {
   return (
     <StudyDrawer open={open} onOpenChange={next => !next && onClose()} title="بایگانی" maxHeight="85%" layer={120}>
       <SheetHeader title="بایگانی" onClose={onClose} />
-      <ArchiveList today={today} />
+      <ArchiveList {...data} />
     </StudyDrawer>
   )
 }
 
-function ArchiveList({ today }: { today: string }) {
+function ArchiveList({ today, awaited }: PlannerData) {
   const tasks = archivedTasks(useStudyStore(state => state.tasks))
   return (
     <ScrollColumn className="gap-3 overflow-x-hidden px-4.5">
@@ -33,7 +41,8 @@ function ArchiveList({ today }: { today: string }) {
       <MovingTasks tasks={tasks} leaveTo={{ x: -40 }}>
         {task => <ArchivedTask task={task} today={today} />}
       </MovingTasks>
-      {tasks.length === 0 && (
+      {tasks.length === 0 && awaited && <AwaitedPlan state={awaited} />}
+      {tasks.length === 0 && !awaited && (
         <EmptyState
           visual={<Icon name="archive" size={32} className="text-faint" />}
           title="بایگانی خالیه"

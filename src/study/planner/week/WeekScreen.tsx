@@ -7,6 +7,7 @@ import { Icon } from '@/ui/icons/Icon'
 import { Card } from '@/ui/surfaces/Card'
 import { addDays, weekDaysOf } from '../../data/days/calendar'
 import { useStudyStore } from '../../data/store/studyStore'
+import { AwaitedPlan } from '../AwaitedPlan'
 import { CardHead, cardButtonLook } from '../CardHead'
 import { CounselPrice } from '../CounselPrice'
 import { subjectMinutes } from '../data/studyLog'
@@ -33,10 +34,12 @@ export function WeekScreen({ day, data, onPickDay }: WeekScreenProps) {
   const { today } = data
   const week = weekDaysOf(day)
   const daysSoFar = week.filter(other => other <= today)
+  const figures = weekFigures(week, data)
   const subjects = subjectMinutes(data.log, daysSoFar, data.bookLabel)
-  const neglected = wasStudiedElsewhere(data.log, daysSoFar)
-    ? []
-    : neglectedBooks(shelf, data.catalogue, sessions, week[0]!)
+  const neglected =
+    data.awaited || wasStudiedElsewhere(data.log, daysSoFar)
+      ? []
+      : neglectedBooks(shelf, data.catalogue, sessions, week[0]!)
 
   function planSubject(book: CatalogBook) {
     trackEvent('planner_neglected_add')
@@ -47,7 +50,11 @@ export function WeekScreen({ day, data, onPickDay }: WeekScreenProps) {
   return (
     <>
       <SubScreenHeader title="مرور هفته" line="مطالعه و برنامه، روز به روز" onBack={() => setMode('days')} />
-      <WeekSummaryCard figures={weekFigures(week, data)} today={today} onPickDay={onPickDay} />
+      {data.awaited && !figures.studied && !figures.total ? (
+        <AwaitedPlan state={data.awaited} />
+      ) : (
+        <WeekSummaryCard figures={figures} today={today} onPickDay={onPickDay} />
+      )}
       <Card pad="lg" className="flex flex-col gap-3">
         <h3 className="font-extrabold text-[14px] text-ink">سهم هر درس</h3>
         <SubjectBars

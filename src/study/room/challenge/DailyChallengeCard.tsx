@@ -28,6 +28,8 @@ interface DailyChallengeCardProps {
   canOpenCitation?: (citation: Citation) => boolean
 }
 
+const look = { tone: '#6BB6FF', tile: <CompetitionBadge name="challenge" size={44} /> }
+
 /** The few questions that everybody of a grade gets on a day, which each student plays once and against the clock. */
 export function DailyChallengeCard({ visible, onAskFresh, onOpenCitation, canOpenCitation }: DailyChallengeCardProps) {
   const { state, board, start, answer } = useChallenge(visible)
@@ -42,7 +44,19 @@ export function DailyChallengeCard({ visible, onAskFresh, onOpenCitation, canOpe
   })
 
   const challenge = state.data
-  if (!challenge) return state.isError ? null : <FeatureCardSkeleton />
+  if (!challenge && state.errorUpdateCount > 0) {
+    return (
+      <FeatureCard
+        {...look}
+        title="چالش امروز"
+        subtitle="الان نیومد"
+        cta="دوباره"
+        disabled={state.isFetching}
+        onClick={() => void state.refetch()}
+      />
+    )
+  }
+  if (!challenge) return <FeatureCardSkeleton />
   const phase = challengePhase(challenge, isHeld)
   if (!phase) return null
 
@@ -76,9 +90,8 @@ export function DailyChallengeCard({ visible, onAskFresh, onOpenCitation, canOpe
   return (
     <div ref={card} className="scroll-mt-20">
       <FeatureCard
+        {...look}
         label="چالش روز اتاق"
-        tone="#6BB6FF"
-        tile={<CompetitionBadge name="challenge" size={44} />}
         title={<span className="line-clamp-2 whitespace-normal">{challengeTitle(challenge)}</span>}
         subtitle={challengeSubtitle(phase, challenge)}
         cta={phase === 'intro' && !isOpen && 'بزن بریم'}

@@ -1,7 +1,7 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { act, renderHook, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
-import { afterEach, expect, it, vi } from 'vitest'
+import { afterEach, expect, it, onTestFinished, vi } from 'vitest'
 import { fakeServer } from '@/core/testPage'
 import { useChallenge } from './useChallenge'
 
@@ -24,6 +24,20 @@ it('a room that stays open past midnight gets the new challenge', async () => {
   )
   const { result } = renderHook(() => useChallenge(true), { wrapper })
   await waitFor(() => expect(result.current.state.data?.day).toBe('2026-01-02'))
+})
+
+it('a challenge that could not be loaded comes back while the room is open', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  let status = 503
+  fakeServer(({ path }) =>
+    path.endsWith('/board') ? boardOf('today') : { status, body: { status: 'ready', day: 'today' } },
+  )
+  const { result } = renderHook(() => useChallenge(true), { wrapper })
+  await waitFor(() => expect(result.current.state.isError).toBe(true))
+  status = 200
+  await act(() => vi.advanceTimersByTimeAsync(60_000))
+  expect(result.current.state.data?.status).toBe('ready')
 })
 
 it('a start whose reply was lost has begun, and one that never arrived has failed', async () => {

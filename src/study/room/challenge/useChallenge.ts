@@ -10,7 +10,7 @@ import {
   startChallenge,
   storeChallengeState,
 } from '../data/challenge'
-import { challengeQueryKey } from '../data/challengeKey'
+import { challengePollMs, challengeQueryKey } from '../data/challengeKey'
 
 /** The challenge, its table and its two calls, for the card in the study room. */
 export function useChallenge(visible: boolean) {
@@ -21,7 +21,7 @@ export function useChallenge(visible: boolean) {
     queryKey: challengeQueryKey,
     queryFn: fetchChallengeState,
     enabled: visible,
-    refetchInterval: ({ state: { data } }) => visible && data?.status === 'preparing' && 10_000,
+    refetchInterval: ({ state }) => visible && challengePollMs(state, 10_000),
   })
 
   const hasBoard = visible && state.data?.status === 'ready'

@@ -3,7 +3,7 @@ import { type LoadState, useLoadState } from '@/core/api/useLoadState'
 import { latePart } from '@/core/launch/latePart'
 import { usePageVisible } from '@/ui/env/signals'
 import type { ChallengeResult, ChallengeState } from '../data/challenge'
-import { challengeQueryKey } from '../data/challengeKey'
+import { challengePollMs, challengeQueryKey } from '../data/challengeKey'
 
 /** Today's challenge as other screens than the study room show it. */
 export interface ChallengeSummary {
@@ -34,7 +34,7 @@ export function useDailyChallenge(enabled: boolean): ChallengeSummary {
     enabled: isAsked,
     staleTime: 60_000,
     retry: false,
-    refetchInterval: ({ state: { data } }) => isAsked && data?.status === 'preparing' && 15_000,
+    refetchInterval: ({ state }) => isAsked && challengePollMs(state, 15_000),
   })
   const { data } = query
   const load = useLoadState(query)
