@@ -14,7 +14,7 @@ test('on a first visit whose network breaks off, the reader says how much has co
     const page = await world.open('/manifest.json', { mobile })
     const isEngine = (request: Request) => request.url().includes('/pdfium/pdfium.')
     await page.goto(`http://app.localhost:${line.port}/#/book/bio-11/read?p=7`)
-    await page.getByText(/^موتور نمایش کتاب: .+ از ۲ مگابایت رسیده$/).waitFor()
+    await page.getByText(/^موتور نمایش کتاب: (۰٫[۶-۹]|۱).* از ۲ مگابایت رسیده$/).waitFor()
     await Promise.all([page.waitForEvent('requestfailed', isEngine), line.cut()])
     const [rest] = await Promise.all([
       page.waitForEvent('requestfinished', isEngine),

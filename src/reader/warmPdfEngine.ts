@@ -86,13 +86,8 @@ async function downloadEngine(signal: AbortSignal, onNews: () => void) {
     useStartedEngine.setState({ received, total })
     onNews()
   }
-  async function request(signal: AbortSignal) {
-    const answer = await fetch(wasmUrl, { signal })
-    // The words that `downloadFile` has for a refusal read like those of a lost network.
-    if (!answer.ok) throw Object.assign(new Error(`${wasmUrl}: ${answer.status}`), { status: answer.status })
-    return answer
-  }
-  const { chunks } = await keepTrying(() => downloadFile(request, { signal, onProgress }), isFileCut, signal)
+  const download = () => downloadFile(signal => fetch(wasmUrl, { signal }), { signal, onProgress })
+  const { chunks } = await keepTrying(download, isFileCut, signal)
   return new Blob(chunks)
 }
 

@@ -35,7 +35,7 @@ export async function downloadFile(
     restartGuard()
     const response = await request(signal)
     const { ok, status, headers } = response
-    if (!ok) throw Object.assign(new Error(`download failed with ${status}`), { status })
+    if (!ok) throw Object.assign(new Error(`The server answered with ${status}`), { status })
     const total = Number(headers.get('Content-Length')) || null
     const take = (chunk: Uint8Array<ArrayBuffer>) => {
       restartGuard()
