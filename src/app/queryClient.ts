@@ -1,5 +1,6 @@
 import { onlineManager, QueryClient } from '@tanstack/react-query'
 import { ApiError } from '@/core/api/apiError'
+import { askAgainAfter } from '@/core/api/askAgain'
 
 const longestWaitMs = 12_000
 
@@ -13,7 +14,12 @@ export function createQueryClient() {
   // The library takes every start for an online one, so after an offline one it would miss that the network comes.
   if (navigator.onLine === false) window.addEventListener('online', refetchAfterOfflineStart, { once: true })
   const client = new QueryClient({
-    defaultOptions: { queries: { staleTime: 60_000, retry: retryOnce, refetchOnWindowFocus: false } },
+    defaultOptions: {
+      queries: {
+        ...{ staleTime: 60_000, retry: retryOnce, refetchOnWindowFocus: false },
+        refetchInterval: ({ state }) => askAgainAfter(state),
+      },
+    },
   })
   // The library refetches only if the browser was offline before, but a connected line can be dead as well.
   const refetchLost = () =>

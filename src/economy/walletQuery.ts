@@ -1,5 +1,6 @@
 import { type QueryClient, queryOptions, useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
+import { askAgainAfter } from '@/core/api/askAgain'
 import { notifyLocalChange } from '@/core/bus/invalidationBus'
 import { adoptAfarinBalance } from './afarinBalance'
 import { fetchWallet } from './economyApi'
@@ -15,7 +16,8 @@ export const walletQuery = queryOptions({
   queryKey: ['velmor', 'wallet'],
   queryFn: stampRequestTime('wallet', fetchWallet),
   staleTime: 30_000,
-  refetchInterval: ({ state }) => walletRefetchDelay(state.data, Date.now() - state.dataUpdatedAt) ?? false,
+  refetchInterval: ({ state }) =>
+    walletRefetchDelay(state.data, Date.now() - state.dataUpdatedAt) ?? askAgainAfter(state),
   ...seedFromStorage(storageKey, walletSchema),
 })
 

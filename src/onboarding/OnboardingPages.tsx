@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import type { ComponentType } from 'react'
 import { useSession } from '@/auth/session/sessionQuery'
-import { loadSceneArt } from '@/avatar/scene/AvatarScene'
+import { loadSceneArtAhead } from '@/avatar/scene/AvatarScene'
 import { usePath } from '@/core/history/router'
 import { useIdleTask } from '@/core/time/idle'
 import { catalogQuery } from '@/library/data/libraryQueries'
@@ -38,7 +38,7 @@ function useNeedsOfLaterSteps() {
   const { data: session } = useSession()
   useOnboardingCatalog()
   useQuery({ ...catalogQuery, enabled: Boolean(session) })
-  useIdleTask(loadSceneArt)
+  useIdleTask(loadSceneArtAhead)
 }
 
 /**

@@ -42,7 +42,7 @@ export const ProfileTab = memo(function ProfileTab({
   const [sheet, setSheet] = useState<ProfileSheet | null>(null)
   const [walletSheet, setWalletSheet] = useState<WalletSheetName | null>(null)
   const [studioTab, setStudioTab] = useState<StudioTab | null>(null)
-  useIdleTask(LateAvatarStudio.load)
+  useIdleTask(LateAvatarStudio.loadAhead)
 
   const sheetProps = (name: ProfileSheet) => ({
     open: sheet === name,

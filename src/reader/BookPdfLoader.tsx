@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useReaderLightStore, useReaderOpenGuard } from '@/books/status/readerCrash'
 import { describeError } from '@/core/api/apiError'
-import { reloadApp } from '@/core/owner/reloadApp'
+import { reloadIfServed } from '@/core/launch/reloadIfServed'
 import { useSourceProgress } from '@/library/data/downloads/useResourceBlobUrl'
 import type { OpenPdf } from './kit/openPdf'
 import { PdfViewer } from './kit/PdfViewer'
@@ -22,7 +22,7 @@ export function BookPdfLoader(props: ReaderScreenProps) {
   const { book, sourcePending, onClose } = props
   const url = props.sourceUrl ?? (sourcePending ? undefined : sampleFiles.get(book.id))
   // The engine starts while the file is still on its way.
-  const { engine, failure, retry } = usePdfEngine()
+  const { engine, failure, isSilent } = usePdfEngine()
   const [isLight] = useState(useReaderLightStore(store => store.light))
   useReaderOpenGuard(url ? book.id : null, isLight)
   const place = useKeptPlace(props)
@@ -30,12 +30,12 @@ export function BookPdfLoader(props: ReaderScreenProps) {
   if (!url && sourcePending) return <FileLoading onBack={onClose} />
   if (!url) return <BookReader key={book.id} {...props} pdf={null} />
   // The file could not be downloaded. The engine would only find the same after its own download.
-  if (url === 'about:invalid') return <ReaderLoadFailed isRemote onRetry={reloadApp} onBack={onClose} />
+  if (url === 'about:invalid') return <ReaderLoadFailed isRemote onRetry={reloadIfServed} onBack={onClose} />
   if (failure) {
     const message = describeError(failure, 'این صفحه باز نشد؛ دوباره امتحان کن.')
-    return <ReaderLoadFailed message={message} onRetry={retry} onBack={onClose} />
+    return <ReaderLoadFailed message={message} onRetry={reloadIfServed} onBack={onClose} />
   }
-  if (!engine) return <EngineLoading onBack={onClose} />
+  if (!engine) return <EngineLoading isSilent={isSilent} onBack={onClose} />
   return (
     <PdfViewer
       key={`${book.id} ${url}`}
@@ -45,7 +45,7 @@ export function BookPdfLoader(props: ReaderScreenProps) {
       isLight={isLight}
       // A file that is not on the device is downloaded first.
       loading={<ReaderLoading stage={url.startsWith('blob:') ? 'document' : 'file'} onBack={onClose} />}
-      failure={<ReaderLoadFailed isRemote={!url.startsWith('blob:')} onRetry={reloadApp} onBack={onClose} />}
+      failure={<ReaderLoadFailed isRemote={!url.startsWith('blob:')} onRetry={reloadIfServed} onBack={onClose} />}
     >
       {pdf => <BookReader {...props} {...place} pdf={pdf} />}
     </PdfViewer>
@@ -58,9 +58,9 @@ const FileLoading = ({ onBack }: { onBack: () => void }) => (
   <ReaderLoading stage="file" {...useSourceProgress()} onBack={onBack} />
 )
 
-function EngineLoading({ onBack }: { onBack: () => void }) {
+function EngineLoading(props: { isSilent: boolean; onBack: () => void }) {
   const { received, total } = useStartedEngine()
-  return <ReaderLoading stage="engine" received={received} total={total} onBack={onBack} />
+  return <ReaderLoading stage="engine" received={received} total={total} {...props} />
 }
 
 /**

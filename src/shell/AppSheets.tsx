@@ -27,33 +27,34 @@ const AppWalletSheets = lateComponent(() => import('./AppWalletSheets').then(fil
 })
 const InviteRewardWatcher = lateComponent(
   () => import('@/economy/invite/InviteRewardWatcher').then(file => file.InviteRewardWatcher),
-  { when: 'start' },
+  { isQuiet: true, when: 'start' },
 )
 const OccasionGiftAfterSignup = lateComponent(
   () => import('@/economy/occasions/guest/OccasionGiftAfterSignup').then(file => file.OccasionGiftAfterSignup),
-  { when: 'start' },
+  { isQuiet: true, when: 'start' },
 )
 const MusicFollowsTimer = lateComponent(
   () => import('@/media/music/MusicFollowsTimer').then(file => file.MusicFollowsTimer),
-  { when: 'idle' },
+  { isQuiet: true, when: 'idle' },
 )
 
 const PodcastSheet = lateComponent(() => import('@/media/podcasts/card/PodcastSheet').then(file => file.PodcastSheet), {
+  isQuiet: true,
   when: 'idle',
 })
 const PodcastWatcher = lateComponent(
   () => import('@/media/podcasts/data/usePodcastWatcher').then(file => file.PodcastWatcher),
-  { when: 'idle' },
+  { isQuiet: true, when: 'idle' },
 )
 
 // Each of these two is for one kind of device, and the other kind doesn't fetch it.
 const InstallNudgeSheet = lateComponent(
   () => import('@/profile/install/InstallNudgeSheet').then(file => file.InstallNudgeSheet),
-  { when: 'use' },
+  { isQuiet: true, when: 'use' },
 )
 const WidgetMomentsHost = lateComponent(
   () => import('@/widget/WidgetMomentsHost').then(file => file.WidgetMomentsHost),
-  { when: 'use' },
+  { isQuiet: true, when: 'use' },
 )
 
 const { openReader, openReaderAt } = useNavStack.getState()

@@ -5,17 +5,18 @@ import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { StepFrame } from '@/ui/steps/StepFrame'
 import { showToast } from '@/ui/toast/toast'
-import { describeAuthError, requestLoginCode } from '../authApi'
+import { describeAuthError } from '../authApi'
 import { ResendCountdown } from '../controls/ResendCountdown'
 import { SignInHeroArt } from '../controls/SignInHeroArt'
 import { FlowNumber } from '../FlowNumber'
-import { deliveryFields, useLoginFlowStore } from '../loginFlow'
+import { useLoginFlowStore } from '../loginFlow'
 import { RequireLoginFlow } from '../RequireLoginFlow'
 import { useSafeReturnTo, withReturnTo } from '../session/returnTo'
 import { BaleDeliveryNotice } from './BaleDeliveryNotice'
 import { CodeEntryForm } from './CodeEntryForm'
 import { restartOtpAutofill } from './otpAutofill'
 import { extractOtpCode, otpLength } from './otpCode'
+import { requestCodeAgain } from './requestCodeAgain'
 import { useCodeSignIn } from './useCodeSignIn'
 import { resendWaitSeconds, useResendTimer } from './useResendTimer'
 
@@ -43,19 +44,14 @@ function OtpLogin() {
     if (timer.left > 0 || resending) return
     setResending(true)
     try {
-      const answer = await requestLoginCode(flow.flowId!)
+      const sent = await requestCodeAgain(flow.flowId!, flow.mobile!)
       restartOtpAutofill()
       trackEvent('login_otp_resend')
-      flow.setFlow({
-        flowId: flow.flowId!,
-        mobile: flow.mobile!,
-        nextStep: 'otp',
-        ...deliveryFields(answer),
-      })
+      flow.setFlow({ mobile: flow.mobile!, nextStep: 'otp', ...sent })
       timer.restart()
       signIn.reset()
       boxes.current?.focus()
-      if (answer.otp_sent) showToast.success('کد تازه فرستاده شد')
+      if (sent.otpSent) showToast.success('کد تازه فرستاده شد')
     } catch (failure) {
       showToast.error(describeAuthError(failure))
     }

@@ -34,7 +34,7 @@ export type AvatarSceneProps = {
 const SceneLayers = lateComponent(() => import('./SceneLayers').then(file => file.SceneLayers), { when: 'start' })
 
 /** Fetches the drawing before a scene needs it. */
-export const loadSceneArt = SceneLayers.load
+export const { load: loadSceneArt, loadAhead: loadSceneArtAhead } = SceneLayers
 
 let scenes = 0
 const newSceneId = () => `scene-${++scenes}`

@@ -17,6 +17,7 @@ const calls = createForeground()
 export const inForeground = calls.add
 /** Resolves when the student waits for no call and no download in this window. */
 export const whenForegroundRests = calls.whenOver
+export const isForegroundBusy = calls.isRunning
 
 /** The code of screens and sheets that the student waits for. What the first tap may need is still fetched beside it. */
 export const awaitedParts = createForeground()
@@ -50,6 +51,7 @@ function createForeground() {
         })
       return work
     },
+    isRunning: () => whenOver !== null,
     async whenOver() {
       while (whenOver) await whenOver
     },

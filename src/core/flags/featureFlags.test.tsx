@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { fakeServer, openPage } from '../testPage'
 
 beforeEach(() => localStorage.clear())
@@ -32,6 +32,18 @@ test('the server switches flags; what it no longer names returns to its default'
   answer = { flags: { duels: false } }
   await flags.fetchFeatureFlags('device')
   expect([read(), onChange.mock.calls.length]).toEqual([[false, false], 2])
+})
+
+test('a new device whose first call fails asks again', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  const flags = await openFlags()
+  let status = 503
+  fakeServer(() => ({ status, body: { flags: { exam_prep: true } } }))
+  await flags.fetchFeatureFlags('device')
+  status = 200
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(flags.isFeatureEnabled('exam_prep')).toBe(true)
 })
 
 test('only the scope that applies is heard of, and each starts with what was last known', async () => {

@@ -3,7 +3,7 @@ import { appVersion, getDistributionChannel, platformName } from '../android/pla
 import { apiFetch } from '../api/apiFetch'
 import { createEmitter } from '../emitter'
 import { getStudyDeviceId } from '../owner/deviceId'
-import { readStored, writeStored } from '../storage/localStore'
+import { readStored, readText, writeStored } from '../storage/localStore'
 
 /** The known flags, each with the value it has until the server says otherwise. */
 export const flagDefaults = {
@@ -59,10 +59,17 @@ export function storeFlags(scope: FlagScope, flags: Record<string, unknown>) {
   if (scope === activeScope && featureFlags.some(flag => before[flag] !== next[flag])) changes.emit()
 }
 
-/** Fetches the scope's flags. Concurrent calls share one request, and a failure keeps the last known values. */
+const askAgainMs = 30_000
+
+/**
+ * Fetches the scope's flags. Concurrent calls share one request, and a failure keeps the last known values. Where there
+ * are none yet, the request is repeated: the defaults hide features that the account has.
+ */
 export function fetchFeatureFlags(scope: FlagScope): Promise<void> {
   requests[scope] ??= requestFlags(scope)
-    .catch(() => {})
+    .catch(() => {
+      if (!readText(storageKeys[scope])) setTimeout(() => scope === activeScope && fetchFeatureFlags(scope), askAgainMs)
+    })
     .finally(() => {
       delete requests[scope]
     })

@@ -1,11 +1,10 @@
 import { isNativePlatform } from '../android/platform'
-import { awaitedParts, whenForegroundRests } from '../api/foreground'
+import { awaitedParts, isForegroundBusy, whenForegroundRests } from '../api/foreground'
 import { ChunkLoadError } from './chunkLoadError'
 import { getPatience, type Patience, passPatienceOn } from './importForLater'
 
 interface FileFetch {
   begin: () => void
-  whenBegun: Promise<void>
   done: Promise<void>
 }
 
@@ -17,7 +16,7 @@ const underWay = new Map<string, FileFetch>()
  * them. Browsers open six connections to an older server, and one must stay free for what the student does meanwhile.
  */
 const mostForLater = 5
-const forLater: (FileFetch & Patience)[] = []
+const forLater = new Set<FileFetch & Patience>()
 let fetchingForLater = 0
 
 /**
@@ -43,9 +42,13 @@ async function fetchFiles(files: string[], patience?: Patience) {
 function fetchOnce(file: string, patience?: Patience) {
   const fetching = underWay.get(file) ?? prepareFetch(file)
   if (patience) {
-    void patience.whenNeeded.then(fetching.begin)
-    forLater.push({ ...fetching, ...patience })
-    void fetchForLater()
+    const waiting = { ...fetching, ...patience }
+    forLater.add(waiting)
+    void patience.whenNeeded.then(() => {
+      forLater.delete(waiting)
+      fetching.begin()
+    })
+    fetchForLater()
   } else fetching.begin()
   return fetching.done
 }
@@ -56,27 +59,34 @@ function prepareFetch(file: string): FileFetch {
     begin = resolve
   })
   const done = whenBegun.then(() => fetchFile(file)).finally(() => underWay.delete(file))
-  const fetching = { begin, whenBegun, done }
+  const fetching = { begin, done }
   underWay.set(file, fetching)
   return fetching
 }
 
-async function fetchForLater() {
-  if (fetchingForLater === mostForLater) return
-  fetchingForLater++
-  while (forLater.length > 0) {
-    const urgent = forLater.findIndex(({ isUrgent }) => isUrgent)
-    const [next] = forLater.splice(Math.max(0, urgent), 1) as [FileFetch & Patience]
-    await Promise.race([next.whenBegun, whenOthersRest(next)])
+/** Begins what may begin now. A file that still waits for the student takes nobody's place. */
+function fetchForLater() {
+  while (forLater.size > 0 && fetchingForLater < mostForLater) {
+    const files = [...forLater]
+    const next = files.find(({ isUrgent }) => isUrgent) ?? files[0]!
+    const othersRest = whenOthersRest(next)
+    if (othersRest) return void othersRest.then(fetchForLater)
+    forLater.delete(next)
+    fetchingForLater++
     next.begin()
-    await next.done.catch(() => {})
+    void next.done
+      .catch(() => {})
+      .then(() => {
+        fetchingForLater--
+        fetchForLater()
+      })
   }
-  fetchingForLater--
 }
 
-async function whenOthersRest({ isUrgent }: Patience) {
-  await whenForegroundRests()
-  if (!isUrgent) await awaitedParts.whenOver()
+/** Returns null if the student waits for nothing that goes before this. */
+function whenOthersRest({ isUrgent }: Patience) {
+  if (isForegroundBusy()) return whenForegroundRests()
+  return !isUrgent && awaitedParts.isRunning() ? awaitedParts.whenOver() : null
 }
 
 async function fetchFile(file: string) {

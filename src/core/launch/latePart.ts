@@ -1,12 +1,11 @@
 import { useEffect } from 'react'
 import { create } from 'zustand'
 import { awaitedParts } from '../api/foreground'
-import { timeoutSignal } from '../api/timeoutSignal'
-import { reloadApp } from '../owner/reloadApp'
 import { runWhenIdle } from '../time/idle'
 import { wait } from '../time/wait'
 import { ChunkLoadError, isChunkLoadError } from './chunkLoadError'
 import { importForLater, type Patience } from './importForLater'
+import { reloadIfServed } from './reloadIfServed'
 import { reportFault } from './reportFault'
 
 /**
@@ -115,11 +114,10 @@ export function latePart<Part extends object>(fetchPart: () => Promise<Part>, wh
     loadAhead,
     /**
      * The student asks for another try. A script that threw, is gone, or failed in the browser's own import may never
-     * load in this page, so then the page is reloaded. While the network itself fails, a reload would only lose the
-     * app.
+     * load in this page, so then the page is reloaded.
      */
     async retry() {
-      if (!(await load()) && !(lastError instanceof ChunkLoadError) && (await canReload())) reloadApp()
+      if (!(await load()) && !(lastError instanceof ChunkLoadError)) await reloadIfServed()
     },
     /** Returns the part, or null while it is not there. With `isWanted` it is fetched at once. */
     usePart(isWanted = false) {
@@ -147,10 +145,3 @@ function retryLater(retry: () => void, onOnline: () => void, failures: number) {
     window.removeEventListener('online', onOnline)
   }
 }
-
-/** The manifest comes from wherever a reload would get the app: the server, the worker's cache or the Android shell. */
-const canReload = () =>
-  fetch('/manifest.json', { cache: 'no-store', signal: timeoutSignal(5000) }).then(
-    answer => answer.ok,
-    () => false,
-  )

@@ -105,8 +105,10 @@ export const useNavStack = create<NavStack>()((set, get) => {
     },
 
     openAi: bookId => {
+      const top = get().stack.at(-1)
       if (get().dock.docked) set({ dock: { docked: true, open: true, bookId }, instant: false })
-      else push({ kind: 'ai', bookId })
+      // While its code is still coming, a student may tap again.
+      else if (top?.kind !== 'ai' || top.bookId !== bookId) push({ kind: 'ai', bookId })
     },
     closeAi: () => {
       const { dock, back } = get()

@@ -7,7 +7,7 @@ const CreateDuelSheet = lateComponent(() => import('./CreateDuelSheet').then(fil
 })
 
 /** Lets a screen that leads to duels fetch the sheet before the first tap. */
-export const loadDuelChallengeSheet = CreateDuelSheet.load
+export const loadDuelChallengeSheet = CreateDuelSheet.loadAhead
 
 /** The sheet of `challengeToDuel`, above whatever screen the student is on. */
 export function DuelChallengeSheet() {

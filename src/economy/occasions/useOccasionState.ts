@@ -29,8 +29,10 @@ export function useOccasionState(signedIn: boolean): OccasionState {
   const info = answer?.data.occasion ? toOccasionInfo(answer.data.occasion, answer.at) : null
   const now = useOccasionClock(info, answer?.at)
   const stage = info ? occasionStage(info, now) : 'hidden'
-  const isMissing = useLoadState(query) === 'offline'
-  const isLost = !query.error || (query.error instanceof ApiError && query.error.status === 0)
+  const { error, isPaused } = query
+  // An answer that is only late may still come.
+  const isMissing = useLoadState(query) === 'offline' && (error !== null || isPaused)
+  const isLost = !error || (error instanceof ApiError && error.status === 0)
   return {
     occasion: stage === 'hidden' ? null : info,
     locked: stage === 'announced',

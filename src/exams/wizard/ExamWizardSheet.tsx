@@ -24,6 +24,6 @@ const WizardSheet = lateComponent(() => withKnownForms(import('./WizardSheet')).
 /** The sheet in which an exam is added, changed or removed. */
 export function ExamWizardSheet({ mode, ...rest }: ExamWizardSheetProps) {
   const lastMode = useLastShown(mode)
-  useEffect(() => runWhenIdle(() => void WizardSheet.load()), [])
+  useEffect(() => runWhenIdle(() => void WizardSheet.loadAhead()), [])
   return lastMode && <WizardSheet open={mode !== null} mode={lastMode} {...rest} />
 }

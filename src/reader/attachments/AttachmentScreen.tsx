@@ -1,6 +1,6 @@
 import type { ComponentType } from 'react'
+import { reloadIfServed } from '@/core/launch/reloadIfServed'
 import type { NoteAttachment } from '@/core/nav/navEntry'
-import { reloadApp } from '@/core/owner/reloadApp'
 import { ReaderLoadFailed } from '../load/ReaderLoadFailed'
 import { ReaderLoading } from '../load/ReaderLoading'
 import type { ReaderScreenProps } from '../readerProps'
@@ -20,7 +20,7 @@ export function AttachmentScreen({ attachment, Reader, ...props }: AttachmentScr
   const isWebPage = attachmentKind(attachment.name, attachment.mime) === 'html'
   if (file.status === 'loading' && !isWebPage) return <ReaderLoading stage="file" onBack={props.onClose} />
   if (file.status === 'failed')
-    return <ReaderLoadFailed message={file.message} onRetry={reloadApp} onBack={props.onClose} />
+    return <ReaderLoadFailed message={file.message} onRetry={reloadIfServed} onBack={props.onClose} />
   return (
     <Reader
       {...props}

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { megabytesText } from '@/core/format/sizes'
-import { reloadApp } from '@/core/owner/reloadApp'
+import { reloadIfServed } from '@/core/launch/reloadIfServed'
 import { setTelemetryTag, trackImportantEvent } from '@/core/telemetry/telemetry'
 import { Spinner } from '@/ui/indicators/Spinner'
 import { ReaderLoadFailed } from './ReaderLoadFailed'
@@ -15,10 +15,12 @@ interface ReaderLoadingProps {
   /** How many bytes of the file or the engine have come. */
   received?: number
   total?: number | null
+  /** Nothing comes at the moment. */
+  isSilent?: boolean
   onBack: () => void
 }
 
-export function ReaderLoading({ stage, received, total, onBack }: ReaderLoadingProps) {
+export function ReaderLoading({ stage, received, total, isSilent, onBack }: ReaderLoadingProps) {
   const [isStuck, setIsStuck] = useState(false)
   useEffect(() => {
     // The file and the engine may rightly download for minutes. Whoever downloads them notices a dead network.
@@ -35,7 +37,7 @@ export function ReaderLoading({ stage, received, total, onBack }: ReaderLoadingP
     return (
       <ReaderLoadFailed
         message="باز کردن کتاب بیش از حد طول کشید. دوباره امتحان کن."
-        onRetry={reloadApp}
+        onRetry={reloadIfServed}
         onBack={onBack}
       />
     )
@@ -47,11 +49,16 @@ export function ReaderLoading({ stage, received, total, onBack }: ReaderLoadingP
         icon={<Spinner size={22} />}
         title="در حال آماده‌کردن کتاب…"
         description={
-          stage !== 'document' && received ? (
-            // A screen reader would read out every step.
-            <span aria-live="off">{progressText(downloads[stage], received, total)}</span>
-          ) : (
+          stage === 'document' ? (
             'صفحه‌ها روی دستگاه خودت پردازش می‌شوند و جایی ارسال نمی‌شوند.'
+          ) : (
+            <>
+              {/* A screen reader would read out every step. */}
+              <span aria-live="off">{progressText(downloads[stage], received, total)}</span>
+              {isSilent && (
+                <span className="mt-1 block">فعلاً چیزی نمی‌رسه؛ وصل که شدی، از همین‌جا ادامه پیدا می‌کنه.</span>
+              )}
+            </>
           )
         }
       />
@@ -59,7 +66,8 @@ export function ReaderLoading({ stage, received, total, onBack }: ReaderLoadingP
   )
 }
 
-function progressText(name: string, received: number, total?: number | null) {
+function progressText(name: string, received?: number, total?: number | null) {
+  if (!received) return `${name} در راهه…`
   // A server that compresses a file counts fewer bytes than come.
   const whole = total && received <= total ? ` از ${megabytesText(total)}` : ''
   return `${name}: ${megabytesText(received)}${whole} رسیده`

@@ -1,38 +1,39 @@
 import { useEffect, useState } from 'react'
 import { inForeground } from '@/core/api/foreground'
-import { reloadApp } from '@/core/owner/reloadApp'
 import { setTelemetryTag, trackImportantEvent } from '@/core/telemetry/telemetry'
 import { EngineSilentError, useStartedEngine, warmPdfEngine } from '../warmPdfEngine'
 
 /**
- * Returns the engine, and starts it if need be. `failure` is set if the start fails, or if the engine crashes later.
+ * Returns the engine, and starts it if need be. It is `isSilent` while nothing comes of it, and then goes on by itself.
+ * `failure` is set if the start fails otherwise, or if the engine crashes later.
  */
 export function usePdfEngine() {
   const engine = useStartedEngine(started => started.engine)
   const [failure, setFailure] = useState<unknown>(null)
+  const [isSilent, setIsSilent] = useState(false)
   useEffect(() => {
-    if (failure) return
     let isMounted = true
-    inForeground(warmPdfEngine()).catch(error => {
-      if (!isMounted) return
-      setFailure(error)
-      if (!(error instanceof EngineSilentError)) return
-      setTelemetryTag('reader_stuck', 'engine')
-      trackImportantEvent('reader_load_stuck')
-    })
+    async function start() {
+      while (isMounted) {
+        try {
+          return await inForeground(warmPdfEngine())
+        } catch (error) {
+          if (!(error instanceof EngineSilentError)) return isMounted && setFailure(error)
+          setIsSilent(true)
+          setTelemetryTag('reader_stuck', 'engine')
+          trackImportantEvent('reader_load_stuck')
+        }
+      }
+    }
+    void start()
     const stop = useStartedEngine.subscribe((now, before) => {
+      if (now.received > before.received) setIsSilent(false)
       if (before.engine && !now.engine) setFailure(new Error('The PDF engine crashed.'))
     })
     return () => {
       isMounted = false
       stop()
     }
-  }, [failure])
-
-  function retry() {
-    // Only a silent network leaves a page in which another try can succeed.
-    if (failure instanceof EngineSilentError) setFailure(null)
-    else reloadApp()
-  }
-  return { engine, failure, retry }
+  }, [])
+  return { engine, failure, isSilent }
 }

@@ -20,11 +20,11 @@ export function BookEntryPage({ entry, books, actions }: PageProps<'book'>) {
   // The page is active once it has slid in, so the sections' code doesn't hold up the slide.
   const isActive = useScreenActive()
   useEffect(() => {
-    if (isActive) void LateSectionPage.load()
+    if (isActive) void LateSectionPage.loadAhead()
   }, [isActive])
   useIdleTask(warmEngineLater)
-  useIdleTask(LateReaderPage.load)
-  useIdleTask(LateBookPdfLoader.load)
+  useIdleTask(LateReaderPage.loadAhead)
+  useIdleTask(LateBookPdfLoader.loadAhead)
   return (
     <BookPage
       book={book}

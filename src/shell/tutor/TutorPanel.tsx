@@ -1,3 +1,4 @@
+import { useEffect } from 'react'
 import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
 import { lateComponent } from '@/core/launch/lateComponent'
 import { latePart } from '@/core/launch/latePart'
@@ -17,6 +18,9 @@ const TutorStandIn = lateComponent(() => import('./TutorStandIn').then(file => f
 export function TutorPanel(frame: TutorFrame) {
   const module = tutorModule.usePart(frame.open)
   const trouble = tutorModule.useTrouble()
+  useEffect(() => {
+    if (frame.open) void TutorStandIn.load()
+  }, [frame.open])
   if (!module) return <TutorStandIn {...frame} trouble={trouble} onRetry={tutorModule.retry} />
   return (
     <ErrorBoundary place="tutor" fallback={retry => <TutorStandIn {...frame} trouble="broken" onRetry={retry} />}>

@@ -19,18 +19,18 @@ export function AfarinSheetContent({ onInvite, onOpenShop }: { onInvite: () => v
   const summary = useAfarinQuery().data
   const config = useEconomyConfig()
   const ways = summary?.ways ?? config.ways
-  useIdleTask(LateAvatarStudio.load)
+  useIdleTask(LateAvatarStudio.loadAhead)
   const titles = new Map(ways.map(way => [way.rule, way.title]))
 
   return (
     <ScrollColumn className="gap-5 px-4.5">
       {/* An unknown balance must not look like an empty one. */}
-      {isBalanceKnown ? (
+      {isBalanceKnown && summary ? (
         <AfarinBalanceCard
           balance={balance}
-          todayTotal={summary?.today_total ?? 0}
-          earnedToday={summary?.earned_today ?? 0}
-          dailyCap={summary?.daily_cap ?? 0}
+          todayTotal={summary.today_total}
+          earnedToday={summary.earned_today}
+          dailyCap={summary.daily_cap}
         />
       ) : (
         <Skeleton rounded="lg" className="h-44 shrink-0" />

@@ -4,9 +4,10 @@ import { AfarinCoin } from '@/ui/brand/AfarinCoin'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { ProgressBar } from '@/ui/indicators/ProgressBar'
+import { Skeleton } from '@/ui/indicators/Skeleton'
 import { Badge } from '@/ui/surfaces/Badge'
 import { Card } from '@/ui/surfaces/Card'
-import { useAfarinBalance } from '../../afarinBalance'
+import { useAfarinBalance, useAfarinBalanceKnown } from '../../afarinBalance'
 import { affordableCount } from '../../balanceLevel'
 import { type ConversionStatus, parseServerTime } from '../../economyRecords'
 import { comingDayName } from '../../expiryTexts'
@@ -19,6 +20,7 @@ const coin = <AfarinCoin size={36} />
 /** Tells what the student's afarin is worth in velmor, and opens the conversion. */
 export function AfarinConvertCard() {
   const afarin = useAfarinBalance()
+  const isKnown = useAfarinBalanceKnown()
   const status = useWalletQuery().data?.conversion
   const [isOpen, setIsOpen] = useState(false)
   const rate = status?.rate ?? 10
@@ -32,8 +34,10 @@ export function AfarinConvertCard() {
           <CapReached status={status} />
         ) : status && count > 0 ? (
           <Convertible status={status} count={count} onConvert={() => setIsOpen(true)} />
-        ) : (
+        ) : isKnown ? (
           <NextVelmor saved={afarin % rate} rate={rate} />
+        ) : (
+          <Skeleton className="h-11" />
         )}
       </Card>
       <ConvertAfarinSheet

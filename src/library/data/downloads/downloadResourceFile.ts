@@ -53,7 +53,8 @@ function isRestOf({ facts, size }: Receiving, { status, headers }: Response) {
   return status === 206 && versionId === facts.versionId && size + (total ?? 0) === facts.total
 }
 
-const isRefusal = (error: unknown) => Object(error).status >= 400 && Object(error).status < 500
+/** The server has answered, and would answer the same again. */
+export const isRefusal = (error: unknown) => Object(error).status >= 400 && Object(error).status < 500
 
 /** Receives a file. It goes on where an earlier download was cut, as long as the server has the same version. */
 export async function downloadResourceFile(

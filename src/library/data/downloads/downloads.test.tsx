@@ -1,5 +1,5 @@
 import { Blob as StorableBlob } from 'node:buffer'
-import { renderHook } from '@testing-library/react'
+import { act, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { callLibraryDatabase } from '../libraryDatabase'
 import { catalogResourceSchema } from '../libraryRecords'
@@ -143,6 +143,23 @@ test('the reader downloads a file once, and shows how much of it has come', asyn
     source.unmount()
   }
   expect(requested).toEqual(['all', 'bytes=5-'])
+})
+
+test('a reader that waits for its file gets it once the network is back', async () => {
+  vi.useFakeTimers()
+  const online = fetch
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')))
+  const { result, unmount } = renderHook(() => useResourceBlobUrl(book, 1))
+  const isAfter = (check: () => void) =>
+    vi.waitFor(async () => {
+      await act(() => vi.advanceTimersByTimeAsync(1000))
+      check()
+    })
+  await isAfter(() => expect(useSourceProgress.getState().isSilent).toBe(true))
+  expect(result.current.ready).toBe(false)
+  vi.stubGlobal('fetch', online)
+  await isAfter(() => expect(result.current).toMatchObject({ url: 'blob:12', ready: true }))
+  unmount()
 })
 
 test('a file that does not fit on the device is shown, without another download for each look', async () => {

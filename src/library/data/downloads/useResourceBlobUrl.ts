@@ -1,7 +1,9 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { create } from 'zustand'
+import { wait } from '@/core/time/wait'
 import type { CatalogResource } from '../libraryRecords'
 import { getSavedBlob, getSavedFile, needsFreshHtml } from '../offlineFiles'
+import { isRefusal } from './downloadResourceFile'
 import { downloadAndSave } from './fileDownload'
 
 interface ResourceSource {
@@ -14,6 +16,8 @@ interface ResourceSource {
 interface SourceProgress {
   received?: number
   total?: number | null
+  /** Nothing comes at the moment. */
+  isSilent?: boolean
 }
 
 /** How much of the reader's file has come. It has a store of its own, so that only its card is drawn again. */
@@ -22,12 +26,31 @@ export const useSourceProgress = create<SourceProgress>(() => ({}))
 /** By definition it leads nowhere, so that the viewer shows its failure at once. */
 const noAddress = 'about:invalid'
 
-async function openFile(resource: CatalogResource, bookId: number, signal: AbortSignal) {
+const pauseMs = 3000
+
+/** While the reader is open, a download goes on as soon as the network is back. */
+async function openPatiently(resource: CatalogResource, bookId: number, signal: AbortSignal) {
   useSourceProgress.setState({}, true)
+  for (;;) {
+    try {
+      return await openFile(resource, bookId, signal)
+    } catch (error) {
+      if (signal.aborted || isRefusal(error)) throw error
+    }
+    useSourceProgress.setState({ isSilent: true })
+    await wait(pauseMs)
+  }
+}
+
+async function openFile(resource: CatalogResource, bookId: number, signal: AbortSignal) {
   const saved = await getSavedBlob(resource.id)
   if (!saved) {
     const onProgress = (received: number, total: number | null) =>
-      useSourceProgress.setState({ received, total: total ?? resource.byte_size })
+      useSourceProgress.setState(known => ({
+        ...{ received, total: total ?? resource.byte_size },
+        // The next try begins with what is there already.
+        isSilent: known.isSilent && received === known.received,
+      }))
     const { entry, blob } = await downloadAndSave(resource, bookId, { signal, onProgress })
     return { blob, local: entry !== null }
   }
@@ -42,7 +65,7 @@ async function openFile(resource: CatalogResource, bookId: number, signal: Abort
 export function useResourceBlobUrl(resource: CatalogResource | null, bookId: number): ResourceSource {
   const [source, setSource] = useState<{ resourceId: string; url: string; local: boolean } | null>(null)
   const resourceId = resource?.id ?? null
-  const open = useEffectEvent((signal: AbortSignal) => openFile(resource!, bookId, signal))
+  const open = useEffectEvent((signal: AbortSignal) => openPatiently(resource!, bookId, signal))
 
   useEffect(() => {
     if (!resourceId) return

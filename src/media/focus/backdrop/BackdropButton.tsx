@@ -35,7 +35,7 @@ export function BackdropButton({ className }: { className?: string }) {
   useSheetWhenFree({
     isWaiting: !asked && videos.length > 0 && !offline && isActive,
     // Until its code is there the sheet isn't open, and another one would come as well.
-    find: BackdropSheet.load,
+    find: BackdropSheet.loadAhead,
     show() {
       markFocusVideoAsked()
       openBackdropSheet({ intro: true })

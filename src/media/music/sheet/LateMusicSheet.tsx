@@ -9,6 +9,6 @@ const MusicSheet = lateComponent(() => import('./MusicSheet').then(file => file.
 export function LateMusicSheet(props: MusicSheetProps) {
   const [wasOpened, setWasOpened] = useState(props.open)
   if (props.open && !wasOpened) setWasOpened(true)
-  useIdleTask(MusicSheet.load)
+  useIdleTask(MusicSheet.loadAhead)
   return wasOpened && <MusicSheet {...props} />
 }

@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useLoadState } from '@/core/api/useLoadState'
-import { useScreenActive } from '@/ui/env/screenActive'
 import { readKeptHistory } from '../../data/days/keptHistory'
 import type { StudyBootstrap } from '../../data/records/replies'
 import { useStudyStore } from '../../data/store/studyStore'
@@ -10,9 +9,6 @@ import { studyBootstrapQuery } from '../../data/sync/bootstrapQuery'
 const hasPlan = ({ tasks, routines }: Pick<StudyBootstrap, 'tasks' | 'routines'>) =>
   tasks.length > 0 || routines.length > 0
 
-/** The server's errors are not repeated otherwise, and the student is told that the plan comes by itself. */
-const askAgainMs = 30_000
-
 /**
  * Says why an empty list may not be called empty. The plan is `coming` while the device's tasks are not read yet, because
  * another window holds the database, and while a new device waits for the first answer and then until its tasks and
@@ -20,14 +16,9 @@ const askAgainMs = 30_000
  * null.
  */
 export function useAwaitedPlan(): 'coming' | 'unheard' | null {
-  const isActive = useScreenActive()
   // A device that has heard the server before has kept its history.
   const [isNew, setNew] = useState(() => readKeptHistory() === null)
-  const { data, isPaused, isFetching, errorUpdateCount } = useQuery({
-    ...studyBootstrapQuery,
-    select: hasPlan,
-    refetchInterval: ({ state }) => isActive && isNew && state.status === 'error' && !state.data && askAgainMs,
-  })
+  const { data, isPaused, isFetching, errorUpdateCount } = useQuery({ ...studyBootstrapQuery, select: hasPlan })
   // Once a try has failed, the next one must not bring back the skeleton.
   const load = useLoadState({ data, isPaused, isFetching, isError: errorUpdateCount > 0 })
   const isHeard = data !== undefined

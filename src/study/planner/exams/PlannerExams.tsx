@@ -14,7 +14,7 @@ export function PlannerExams() {
   const isOn = useFeatureFlag('exam_prep')
   const { data: list, isMissing, refetch } = useMyExams(isOn)
   const { counsel, openExam, openExamWizard } = usePlanner()
-  useEffect(() => (isOn ? runWhenIdle(() => void ExamScreen.load()) : undefined), [isOn])
+  useEffect(() => (isOn ? runWhenIdle(() => void ExamScreen.loadAhead()) : undefined), [isOn])
   if (!isOn) return null
   if (isMissing) return <MissingExams onRetry={refetch} />
 

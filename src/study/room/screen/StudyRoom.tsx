@@ -58,7 +58,7 @@ export function StudyRoom({ onBack, onOpenFocus, onAskFresh, onOpenCitation, can
   const [sheet, setSheet] = useState<'studio' | 'visibility' | 'people' | null>(null)
   const [person, setPerson] = useState<PeerPreview | null>(null)
   const prefetchCard = useCardPrefetch()
-  useIdleTask(LateAvatarStudio.load)
+  useIdleTask(LateAvatarStudio.loadAhead)
 
   const { top, head, entries } = board
   const status = boardStatus(top)

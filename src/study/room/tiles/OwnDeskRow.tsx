@@ -16,7 +16,7 @@ export function OwnDeskRow({ self }: { self: PresenceEntry | null }) {
   const isShown = useShownToOthers()
   const now = useClockTick()
   const [isStudioOpen, setStudioOpen] = useState(false)
-  useIdleTask(LateAvatarStudio.load)
+  useIdleTask(LateAvatarStudio.loadAhead)
   return (
     <>
       <button
