@@ -43,6 +43,10 @@ test('the engine starts however slowly it comes, goes on after a cut, and fails 
   await failure
   expect(useStartedEngine.getState()).toMatchObject({ engine: null, received: 1, total: 9 })
 
+  // A request that fails would cost the browser what it has, so the next start first looks for the server.
+  network.mockClear()
+  network.mockRejectedValueOnce(new TypeError('offline'))
+  network.mockResolvedValueOnce(new Response())
   network.mockResolvedValueOnce(answer([20_000, 20_000], 'breaks'))
   network.mockRejectedValueOnce(new TypeError('offline'))
   // The server is there again.
@@ -50,6 +54,7 @@ test('the engine starts however slowly it comes, goes on after a cut, and fails 
   network.mockResolvedValueOnce(answer([20_000, 20_000, 20_000]))
   const slow = warmPdfEngine()
   await vi.advanceTimersByTimeAsync(3 * minute)
+  expect(network.mock.calls[0]![0]).toBe('/manifest.json')
   expect(await slow).toBe(engine)
   expect(engine).toEqual({ size: 3 })
   expect(useStartedEngine.getState()).toMatchObject({ engine, received: 3 })

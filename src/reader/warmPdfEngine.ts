@@ -30,6 +30,8 @@ export const useStartedEngine = create<EngineState>(() => ({ engine: null, recei
 export class EngineSilentError extends Error {}
 
 let starting: Promise<StartedEngine> | null = null
+/** The last start has heard nothing from the network, which may still be away. */
+let wasSilent = false
 
 /** Starts the engine unless it is running or on its way. A failed start is forgotten, so the next call tries again. */
 export function warmPdfEngine(): Promise<StartedEngine> {
@@ -73,6 +75,7 @@ async function start() {
   try {
     return await Promise.race([wasm.then(() => started), started, silent])
   } catch (error) {
+    wasSilent = error instanceof EngineSilentError
     silence.abort(error)
     throw error
   } finally {
@@ -86,6 +89,7 @@ async function downloadEngine(signal: AbortSignal, onNews: () => void) {
     useStartedEngine.setState({ received, total })
     onNews()
   }
+  if (wasSilent) await untilServerIsThere(signal)
   const download = () => downloadFile(signal => fetch(wasmUrl, { signal }), { signal, onProgress })
   const { chunks } = await keepTrying(download, isFileCut, signal)
   return new Blob(chunks)
@@ -106,12 +110,16 @@ async function keepTrying<Result>(
     } catch (error) {
       if (signal.aborted || !isCut(error)) throw error
     }
-    do await wait(pauseMs)
-    while (!(await isServerThere(signal)))
+    await wait(pauseMs)
+    await untilServerIsThere(signal)
   }
 }
 
 /** Browsers throw away what they have of a file when they can't get the rest, so something small is asked for first. */
+async function untilServerIsThere(signal: AbortSignal) {
+  while (!(await isServerThere(signal))) await wait(pauseMs)
+}
+
 const isServerThere = (signal: AbortSignal) =>
   fetch('/manifest.json', { method: 'HEAD', cache: 'no-store', signal }).then(
     answer => answer.ok,

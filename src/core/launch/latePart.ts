@@ -62,6 +62,7 @@ export function latePart<Part extends object>(fetchPart: () => Promise<Part>, wh
   let lastError: unknown
   let cancelRetry: (() => void) | undefined
 
+  let isNeeded = false
   let hurry = () => {}
   const patience: Patience = {
     whenNeeded: new Promise(resolve => {
@@ -72,6 +73,7 @@ export function latePart<Part extends object>(fetchPart: () => Promise<Part>, wh
 
   /** Fetches the part now, unless it is there or on its way. Resolves to null if this try fails, and never rejects. */
   function load() {
+    isNeeded = true
     hurry()
     return useLate.getState().part ? fetching! : awaitedParts.add(loadAhead())
   }
@@ -83,10 +85,12 @@ export function latePart<Part extends object>(fetchPart: () => Promise<Part>, wh
     return fetching
   }
 
+  const loadAgain = () => (isNeeded ? load() : loadAhead())
+
   /** The first try after the network has returned often comes too early, and then the next one should follow soon. */
   function startOver() {
     failures = 0
-    return loadAhead()
+    return loadAgain()
   }
 
   function keep(part: Part) {
@@ -98,7 +102,7 @@ export function latePart<Part extends object>(fetchPart: () => Promise<Part>, wh
     lastError = error
     if (isChunkLoadError(error)) {
       fetching = undefined
-      cancelRetry = retryLater(loadAhead, startOver, ++failures)
+      cancelRetry = retryLater(loadAgain, startOver, ++failures)
       if (failures >= failuresUntilStalled || !navigator.onLine) useLate.setState({ trouble: 'stalled' })
     } else {
       reportFault(error, 'late_part')
