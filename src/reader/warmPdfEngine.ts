@@ -1,4 +1,5 @@
 import { create } from 'zustand'
+import { isRefusal } from '@/core/api/apiError'
 import { downloadFile } from '@/core/api/downloadFile'
 import { ChunkLoadError } from '@/core/launch/chunkLoadError'
 import { wait } from '@/core/time/wait'
@@ -96,7 +97,7 @@ async function downloadEngine(signal: AbortSignal, onNews: () => void) {
 }
 
 const isChunkCut = (error: unknown) => error instanceof ChunkLoadError
-const isFileCut = (error: unknown) => !(Object(error).status < 500)
+const isFileCut = (error: unknown) => !isRefusal(error)
 
 /** Repeats what the network cuts off, until the start is ended. */
 async function keepTrying<Result>(

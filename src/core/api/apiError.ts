@@ -21,6 +21,9 @@ export class ApiError extends Error {
   }
 }
 
+/** Returns true if the server has refused the call, and would refuse it again. */
+export const isRefusal = (error: unknown) => Object(error).status >= 400 && Object(error).status < 500
+
 export function errorTextForStatus(status: number): string {
   switch (status) {
     case 0:

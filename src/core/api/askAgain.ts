@@ -1,4 +1,4 @@
-import { ApiError } from './apiError'
+import { isRefusal } from './apiError'
 
 const askAgainMs = 30_000
 
@@ -12,6 +12,5 @@ interface QueryFailure {
  * an offline device is told when the network is back.
  */
 export function askAgainAfter({ data, error }: QueryFailure): number | false {
-  const isRefusal = error instanceof ApiError && error.status >= 400 && error.status < 500
-  return error !== null && data === undefined && !isRefusal && navigator.onLine && askAgainMs
+  return error !== null && data === undefined && !isRefusal(error) && navigator.onLine && askAgainMs
 }

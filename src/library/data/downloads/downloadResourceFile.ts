@@ -1,4 +1,5 @@
 import { apiBaseUrl } from '@/core/api/apiBase'
+import { isRefusal } from '@/core/api/apiError'
 import { authedFetch } from '@/core/api/apiFetch'
 import { type DownloadOptions, downloadFile } from '@/core/api/downloadFile'
 import { wait } from '@/core/time/wait'
@@ -52,9 +53,6 @@ function isRestOf({ facts, size }: Receiving, { status, headers }: Response) {
   const { versionId, total } = readFacts(headers)
   return status === 206 && versionId === facts.versionId && size + (total ?? 0) === facts.total
 }
-
-/** The server has answered, and would answer the same again. */
-export const isRefusal = (error: unknown) => Object(error).status >= 400 && Object(error).status < 500
 
 /** Receives a file. It goes on where an earlier download was cut, as long as the server has the same version. */
 export async function downloadResourceFile(

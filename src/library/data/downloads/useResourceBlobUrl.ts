@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { create } from 'zustand'
+import { isRefusal } from '@/core/api/apiError'
 import { wait } from '@/core/time/wait'
 import type { CatalogResource } from '../libraryRecords'
 import { getSavedBlob, getSavedFile, needsFreshHtml } from '../offlineFiles'
-import { isRefusal } from './downloadResourceFile'
 import { downloadAndSave } from './fileDownload'
 
 interface ResourceSource {
