@@ -11,10 +11,15 @@ test('answers that the device can not judge are judged by the words of the key',
 
   await student.signIn(newMobile)
   expect(await judge('محیط رقیق به محیط غلیظ')).toMatchObject({ verdict: 'right' })
-  expect(await judge('از غلیظ به رقیق')).toMatchObject({ verdict: 'partial', slip: expect.any(String) })
-  expect(await judge('از خاک')).toEqual({ verdict: 'wrong', feedback: expect.stringContaining('جواب مسئله') })
-  expect(await judge('715', { key: '720' })).toMatchObject({ verdict: 'wrong', slip: 'خطای محاسبه' })
-  expect(await judge('12.500', { key: '12500' })).toMatchObject({ verdict: 'right' })
+  expect(await judge('غلیظ')).toMatchObject({ verdict: 'partial', slip: expect.any(String) })
+  expect(await judge('1/5 N', { key: '1.5 N' })).toMatchObject({ verdict: 'right' })
+  // What can't be read may be right, so it is not called wrong.
+  for (const [answer, key] of [
+    ['از خاک', problem.key],
+    ['3/x+1', '3/(x+1)'],
+    ['آب', 'H2O'],
+  ] as const)
+    expect(await judge(answer, { key })).toMatchObject({ error: { code: 'ANSWER_NOT_READ' } })
   const traps = [{ answer: 'از ریشه', why: 'ریشه فقط آب را می‌گیرد.' }]
   expect(await judge('از ریشه', { traps })).toMatchObject({ verdict: 'wrong', feedback: traps[0]!.why })
   expect((await student.call('POST', 'zerivu/check-answer', { ...problem, key: ' ', answer: '5' })).status).toBe(422)

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { parseAnswerKey } from '@/zerivu/cards/checker/checkAnswer'
 import { defineArea } from '../core/area'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/refusal'
@@ -21,9 +22,9 @@ export const answersArea = defineArea({
     routes.post('/zerivu/check-answer', async c => {
       server.signedIn(c)
       const { key, answer, traps } = await readBody(c, requestSchema)
-      const judgement = judgeAnswerByWords(key, answer, traps)
-      if (!judgement) throw new Refusal(422, 'NO_ANSWER_KEY')
-      return c.json(judgement)
+      const expected = parseAnswerKey(key)
+      if (!expected) throw new Refusal(422, 'NO_ANSWER_KEY')
+      return c.json(judgeAnswerByWords(expected, answer, traps))
     })
   },
 })

@@ -1,4 +1,5 @@
 import type { QuizAnswer, QuizResponse } from '@/quiz/quizRecords'
+import { parseAnswerKey } from '@/zerivu/cards/checker/checkAnswer'
 import { judgeAnswerByWords } from '../answers/judge'
 import { searchTerms } from '../library/searchTerms'
 import type { BankQuestion } from '../questions/questionBank'
@@ -52,8 +53,9 @@ export function gradeResponse(question: BankQuestion, response: QuizResponse): G
       return gradeEssay(question.correctAnswer.rubric, response, graded)
     case 'problem': {
       const text = response.text?.trim()
-      if (!text) return null
-      const { verdict, slip } = judgeAnswerByWords(question.correctAnswer.answer, text, []) ?? { verdict: 'wrong' }
+      const expected = parseAnswerKey(question.correctAnswer.answer)
+      if (!text || !expected) return null
+      const { verdict, slip } = judgeAnswerByWords(expected, text, [])
       return graded({ right: 1, partial: 0.5, wrong: 0 }[verdict], question.correctAnswer, { slip })
     }
   }

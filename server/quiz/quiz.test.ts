@@ -49,6 +49,8 @@ test('answers that are partly or wholly wrong', () => {
     [false, true],
   ])
   expect(grades[0]?.parts).toEqual([true, false])
+  // What can't be read is no try.
+  expect(() => gradeResponse(ofType('problem'), { text: 'همون که تو کتاب بود' })).toThrow('ANSWER_NOT_READ')
 })
 
 let server: ReturnType<typeof createApiServer>

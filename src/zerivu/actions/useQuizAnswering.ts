@@ -3,11 +3,12 @@ import { type RefObject, useRef, useState } from 'react'
 import { notifyLocalChange } from '@/core/bus/invalidationBus'
 import { toPersianDigits } from '@/core/format/persian'
 import { randomId } from '@/core/randomId'
-import { trackEvent, trackImportantEvent } from '@/core/telemetry/telemetry'
+import { trackEvent } from '@/core/telemetry/telemetry'
 import { adoptAfarinBalance } from '@/economy/afarinBalance'
 import { deductWalletLocally } from '@/economy/walletQuery'
 import type { WalletPillsHandle } from '@/economy/widgets/WalletPills'
 import { markLearned } from '@/guides/guideStore'
+import { describeLostAnswer } from '@/quiz/lostAnswer'
 import type { QuizAnswerOutcome } from '@/quiz/QuizCard'
 import { postQuizAnswer, retryQuizWrong } from '@/quiz/quizApi'
 import type { Quiz, QuizQuestion, QuizResponse } from '@/quiz/quizRecords'
@@ -80,9 +81,8 @@ export function useQuizAnswering({ setMessages, walletPills, onNotice }: QuizHos
       }
       if (gained > 0) notifyLocalChange('afarin')
       return { ok: true }
-    } catch {
-      trackImportantEvent('quiz_answer_failed')
-      return { ok: false, message: 'جوابت ثبت نشد؛ اینترنت رو چک کن و دوباره بزن.' }
+    } catch (error) {
+      return { ok: false, message: describeLostAnswer(error) }
     }
   }
 

@@ -75,6 +75,8 @@ test('an answer that the device can not judge goes to the server, which can be a
   await answer('پنج تا')
   await screen.findByText('الان نتونستم بررسیش کنم.')
   expect(mistakes()).toEqual([])
+  expect(screen.queryByText('۱ بار امتحان')).toBe(null)
+  expect(screen.getByRole<HTMLTextAreaElement>('textbox', { name: 'جواب تو' }).value).toBe('پنج تا')
 
   press('دوباره')
   await screen.findByText('یکا را هم بنویس.')

@@ -1,5 +1,4 @@
 import type { RewardItem } from '@/core/session/records'
-import { trackImportantEvent } from '@/core/telemetry/telemetry'
 import { applyRewards } from '@/economy/rewards'
 import type { QuizAnswer } from '@/quiz/quizRecords'
 import { playQuizFeedback } from '@/quiz/quizSounds'
@@ -23,9 +22,4 @@ export function takeGrade(
   const own: RewardItem[] =
     amount > 0 || capped ? [{ ...source, kind: 'quiz', amount, capped, currency: 'afarin' }] : []
   applyRewards([...own, ...(rewards ?? [])], afarinBalance, sentAt)
-}
-
-export function describeLostAnswer() {
-  trackImportantEvent('quiz_answer_failed')
-  return 'جوابت ثبت نشد؛ اینترنت رو چک کن و دوباره بزن.'
 }

@@ -1,6 +1,7 @@
 import { skipToken, useQuery, useQueryClient } from '@tanstack/react-query'
 import { getAccountOwner } from '@/core/owner/accountOwner'
 import { trackEvent } from '@/core/telemetry/telemetry'
+import { describeLostAnswer } from '@/quiz/lostAnswer'
 import { postQuizAnswer } from '@/quiz/quizApi'
 import type { QuizResponse } from '@/quiz/quizRecords'
 import { preloadQuizSounds } from '@/quiz/quizSounds'
@@ -12,7 +13,7 @@ import {
   fetchBreakQuestion,
 } from '../../data/afterRound/breakQuestion'
 import type { FocusQuizOffer } from '../../data/afterRound/focusQuizOffer'
-import { describeLostAnswer, takeGrade } from './takeGrade'
+import { takeGrade } from './takeGrade'
 import { useQuizRequest } from './useQuizRequest'
 
 interface BreakQuestionOptions {

@@ -3,6 +3,7 @@ import { describeError } from '@/core/api/apiError'
 import { notifyLocalChange } from '@/core/bus/invalidationBus'
 import { getAccountOwner } from '@/core/owner/accountOwner'
 import { trackEvent } from '@/core/telemetry/telemetry'
+import { describeLostAnswer } from '@/quiz/lostAnswer'
 import type { QuizQuestion, QuizResponse } from '@/quiz/quizRecords'
 import { preloadQuizSounds } from '@/quiz/quizSounds'
 import { useScreenActive } from '@/ui/env/screenActive'
@@ -18,7 +19,7 @@ import {
   startFocusQuiz,
 } from '../../data/afterRound/freeFocusQuiz'
 import type { FreeQuizLoad } from './freeQuizRules'
-import { describeLostAnswer, takeGrade } from './takeGrade'
+import { takeGrade } from './takeGrade'
 import { useQuizRequest } from './useQuizRequest'
 
 const preparingPollMs = 4000

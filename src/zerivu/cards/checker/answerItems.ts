@@ -1,5 +1,6 @@
-/** "x =", "x_1 =" or "f(x) =". */
-const variableLabel = /^[A-Za-z](?:_\(?[A-Za-z\d]+\)?)?'*(?:\([A-Za-z]\))?\s*=\s*(?=[^\s=])/
+/** "x =", "x_1 =", "f(x) =", "ΔT =", "pH =" or "Ra =". In other letters a product may be meant. */
+const variableLabel =
+  /^(?:[pP][oO]?[hH]\s*(?=\d)|(?:[pP][oO]?[hH]|[A-Z][a-z]{1,3}|[a-z]n|Δ?\s?[A-Za-z\u0391-\u03c9]\d?)(?:_\(?[A-Za-z\d]+\)?)?'*(?:\(-?[A-Za-z\d]+\))?\s*=\s*(?=[^\s=]))/
 /** Persian words before a value, as in «جواب: ۱۲». After a colon the value may also begin with a letter. */
 const wordLabel = /^[\u0600-\u06ff\u200c\s]+(?:[:=]\s*(?=[-+(.\d√A-Za-z])|\s*(?=[-+(.\d√]|sqrt|pi))/i
 
@@ -9,11 +10,14 @@ export const stripAnswerLabel = (text: string) =>
     .replace(variableLabel, '')
     .replace(wordLabel, '')
     .replace(/^\s*[=≈~]\s*/, '')
+    .replace(/(?<=\d)\s*=\s*[a-z]$/i, '')
+    // The charge of an ion is written as 2+, and in a text from right to left a minus may seem to stand behind.
+    .replace(/^\s*(\d+)\s*([-+])\s*$/, '$2$1')
 
 const splitPieces = (text: string) =>
   text
     .replace(/(\d)\s*(?:یا|و)\s*(?=[-+(√\d])/g, '$1,')
-    .split(/\s*[,;؛]\s*|\s+(?:یا|و|or|and)\s+/i)
+    .split(/\s*[,;؛]\s*|\s+(?:یا|و|or|and)\s+|\s+(?=[a-z]_?\(?\d?\)?\s*=)/i)
     .map(piece => piece.trim())
 
 /** Splits an answer that gives several values. "±2" gives two. */

@@ -35,6 +35,18 @@ const turningWords = wordSet(
 /** As in "نمی‌شود". */
 const turnsMeaning = (word: string) => turningWords.has(word) || word.startsWith('نمی')
 
+const yes = wordSet('ص', 'صحیح', 'درست', 'بله', 'بلی', 'آره', 'true', '✓', '✅')
+const no = wordSet('غ', 'غلط', 'نادرست', 'اشتباه', 'خیر', 'نه', 'false', '✗', '❌')
+
+/** Returns whether a text says only yes or only no, or undefined if it says anything else. */
+export function truthOf(text: string): boolean | undefined {
+  const words = answerWords(text).filter(word => !stopWords.has(word))
+  const isAll = (known: ReadonlySet<string>) =>
+    words.length > 0 && words.every(word => known.has(word) || known.has(word.replace(/ه$/, '')))
+  if (words.at(-1) === 'نیست' && words.length === 2) return !truthOf(words[0]!)
+  return isAll(yes) || (isAll(no) ? false : undefined)
+}
+
 /** Beside a number these make another one of it, as in "2 million", "half of 8" and "more than 3". */
 const amountWords = wordSet(
   ...['نیم', 'نصف', 'ربع', 'ثلث', 'سوم', 'چهارم', 'پنجم', 'ششم', 'هفتم', 'هشتم', 'نهم', 'دهم', 'صدم', 'هزارم'],
@@ -45,7 +57,7 @@ export const changesAmount = (words: string) =>
   answerWords(words).some(word => amountWords.has(word) || turnsMeaning(word))
 
 /** Endings that leave a word what it is. With "ات" carbon would become a carbonate. */
-const endings = new Set(['ها', 'های', 'هایی', 'ی', 'ای', 'م', 'ت', 'ش'])
+const endings = new Set(['ها', 'های', 'هایی', 'ی', 'ای', 'م', 'ت', 'ش', 'ه'])
 
 const isSameWord = (given: string, wanted: string) =>
   given === wanted || (wanted.length > 2 && given.startsWith(wanted) && endings.has(given.slice(wanted.length)))
@@ -62,6 +74,11 @@ export function saysTheSame(answer: string, wanted: string): boolean {
   if (words.length === 0 || given.length > words.length + mostOtherWords) return false
   if (given.some(turnsMeaning) && !all.some(turnsMeaning)) return false
   let found = 0
-  for (const word of given) if (found < words.length && isSameWord(word, words[found]!)) found++
+  // Some write as two words what others join.
+  for (const [at, word] of given.entries()) {
+    const [next = '', after = ''] = words.slice(found)
+    if (next && (isSameWord(word, next) || isSameWord(word + given[at + 1], next))) found++
+    else if (after && isSameWord(word, next + after)) found += 2
+  }
   return found === words.length
 }

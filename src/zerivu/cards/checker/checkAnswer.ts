@@ -1,9 +1,20 @@
 import { setItemNames, splitSetItems, stripAnswerLabel, unwrapSet } from './answerItems'
-import { answerWords, changesAmount, normalizeAnswerText, saysTheSame } from './answerWords'
+import { changesAmount, normalizeAnswerText, saysTheSame, truthOf } from './answerWords'
 import { isDate } from './calendarDate'
-import { compareExpressions } from './compareExpressions'
-import { closeEnough, constantValue, expressionVariables, parseExpression } from './expression'
-import { type Amount, judgeAmount } from './judgeAmount'
+import { compareExpressions, isSameEquation, roundingOf } from './compareExpressions'
+import { closeEnough, constantValue, parseExpression } from './expression'
+import { type Amount, judgeAmount, plainCounts } from './judgeAmount'
+import { writeInDigits } from './numberWords'
+import {
+  dropWords,
+  foldFormula,
+  foldGenotype,
+  foldMarks,
+  isFormula,
+  isGenotype,
+  isPersian,
+  isSameUnit,
+} from './otherForms'
 import { readingsOf, slashToPoint } from './otherReadings'
 import { latexToPlain } from './plainMath'
 import { splitNumberUnit } from './units'
@@ -12,11 +23,12 @@ import type { Verdict } from './verdict'
 // Judges a student's answer on the device. It is final where it says "right", "wrong" or "unit", so it says those only
 // when it is sure. An "unreadable" answer goes to the server's judge.
 
-type ExpectedAnswer =
+export type ExpectedAnswer =
   /** An option of a multiple-choice question, from 1 to 4. */
   | { kind: 'choice'; option: number }
   | ({ kind: 'number' } & Amount)
-  | { kind: 'expr'; text: string }
+  /** The name is that of an equation such as "y = 2x - 1". */
+  | { kind: 'expr'; text: string; name?: string }
   /** Several values in any order, unless each has a name, as in "x = 2, y = 3". */
   | { kind: 'set'; items: ExpectedAnswer[]; names?: string[] }
   /** Any of these texts. */
@@ -72,7 +84,9 @@ export function parseAnswerKey(key: string): ExpectedAnswer | null {
     if (keys.every(item => item && item.kind !== 'text' && item.kind !== 'choice'))
       return { kind: 'set', items: keys as ExpectedAnswer[], ...(names?.length === keys.length && { names }) }
   }
-  return readSingle(written, stripAnswerLabel(plain))
+  const single = readSingle(written, stripAnswerLabel(plain))
+  const [, name] = /^([a-z])\s*=/i.exec(plain) ?? []
+  return single.kind === 'expr' && name ? { ...single, name } : single
 }
 
 /** "5 m|500 cm" is one amount, given twice. Other alternatives are texts. */
@@ -93,36 +107,64 @@ function readAlternatives(written: string): ExpectedAnswer | null {
 function readSingle(written: string, plain: string): ExpectedAnswer {
   const { number, unit, unitText } = splitNumberUnit(plain)
   const value = constantValue(number)
-  // "2n" is a term, although a careless student may write newtons so.
-  const isTerm = /\d[a-z]$/.test(plain)
+  // "2n" is a term, although a careless student may write newtons so. "2s" is none.
+  const isTerm = /\d[a-z]$/.test(plain) && !/[gjlsw]$/.test(plain)
   if (Number.isFinite(value) && !isTerm) {
     const otherValue = persianSlash.test(written) ? constantValue(slashToPoint(number)) : Number.NaN
     return { kind: 'number', value, unit, unitText, ...(Number.isFinite(otherValue) && { otherValue }) }
   }
-  if (isWord(plain) || isGenotype(plain) || !parseExpression(plain)) return { kind: 'text', options: [written] }
+  if (isFormula(plain)) return { kind: 'expr', text: plain }
+  if (isWord(plain) || isGenotype(plain) || !parseExpression(plain)) return readWords(written)
   return { kind: 'expr', text: plain }
+}
+
+/** «یک چهارم» and «صد درجه» are amounts. In «تک سلولی» and «دو لپه» the number belongs to the word. */
+function readWords(written: string): ExpectedAnswer {
+  const { number, unit, unitText } = splitNumberUnit(latexToPlain(writeInDigits(written)))
+  const value = constantValue(number)
+  const isAmount = Number.isFinite(value) && (unit || !unitText || plainCounts.has(unitText))
+  if (isAmount) return { kind: 'number', value, unit, unitText }
+  // In «تصعید (فرازش)» the second word means the same.
+  const [, word, synonym] = /^([^()]+)\(([\u0620-\u06d3\s\u200c]+)\)$/.exec(written) ?? []
+  return { kind: 'text', options: word && synonym ? [written, word.trim(), synonym] : [written] }
 }
 
 /** Compares the answer with the key alone. */
 export function judgeAnswer(expected: ExpectedAnswer, answer: string): Verdict {
   if (answer.length > longestText) return 'unreadable'
-  const plain = latexToPlain(unwrapSet(answer))
-  const text = expected.kind === 'set' ? plain : joinThousands(plain)
-  const verdicts = readingsOf(text, persianSlash.test(answer)).map((reading): Verdict => {
-    const verdict = judge(expected, reading.text)
-    if (reading.isSure) return verdict
-    return verdict === 'right' ? 'unreadable' : 'wrong'
+  const verdicts = writingsOf(expected, unwrapSet(answer)).flatMap(written => {
+    const plain = latexToPlain(written)
+    const text = expected.kind === 'set' ? plain : joinThousands(plain)
+    return readingsOf(text, persianSlash.test(answer)).map((reading): Verdict => {
+      const verdict = judge(expected, reading.text)
+      if (reading.isSure) return verdict
+      return verdict === 'right' ? 'unreadable' : 'wrong'
+    })
   })
   const order: Verdict[] = ['right', 'unit', 'unreadable']
   return order.find(verdict => verdicts.includes(verdict)) ?? 'wrong'
 }
 
+/** «۲ و نیم» may be one value of a set, or two. */
+function writingsOf({ kind }: ExpectedAnswer, answer: string): string[] {
+  if (kind === 'text' || kind === 'choice') return [answer]
+  return kind === 'set' ? [...new Set([writeInDigits(answer, true), writeInDigits(answer)])] : [writeInDigits(answer)]
+}
+
 function judge(expected: ExpectedAnswer, plain: string): Verdict {
   if (expected.kind === 'number') return judgeNumber(expected, plain)
-  if (expected.kind === 'expr') return judgeExpression(expected.text, stripAnswerLabel(plain))
+  if (expected.kind === 'expr') {
+    const { text, name } = expected
+    if (name && isSameEquation(`${name}=${text}`, plain)) return 'right'
+    return judgeExpression(text, stripAnswerLabel(plain))
+  }
   if (expected.kind === 'text') return judgeText(expected.options, plain)
   if (expected.kind === 'set') {
-    const given = splitSetItems(plain)
+    // A set in parentheses is no point, since its key would be one.
+    const list = plain
+      .replace(/^\(([^()]*,[^()]*)\)$/, '$1')
+      .replace(/^[-\d.]+(?:\s+[-\d.]+)+$/, numbers => numbers.replace(/\s+/g, ','))
+    const given = splitSetItems(list)
     if (!expected.names || given.length !== expected.items.length) return judgeSet(expected.items, given)
     return judgeNamedSet(expected.items, expected.names, given, setItemNames(plain))
   }
@@ -133,6 +175,10 @@ function judge(expected: ExpectedAnswer, plain: string): Verdict {
 
 function judgeNumber(wanted: Amount, plain: string): Verdict {
   const given = stripAnswerLabel(plain)
+  // In "4 × 3 = 12" only the result counts. In "2x = 12" it is another's.
+  const steps = given.split('=')
+  const isWorkedOut = steps.length > 1 && Number.isFinite(constantValue(steps.at(-2)!))
+  if (isWorkedOut) return judgeAmount(wanted, steps.at(-1)!) === 'right' ? 'right' : 'unreadable'
   const verdict = judgeAmount(wanted, given)
   const label = plain.slice(0, plain.length - given.length)
   // Without a colon the words may belong to the number, as in "half of 8".
@@ -141,13 +187,22 @@ function judgeNumber(wanted: Amount, plain: string): Verdict {
 }
 
 function judgeExpression(wanted: string, given: string): Verdict {
-  if (isFormula(wanted)) return foldFormula(wanted) === foldFormula(given) ? 'right' : 'unreadable'
+  if (isFormula(wanted)) return foldFormula(wanted) === foldFormula(dropWords(given)) ? 'right' : 'unreadable'
+  const { number, unit } = splitNumberUnit(given)
+  // In "5i + 4j N" the unit stands apart. Without the space it may be a variable.
+  if (unit && /^\s/.test(given.slice(number.length)) && compareExpressions(wanted, number) === 'right') return 'right'
+  const steps = given.split('=')
+  if (steps.length > 1)
+    return steps.every(step => compareExpressions(wanted, step) === 'right') ? 'right' : 'unreadable'
   const verdict = compareExpressions(wanted, given)
   if (verdict !== 'wrong') return verdict
+  const rounding = roundingOf(given)
+  if (rounding && compareExpressions(wanted, given, rounding) === 'right') return 'right'
   // A digit behind a letter may be meant as an exponent, as in "3x2".
-  if (/[a-z]\d/i.test(given) || /[a-z]\d/i.test(wanted)) return 'unreadable'
+  if (/[a-z] ?\d/i.test(given) || /[a-z]\d/i.test(wanted)) return 'unreadable'
   const amount = readDoubtfulAmount(wanted)
-  return amount && judgeAmount(amount, given) !== 'wrong' ? 'unreadable' : 'wrong'
+  const doubtful = amount ? judgeAmount(amount, given) : 'wrong'
+  return doubtful === 'right' && !unit ? 'unreadable' : doubtful
 }
 
 /** Keys such as "2n" and "5 rad/s" read as expressions, but may be amounts. Then only another number is surely wrong. */
@@ -160,19 +215,21 @@ function readDoubtfulAmount(text: string): Amount | null {
   return mayBeUnit ? { value: constantValue(lone), unit: null, unitText: letters } : null
 }
 
-function judgeText(options: readonly string[], plain: string): Verdict {
+function judgeText(options: readonly string[], given: string): Verdict {
+  const plain = options.some(isPersian) ? given : dropWords(writeInDigits(given))
   const isMeant = (option: string) => {
     const wanted = latexToPlain(option)
-    if (isGenotype(wanted)) return plain === wanted
+    if (isGenotype(wanted)) return foldGenotype(plain) === foldGenotype(wanted)
+    if (/\d/.test(foldMarks(wanted)) && foldMarks(wanted) === foldMarks(plain)) return true
+    if (isSameUnit(wanted, plain)) return true
     if (normalizeAnswerText(wanted) === normalizeAnswerText(plain) || saysTheSame(plain, wanted)) return true
+    if (truthOf(wanted) !== undefined) return truthOf(plain) === truthOf(wanted)
     const key = options.length > 1 ? parseAnswerKey(option) : null
     return key !== null && key.kind !== 'text' && judge(key, plain) === 'right'
   }
   if (options.some(isMeant)) return 'right'
-  // A formula is no answer to a question for words. A number may be, as 2 for "two".
-  const tree = parseExpression(plain)
-  const isFormulaForWords = tree && expressionVariables(tree).size > 0 && options.every(isPersianOnly)
-  return isFormulaForWords ? 'wrong' : 'unreadable'
+  if (truthOf(plain) !== undefined && options.every(option => truthOf(option) !== undefined)) return 'wrong'
+  return 'unreadable'
 }
 
 /** Every value must be there once. */
@@ -206,7 +263,8 @@ function judgeNamedSet(
   return givenNames && !verdicts.includes('unreadable') ? 'wrong' : 'unreadable'
 }
 
-const isReadable = (item: string) => parseExpression(splitNumberUnit(item).number) !== null
+/** A lone letter is a name that stands before the values rather than one of them. */
+const isReadable = (item: string) => parseExpression(splitNumberUnit(item).number) !== null && !/^[a-z]$/i.test(item)
 
 /** "12,500" without a space is one number. */
 const joinThousands = (text: string) =>
@@ -215,12 +273,3 @@ const joinThousands = (text: string) =>
 /** "goes" is a word, not the product g·o·e·s. */
 const isWord = (text: string) =>
   /^[a-z][a-z' -]*$/i.test(text) && /[a-z]{3}/i.test(text.replace(/sqrt|sin|cos|tan|cot|ln|log|abs|exp|pi/gi, ' '))
-
-/** In genotypes such as Aa and AaBb a capital is another gene. */
-const isGenotype = (text: string) => /^(?:([a-z])\1)+$/i.test(text)
-
-/** In a chemical formula the place of a number matters: NO2 is not N2O. */
-const isFormula = (text: string) => /^\d*(?:[A-Z][a-z]?\d*|\(|\)\d*)+$/.test(text) && /[A-Za-z)]\d/.test(text)
-const foldFormula = (text: string) => text.replace(/[\s_]|\((?=\d+\))|(?<=\(\d+)\)/g, '').toLowerCase()
-
-const isPersianOnly = (option: string) => !/[\da-z]/i.test(latexToPlain(option)) && answerWords(option).length > 0

@@ -1,5 +1,5 @@
 /** An expression, read into a tree. */
-type ExprNode =
+export type ExprNode =
   | { kind: 'num'; value: number }
   | { kind: 'var'; name: string }
   | { kind: 'neg'; argument: ExprNode }

@@ -1,7 +1,7 @@
 import { changesAmount } from './answerWords'
 import { isDate } from './calendarDate'
 import { closeEnough, constantValue, parseExpression } from './expression'
-import { splitNumberUnit, type UnitDef, unitTable } from './units'
+import { celsius, splitNumberUnit, type UnitDef, unitTable } from './units'
 import type { Verdict } from './verdict'
 
 /** A number that is the answer, with its unit. */
@@ -17,31 +17,38 @@ export interface Amount {
 const tolerance = 0.01
 
 const degreesPerRadian = 180 / Math.PI
-/** A right angle may be given as 90° or as π/2, and a half as 50 % or as 0.5. */
-const bareUnits: Partial<Record<string, number>> = { angle: degreesPerRadian, pct: 100 }
+/** A right angle may be given as 90° or as π/2. */
+const bareUnits: Partial<Record<string, number>> = { angle1: degreesPerRadian }
+const percentDim = 'percent1'
 
-/** What is written for the temperature in Celsius, which the table can't convert. */
-const celsius = /^(?:°|درجه|c)$/i
+/** What is often written for degrees Celsius. */
+const celsiusName = /^(?:°|درجه|c)$/i
 
 /** Words behind a number that leave it as it is. */
-const plainCounts = new Set(['تا', 'عدد', 'بار'])
+export const plainCounts = new Set(['تا', 'عدد', 'بار', 'برابر'])
 
 /** Judges an answer of one number. `given` is plain text without a label. */
 export function judgeAmount(wanted: Amount, given: string): Verdict {
-  const { number, unit, unitText } = splitNumberUnit(given)
+  const { number, unit: written, unitText } = splitNumberUnit(given)
+  const unit = wanted.unit?.dim === celsius.dim && celsiusName.test(unitText) ? celsius : written
   const value = constantValue(number)
   if (!Number.isFinite(value)) return isAlgebra(number) ? 'wrong' : 'unreadable'
   if (unit && wanted.unit) {
     if (unit.dim !== wanted.unit.dim) return mayMeasure(unitText, wanted.unit.dim) ? 'unreadable' : 'unit'
+    if (unit.start !== wanted.unit.start)
+      return judgeTemperature(value + (unit.start ?? 0) - (wanted.unit.start ?? 0), value, wanted.value)
     const converted = (wanted.value * wanted.unit.factor) / unit.factor
     if (closeEnough(value, converted, tolerance)) return 'right'
     return isRounded(number, value, converted) ? 'unreadable' : 'wrong'
   }
   if (closeEnough(value, wanted.value, tolerance)) {
-    const isUnknownUnit = unitText !== wanted.unitText && (wanted.unit ? unitText : changesAmount(unitText))
+    const isUnknownUnit = unitText !== wanted.unitText && (wanted.unit ? unitText : !unit && changesAmount(unitText))
     const isCount = !unit && !wanted.unit && Number.isSafeInteger(value) && Number.isSafeInteger(wanted.value)
     return isUnknownUnit || (isCount && value !== wanted.value) ? 'unreadable' : 'right'
   }
+  // A share may be given as a fraction or in percent.
+  const percent = unit?.dim === percentDim ? 0.01 : wanted.unit?.dim === percentDim ? 100 : 0
+  if (percent && (!unit || !wanted.unit) && closeEnough(value * percent, wanted.value, tolerance)) return 'right'
   // An unknown unit may hide a factor, as in "2 million" for 2000000 and in "23 pairs" for 46.
   const isUnknown = (!unit && !plainCounts.has(unitText)) || (!wanted.unit && wanted.unitText)
   const mayBeRight =
@@ -60,9 +67,14 @@ export function judgeAmount(wanted: Amount, given: string): Verdict {
   return mayBeRight ? 'unreadable' : 'wrong'
 }
 
+/** A difference of temperatures is the same number on both scales, and nothing tells whether it is one. */
+function judgeTemperature(converted: number, value: number, wanted: number): Verdict {
+  if (Math.abs(converted - wanted) < 0.6) return 'right'
+  return closeEnough(value, wanted, tolerance) ? 'unreadable' : 'wrong'
+}
+
 /** Tells whether a unit of another dimension may have been meant as one of this, as "5 M" is five metres to many. */
-const mayMeasure = (unitText: string, dim: string) =>
-  dim === 'Temp' ? celsius.test(unitText) : unitTable.get(unitText.toLowerCase())?.dim === dim
+const mayMeasure = (unitText: string, dim: string) => unitTable.get(unitText.toLowerCase())?.dim === dim
 
 /** Tells whether the answer is the wanted number, rounded or cut to fewer digits, as 1.4 is for √2. One digit is too few. */
 function isRounded(number: string, value: number, wanted: number) {

@@ -9,13 +9,21 @@ interface Rule {
 const rules: Rule[] = [
   // "1.6×10-19"
   { written: /(\*\s*10|(?<![\d.])10(?=\s*-))\s*(-?\d{1,2})(?![\d.a-z])/gi, meant: '$1^($2)', isSure: true },
+  // An angle without a unit, as in sin 30. A number with π is in radians.
+  { written: /(sin|cos|tan|cot)\s*\(?(\d+)\s*°?\)?(?![\d.a-z^*/(])/gi, meant: '$1($2*pi/180)', isSure: true },
+  { written: /(?<=\d),(?=\d)/g, meant: '.', isSure: true },
+  // Nobody divides beside a power of ten: 1/6×10^-19 is 1.6×10^-19.
+  { written: /(\d)\/(\d+)(?=\*10\^)/g, meant: '$1.$2', isSure: true },
+  // The charge of an ion may be given in elementary charges.
+  { written: /(?<=\d)e$/, meant: '' },
   { written: /(?<![\d.])10(\d)(?![\d.])/g, meant: '10^$1' },
   { written: /\.(?=10\s*\^)/, meant: '*' },
-  { written: /([a-z])(-?\d+)/gi, meant: '$1^($2)' },
+  { written: /([a-z]) ?(\d+)/gi, meant: '$1^($2)', isSure: true },
+  { written: /([a-z])(-\d+)/gi, meant: '$1^($2)' },
   // 2e+3 is 2000, and in a formula also 2·e + 3.
   { written: /(\d)e(?=[-+]\d)/g, meant: '$1*e' },
   // "12.500" and "12/500" for twelve thousand five hundred
-  { written: /(?<=\d)[./](?=\d{3}(?!\d))/g, meant: '' },
+  { written: /(?<=\d)[./ ](?=\d{3}(?!\d))/g, meant: '', isSure: true },
   // On one line a fraction, a root and a power don't show how far they reach: x+1/x-1, 1/2x, sin x/2, √x+1, e^2x
   { written: /([^/=:]+)\/([^/]+)$/, meant: '($1)/($2)' },
   { written: /\/(\d+[a-z])/gi, meant: '/($1)' },
@@ -51,7 +59,7 @@ export function readingsOf(text: string, hasPersianSlash: boolean): Reading[] {
     if (readings.size > mostReadings) break
     for (const [reading, wasSure] of [...readings]) {
       const other = reading.replace(written, meant)
-      if (!readings.has(other)) readings.set(other, wasSure && isSure)
+      if (!readings.get(other)) readings.set(other, wasSure && isSure)
     }
   }
   return Array.from(readings, ([reading, isSure]) => ({ text: reading, isSure }))

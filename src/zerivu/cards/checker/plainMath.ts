@@ -3,15 +3,29 @@ import { repairSlashDecimals } from '../../math/latexRepairs'
 import { foldLetters } from './answerWords'
 import { readDate } from './calendarDate'
 
-/** Commands that only set their argument upright or bold. */
-const fontCommands = new Set(['mathrm', 'text', 'textrm', 'mathit', 'mathbf', 'operatorname'])
+/** Commands that only set their argument upright or bold, or mark it as a vector. */
+const fontCommands = new Set(['mathrm', 'text', 'textrm', 'mathit', 'mathbf', 'operatorname', 'vec', 'overrightarrow'])
 
 const deepestNesting = 200
 
 const symbols: Partial<Record<string, string>> = {
   ...{ cdot: '*', times: '*', div: '/', pi: 'pi', pm: '±', exponentialE: 'e' },
-  ...{ le: '≤', leq: '≤', ge: '≥', geq: '≥', ne: '≠', neq: '≠' },
-  ...{ mu: 'μ', Omega: 'Ω', degree: '°', min: 'min', '%': '%', '{': '(', '}': ')' },
+  ...{ infty: '∞', in: '∈', le: '≤', leq: '≤', ge: '≥', geq: '≥', ne: '≠', neq: '≠' },
+  ...{
+    Delta: 'Δ',
+    alpha: 'α',
+    theta: 'θ',
+    lambda: 'λ',
+    rho: 'ρ',
+    omega: 'ω',
+    mu: 'μ',
+    Omega: 'Ω',
+    degree: '°',
+    min: 'min',
+    '%': '%',
+    '{': '(',
+    '}': ')',
+  },
   ...{ sin: 'sin', cos: 'cos', tan: 'tan', cot: 'cot', ln: 'ln', log: 'log', exp: 'exp' },
 }
 
@@ -25,14 +39,18 @@ const spellings: [RegExp, string][] = [
   // On a Persian keyboard the longest dash is the one that stretches letters.
   [/[−–—]|(?<![\u0620-\u064a])ـ(?=\s*[\d.(√])/g, '-'],
   [/(?<![\w)]\s*)(?:\+-|-\+)/g, '±'],
-  [/[×·]/g, '*'],
+  [/\s*[*×·]\s*/g, '*'],
+  [/[’′`]/g, "'"],
   [/÷/g, '/'],
   [/(\d)\s*x\s*(?=10\s*\^)/gi, '$1*'],
   [/π/g, 'pi'],
   [/μ\s+|µ/g, 'μ'],
   [/٪/g, '%'],
-  [/(?:رادیکال|جذر)\s*(?=[\d(A-Za-z])/g, '√'],
   [/[º˚]/g, '°'],
+  [/℃/g, '°C'],
+  [/بی[\s\u200c]*نهایت/g, '∞'],
+  [/>=/g, '≥'],
+  [/<=/g, '≤'],
   [/√\s*\(/g, 'sqrt('],
   [/√\s*(\d+(?:[.٫]\d+)?|[A-Za-z])/g, 'sqrt($1)'],
   [/\^\((-?\d+)\)(?![\d.])/g, '^$1'],
@@ -42,7 +60,7 @@ const spellings: [RegExp, string][] = [
   [/(?:منفی|منهای)\s*(?=[\d.(√])/g, '-'],
   [/(\d)\s*e\s*([-+]?\d)/gi, '$1e$2'],
   // Persian writes the percent sign before the number.
-  [/^\s*%\s*([\d.]+)\s*$/, '$1%'],
+  [/^\s*%\s*([\d./]+)\s*$/, '$1%'],
   [/\*\*/g, '^'],
   [/\|([^|]+)\|/g, 'abs($1)'],
   // Two spaces in a row make a full stop on a phone.
@@ -63,7 +81,8 @@ export function latexToPlain(text = ''): string {
 
   const prepared = folded
     .replace(/[₀-₉]/g, digit => `_${digit.charCodeAt(0) & 15}`)
-    .replace(/[⁻⁰¹²³⁴-⁹]+/g, raised => `^{${raised.normalize('NFKC')}}`)
+    .replace(/[⁺⁻⁰¹²³⁴-⁹ⁿˣ]+/g, raised => `^{${raised.normalize('NFKC').replace('−', '-')}}`)
+    .replace(/[¼½¾⅐-⅞]/g, fraction => fraction.normalize('NFKC').replace(/(.+)⁄(.+)/, '{($1)/($2)}'))
     // In LaTeX an exponent without braces is one character. In plain text 2^10 is what it looks like.
     .replace(/\$[^$]*\$/g, formula => formula.replace(/\^(\d)(?=\d)/g, '^{$1}'))
     .replaceAll('$', '')

@@ -13,7 +13,6 @@ import { photoQuestion, unsureQuestion, whereWrongQuestion } from './problemQues
 /** What the student can do with a problem. Everything but the text being typed is kept with the card's message. */
 export function useProblem(card: TeachingCard, messageId: string) {
   const host = useCardHost()
-  const [input, setInput] = useState('')
 
   const { question, state } = card
   const { attempts } = state
@@ -23,6 +22,8 @@ export function useProblem(card: TeachingCard, messageId: string) {
   const judgement = useJudgement(recordId)
   const judging = judgement && !judgement.hasFailed ? judgement.answer : null
   const failed = judgement?.hasFailed ? judgement.answer : null
+  // One slip in a long formula shouldn't cost all of it, so an answer stays in the field.
+  const [input, setInput] = useState(judgement?.answer ?? '')
 
   const update = (progress: Partial<CardState>) => host?.update(messageId, card.id, progress)
 
@@ -58,7 +59,6 @@ export function useProblem(card: TeachingCard, messageId: string) {
     if (!answer || !expected || judging) return
     preloadQuizSounds()
     const { verdict, trap } = checkAnswer(expected, answer, card.traps)
-    setInput('')
     if (verdict === 'unreadable') void judge(answer)
     else record({ answer, verdict }, trap?.why)
   }
