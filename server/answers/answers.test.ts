@@ -11,11 +11,12 @@ test('answers that the device can not judge are judged by the words of the key',
 
   await student.signIn(newMobile)
   expect(await judge('محیط رقیق به محیط غلیظ')).toMatchObject({ verdict: 'right' })
-  expect(await judge('غلیظ')).toMatchObject({ verdict: 'partial', slip: expect.any(String) })
+  expect(await judge('ریشه', { key: 'ریشه و ساقه' })).toMatchObject({ verdict: 'partial', slip: expect.any(String) })
   expect(await judge('1/5 N', { key: '1.5 N' })).toMatchObject({ verdict: 'right' })
   // What can't be read may be right, so it is not called wrong.
   for (const [answer, key] of [
     ['از خاک', problem.key],
+    ['غلیظ', problem.key],
     ['3/x+1', '3/(x+1)'],
     ['آب', 'H2O'],
   ] as const)

@@ -1,7 +1,7 @@
-import { answerWords, changesAmount } from '@/zerivu/cards/checker/answerWords'
 import { type AnswerTrap, checkAnswer, type ExpectedAnswer } from '@/zerivu/cards/checker/checkAnswer'
 import { slashToPoint } from '@/zerivu/cards/checker/otherReadings'
 import { latexToPlain } from '@/zerivu/cards/checker/plainMath'
+import { splitNumberUnit } from '@/zerivu/cards/checker/units'
 import { refuse } from '../core/refusal'
 
 interface Judgement {
@@ -31,16 +31,15 @@ export function judgeAnswerByWords(expected: ExpectedAnswer, answer: string, tra
 }
 
 /** Many write "1/5 N" for 1.5 N. A fraction without a unit stays one. */
-const isDecimalMeant = (expected: ExpectedAnswer, answer: string) =>
-  expected.kind === 'number' &&
-  !/^\s*[\d/]+\s*$/.test(latexToPlain(answer)) &&
-  checkAnswer(expected, slashToPoint(latexToPlain(answer))).verdict === 'right'
-
-function isPartOf(options: readonly string[], answer: string) {
-  const given = answerWords(latexToPlain(answer))
-  const isKnown = (option: string) => {
-    const words = answerWords(latexToPlain(option))
-    return given.length < words.length && given.every(word => words.includes(word))
-  }
-  return !changesAmount(answer) && options.some(isKnown)
+function isDecimalMeant(expected: ExpectedAnswer, answer: string) {
+  const plain = latexToPlain(answer)
+  const hasUnit = splitNumberUnit(plain).unitText !== ''
+  return expected.kind === 'number' && hasUnit && checkAnswer(expected, slashToPoint(plain)).verdict === 'right'
 }
+
+/** Where the key names several things, one of them is a part of the answer. */
+const isPartOf = (options: readonly string[], answer: string) =>
+  options
+    .map(option => option.split(/\s+و\s+/))
+    .filter(parts => parts.length > 1)
+    .some(parts => checkAnswer({ kind: 'text', options: parts }, answer).verdict === 'right')

@@ -8,6 +8,9 @@ type Grade = Omit<QuizAnswer, 'afarin' | 'capped'>
 
 const share = (parts: boolean[]) => parts.filter(Boolean).length / parts.length
 
+/** «نمی‌دونم» leads on to the next question. */
+const givingUp = /^(?:نمی[\s\u200c]*د(?:و|ا)نم|بلد نیستم|[?؟]+)[.!\s]*$/
+
 /** Returns null for a response that doesn't answer this kind of question. */
 export function gradeResponse(question: BankQuestion, response: QuizResponse): Grade | null {
   const { explanation } = question
@@ -55,6 +58,7 @@ export function gradeResponse(question: BankQuestion, response: QuizResponse): G
       const text = response.text?.trim()
       const expected = parseAnswerKey(question.correctAnswer.answer)
       if (!text || !expected) return null
+      if (givingUp.test(text)) return graded(0, question.correctAnswer)
       const { verdict, slip } = judgeAnswerByWords(expected, text, [])
       return graded({ right: 1, partial: 0.5, wrong: 0 }[verdict], question.correctAnswer, { slip })
     }

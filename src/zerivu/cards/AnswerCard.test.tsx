@@ -2,8 +2,10 @@ import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { type ReactNode, useState } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { apiFetch } from '@/core/api/apiFetch'
+import type { ChatDataPart, ChatMessage } from '../chat/messages'
+import { withCardProgress } from '../sheet/root/cardProgress'
 import { AnswerCard } from './AnswerCard'
-import { CardHostContext } from './cardHost'
+import { type CardHost, CardHostContext } from './cardHost'
 import { useMistakesStore } from './mistakes'
 
 vi.mock('@/core/api/apiFetch', () => ({ apiFetch: vi.fn() }))
@@ -14,14 +16,14 @@ const origin = { bookId: 11 }
 
 /** A conversation that keeps the progress of its cards, as the tutor does. */
 function Conversation({ items, children }: { items: object[]; children: (cards: object) => ReactNode }) {
-  const [cards, setCards] = useState<Record<string, unknown>[]>(items as never)
-  const update = (_: string, id: string, progress: object) =>
-    setCards(now =>
-      now.map(card => (card.id === id ? { ...card, state: { ...(card.state as object), ...progress } } : card)),
-    )
+  const [messages, setMessages] = useState<ChatMessage[]>([
+    { id: 'm', role: 'assistant', parts: [{ type: 'data-cards', id: 'cards', data: { items } }] },
+  ])
+  const [cards] = messages[0]!.parts as [ChatDataPart]
+  const update: CardHost['update'] = (...change) => setMessages(now => withCardProgress(now, ...change))
   return (
     <CardHostContext value={{ send, update, busy: false, photoCost: 15, origin: () => origin, review: {} as never }}>
-      {children({ items: cards })}
+      {children(cards.data as object)}
     </CardHostContext>
   )
 }
@@ -66,6 +68,14 @@ test('a wrong answer is explained and remembered until the problem is solved', a
   expect(screen.getByText('حلش کردی!')).toBeTruthy()
   expect(mistakes()).toEqual([])
   expect(apiFetch).not.toHaveBeenCalled()
+})
+
+test('the answer stays in the field, and only counts again when it is another one', async () => {
+  show(problem)
+  await answer('7')
+  await answer('7')
+  expect(screen.getByText('۱ بار امتحان')).toBeTruthy()
+  expect(screen.getByRole<HTMLTextAreaElement>('textbox', { name: 'جواب تو' }).value).toBe('7')
 })
 
 test('an answer that the device can not judge goes to the server, which can be asked again', async () => {

@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { create } from 'zustand'
 import { persist } from 'zustand/middleware'
 import type { BookRecord } from '@/core/nav/bookRecord'
-import { stateStorage } from '@/core/storage/stateStorage'
+import { followOtherWindows, stateStorage } from '@/core/storage/stateStorage'
 
 const placeSchema = z.object({ id: z.string(), label: z.string() })
 
@@ -38,6 +38,8 @@ export const useMistakesStore = create<MistakesState>()(
     storage: stateStorage(stateSchema),
   }),
 )
+
+followOtherWindows(useMistakesStore)
 
 const { getState: read, setState: change } = useMistakesStore
 

@@ -29,7 +29,28 @@ const stopWords = wordSet(
 
 /** With one of these an answer may say the opposite of its words, or leave the choice open. */
 const turningWords = wordSet(
-  ...['نه', 'نیست', 'نیستند', 'نداره', 'ندارد', 'غیر', 'بدون', 'جز', 'بجز', 'یا', 'ابتدا', 'سپس'],
+  ...['نه', 'نیست', 'نیس', 'نیستند', 'نبود', 'نباشد', 'نداره', 'ندارد', 'نداشت', 'نکرد', 'نشد', 'نیافت'],
+  ...[
+    'غیر',
+    'بدون',
+    'جز',
+    'بجز',
+    'عدم',
+    'ضد',
+    'خارج',
+    'بیرون',
+    'مخالف',
+    'برعکس',
+    'قبل',
+    'بعد',
+    'شاید',
+    'غلط',
+    'غلطه',
+    'اشتباه',
+    'یا',
+    'ابتدا',
+    'سپس',
+  ],
   ...['not', 'no', 'never', 'or'],
 )
 /** As in "نمی‌شود". */
@@ -51,18 +72,31 @@ export function truthOf(text: string): boolean | undefined {
 const amountWords = wordSet(
   ...['نیم', 'نصف', 'ربع', 'ثلث', 'سوم', 'چهارم', 'پنجم', 'ششم', 'هفتم', 'هشتم', 'نهم', 'دهم', 'صدم', 'هزارم'],
   ...['هزار', 'میلیون', 'میلیارد', 'منفی', 'جفت', 'دو', 'سه', 'ریشه', 'مربع', 'مجذور', 'مکعب'],
-  ...['کمتر', 'بیشتر', 'بزرگ‌تر', 'کوچک‌تر'],
+  ...['کمتر', 'بیشتر', 'بزرگ‌تر', 'کوچک‌تر', 'حداقل', 'حداکثر', 'قرینه', 'معکوس', 'عکس', 'مکمل', 'متمم', 'فاکتوریل'],
 )
 export const changesAmount = (words: string) =>
   answerWords(words).some(word => amountWords.has(word) || turnsMeaning(word))
 
+/** Beside the name of an element these name a compound. */
+const compoundWords = wordSet(
+  ...['اکسید', 'دی‌اکسید', 'مونوکسید', 'کلرید', 'سولفید', 'کربنات', 'نیترات', 'سولفات', 'فسفات'],
+)
+
 /** Endings that leave a word what it is. With "ات" carbon would become a carbonate. */
-const endings = new Set(['ها', 'های', 'هایی', 'ی', 'ای', 'م', 'ت', 'ش', 'ه'])
+const endings = new Set(['ها', 'های', 'هایی', 'ای'])
+
+/** «بازیه» is "it's a base". With a short word these endings may make another one, as «پوسته» is of «پوست». */
+const hasSpokenEnding = (given: string, wanted: string) =>
+  given === `${wanted}ه` ? wanted.length > 4 || wanted.endsWith('ی') : given === `${wanted}ی` && wanted.length > 3
 
 const isSameWord = (given: string, wanted: string) =>
-  given === wanted || (wanted.length > 2 && given.startsWith(wanted) && endings.has(given.slice(wanted.length)))
+  given === wanted ||
+  (wanted.length > 2 && given.startsWith(wanted) && endings.has(given.slice(wanted.length))) ||
+  hasSpokenEnding(given, wanted)
 
 const mostOtherWords = 8
+
+const isLatin = (text: string) => /[a-z]/i.test(text)
 
 /** Tells whether the answer surely says what is wanted: with the same words, in the same order, and few others. */
 export function saysTheSame(answer: string, wanted: string): boolean {
@@ -72,12 +106,16 @@ export function saysTheSame(answer: string, wanted: string): boolean {
   const all = answerWords(wanted)
   const words = all.filter(word => !stopWords.has(word))
   if (words.length === 0 || given.length > words.length + mostOtherWords) return false
-  if (given.some(turnsMeaning) && !all.some(turnsMeaning)) return false
+  const adds = (isOther: (word: string) => boolean) => given.some(isOther) && !all.some(isOther)
+  // With «و» the answer may name another thing as well.
+  if (adds(turnsMeaning) || adds(word => word === 'و') || adds(word => compoundWords.has(word))) return false
+  // In English each word counts: "has been" is not "has".
+  if (isLatin(wanted) && given.some(word => isLatin(word) && !all.includes(word))) return false
   let found = 0
   // Some write as two words what others join.
   for (const [at, word] of given.entries()) {
     const [next = '', after = ''] = words.slice(found)
-    if (next && (isSameWord(word, next) || isSameWord(word + given[at + 1], next))) found++
+    if (next && (isSameWord(word, next) || isSameWord(word + (given[at + 1] ?? ''), next))) found++
     else if (after && isSameWord(word, next + after)) found += 2
   }
   return found === words.length

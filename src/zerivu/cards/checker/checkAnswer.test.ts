@@ -50,10 +50,12 @@ const cases: Record<string, [key: string, answers: Partial<Record<Verdict, strin
     ],
     ['10^8', { unreadable: ['108'], wrong: ['107'] }],
     ['12500', { right: ['12.500', '۱۲/۵۰۰', '12 500'], wrong: ['12.900'] }],
+    ['2375', { unreadable: ['2.375'], wrong: ['0.375'] }],
+    ['۵ میلیون', { right: ['5000000'], wrong: ['5'] }],
     ['-12', { right: ['منهای ۱۲', 'ـ۱۲', '\u200f-12', '۱۲-'] }],
     ['$\\sqrt{2}$', { right: ['رادیکال ۲', '√۲', '1.41'], unreadable: ['1.4'], wrong: ['2', '1.5'] }],
     ['$\\frac{1}{6}$', { unreadable: ['0.16', '0.17'], wrong: ['0.15', '0.3'] }],
-    ['10.8 N', { unreadable: ['N 10.8', '11'], wrong: ['12'] }],
+    ['10.8 N', { unreadable: ['11'], wrong: ['12'] }],
     [
       '9.8 m/s^2',
       { right: ['9.8 m/s2', '۹/۸ متر بر مجذور ثانيه'], unreadable: ['9/8 m/s^2', '10'], wrong: ['9/8', '11'] },
@@ -107,6 +109,9 @@ const cases: Record<string, [key: string, answers: Partial<Record<Verdict, strin
     ['12 تا', { right: ['12 عدد', '12'], wrong: ['15'] }],
     ['2 mol NaCl', { right: ['2 mol', '2'] }],
     ['5 s', { unreadable: ['5 قرن'] }],
+    ['2 سال', { right: ['۲'], unreadable: ['۲ ماه'] }],
+    ['یک ساعت و نیم', { right: ['۹۰ دقیقه'], wrong: ['۶۰ دقیقه'] }],
+    ['180 درجه', { right: ['180'], unreadable: ['179 درجه'] }],
     ['5 kg', { right: ['5 كيلوگرم', '۵ کیلو گرم', '5 کیلو'] }],
     ['12 m^2', { right: ['12 m2'] }],
     ['5 m', { unreadable: ['5 M'] }],
@@ -119,7 +124,11 @@ const cases: Record<string, [key: string, answers: Partial<Record<Verdict, strin
   ],
   expressions: [
     ['x^2-1', { right: ['(x-1)(x+1)', '$x^{2}-1$', 'x²-1'], wrong: ['x^2+1', '3'] }],
-    ['2x', { right: ['x+x', '$2\\cdot x$', 'y = 2x'], wrong: ['2', 'x^2', '2y'] }],
+    ['2x', { right: ['x+x', '$2\\cdot x$', 'y = 2x'], unreadable: ['x2', 'نصف 2x'], wrong: ['2', 'x^2', '2y'] }],
+    ['V=IR', { right: ['R=V/I'], unreadable: ['R=I/V'] }],
+    ['|x-4|', { wrong: ['4-x'] }],
+    ['1.04x', { wrong: ['x+0.04'] }],
+    ['T-t', { unreadable: ['t-T'] }],
     ['ln(x)', { wrong: ['log(x)'] }],
     ['$\\cos^2x$', { right: ['$1-\\sin^{2}x$', 'cos(x)^2'], unreadable: ['$\\cos^{-1}x$'] }],
     ['(3, -2)', { right: ['$\\left(3,-2\\right)$'], unreadable: ['(3,2)'] }],
@@ -183,12 +192,19 @@ const cases: Record<string, [key: string, answers: Partial<Record<Verdict, strin
     ['از محیط رقیق به غلیظ', { right: ['محیط رقیق به محیط غلیظ'], unreadable: ['از محیط غلیظ به رقیق'] }],
     ['متان', { unreadable: ['متانول'] }],
     ['کربن', { unreadable: ['کربنات'] }],
-    ['افزایش', { right: ['افزایش می‌یابد'], unreadable: ['افزایش نمی‌یابد', 'افزایش یا کاهش', 'ابتدا افزایش سپس کاهش'] }],
+    [
+      'افزایش',
+      {
+        right: ['افزایش می‌یابد'],
+        unreadable: ['افزایش نمی‌یابد', 'عدم افزایش', 'کاهش و افزایش', 'ابتدا افزایش سپس کاهش'],
+      },
+    ],
+    ['پوست', { unreadable: ['پوسته'] }],
     ['آب', { unreadable: ['H2O', 'اب‌میوه'] }],
     ['دو برابر', { right: ['2', '۲ برابر'], wrong: ['نصف'] }],
     ['تک سلولی', { unreadable: ['1'] }],
     ['درست', { right: ['ص', 'بله', 'صحیحه'], wrong: ['غلط', 'درست نیست'] }],
-    ['was', { right: ['Was'], unreadable: ['saw', 'is'] }],
+    ['was', { right: ['Was'], unreadable: ['saw', 'is', 'was not', 'was being'] }],
   ],
 }
 
@@ -238,9 +254,11 @@ test('no text makes the checker throw or hang', () => {
     '\\',
     'x',
   ]
+  const longGap = ' '.repeat(3900)
   const texts = [
     ...pieces.flatMap(piece => [piece.repeat(1000), `${piece.repeat(300)}1`]),
     '1'.repeat(1e6),
+    `5 م${longGap}م`,
     '1/0',
     '9^9^9^9',
   ]

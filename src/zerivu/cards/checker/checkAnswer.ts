@@ -1,8 +1,9 @@
+import { foldDigits } from '@/core/format/foldDigits'
 import { setItemNames, splitSetItems, stripAnswerLabel, unwrapSet } from './answerItems'
 import { changesAmount, normalizeAnswerText, saysTheSame, truthOf } from './answerWords'
 import { isDate } from './calendarDate'
-import { compareExpressions, isSameEquation, roundingOf } from './compareExpressions'
-import { closeEnough, constantValue, parseExpression } from './expression'
+import { compareExpressions, isSameEquation, isSameText, roundingOf } from './compareExpressions'
+import { closeEnough, constantValue, dropFunctionNames, parseExpression } from './expression'
 import { type Amount, judgeAmount, plainCounts } from './judgeAmount'
 import { writeInDigits } from './numberWords'
 import {
@@ -64,30 +65,39 @@ export function checkAnswer(expected: ExpectedAnswer, answer: string, traps: rea
   return trap ? { verdict: 'wrong', trap } : { verdict }
 }
 
+/** Long gaps say nothing, and would slow the regular expressions down. */
+const shortenGaps = (text: string) => text.replace(/[\s\u200c]{2,}/g, ' ')
+
 /** Reads the answer key of a problem. Returns null if it is blank. */
 export function parseAnswerKey(key: string): ExpectedAnswer | null {
-  const written = key.trim()
+  const written = shortenGaps(key.trim())
   if (!written) return null
   if (written.length > longestText) return { kind: 'text', options: [written] }
   const isOneInBars = /^\$?\|[^|]+\|\$?$/.test(written)
   if (/(?<!\\left|\\right)\|/.test(written) && !isOneInBars) return readAlternatives(written)
 
-  const plain = joinThousands(latexToPlain(unwrapSet(written)))
-  const option = /[()گ]/.test(plain) && optionNumber.exec(plain)
+  // «۵ میلیون» is a number. Without a digit, as in «دو لپه», the number may belong to the word.
+  const text = /\d/.test(foldDigits(written)) ? writeKeyInDigits(written) : written
+  const plain = joinThousands(latexToPlain(unwrapSet(text)))
+  const option = /[()گ]/.test(written) && optionNumber.exec(plain)
   if (option) return { kind: 'choice', option: Number(option[1]) }
   if (isDate(plain)) return { kind: 'text', options: [written] }
+  const single = readSingle(written, plain)
   const items = splitSetItems(plain)
-  if (items.length > 1 && items.length <= mostItems) {
+  // «یک ساعت و نیم» is one amount.
+  if (single.kind !== 'number' && items.length > 1 && items.length <= mostItems) {
     const keys = items.map(parseAnswerKey)
     const names = setItemNames(plain)
     // The halves of a point such as (2, 3) look like options, but their order matters.
     if (keys.every(item => item && item.kind !== 'text' && item.kind !== 'choice'))
       return { kind: 'set', items: keys as ExpectedAnswer[], ...(names?.length === keys.length && { names }) }
   }
-  const single = readSingle(written, stripAnswerLabel(plain))
-  const [, name] = /^([a-z])\s*=/i.exec(plain) ?? []
+  const name = nameOf(plain)
   return single.kind === 'expr' && name ? { ...single, name } : single
 }
+
+/** Returns the letter before the sign of an equation such as "y = 2x - 1". */
+const nameOf = (plain: string) => /^([a-z])\s*=/i.exec(plain)?.[1]
 
 /** "5 m|500 cm" is one amount, given twice. Other alternatives are texts. */
 function readAlternatives(written: string): ExpectedAnswer | null {
@@ -104,14 +114,19 @@ function readAlternatives(written: string): ExpectedAnswer | null {
   return amounts.find(({ unit }) => unit) ?? first
 }
 
-function readSingle(written: string, plain: string): ExpectedAnswer {
-  const { number, unit, unitText } = splitNumberUnit(plain)
+/** In «۲ و ۱/۳» the fraction is another value. */
+const writeKeyInDigits = (key: string) => writeInDigits(key, /\d\s*\/\s*\d/.test(foldDigits(key)))
+
+function readSingle(written: string, labelled: string): ExpectedAnswer {
+  if (hasTurningLabel(labelled)) return { kind: 'text', options: [written] }
+  const plain = stripAnswerLabel(labelled)
+  const { number, ...measure } = splitNumberUnit(plain)
   const value = constantValue(number)
   // "2n" is a term, although a careless student may write newtons so. "2s" is none.
   const isTerm = /\d[a-z]$/.test(plain) && !/[gjlsw]$/.test(plain)
   if (Number.isFinite(value) && !isTerm) {
     const otherValue = persianSlash.test(written) ? constantValue(slashToPoint(number)) : Number.NaN
-    return { kind: 'number', value, unit, unitText, ...(Number.isFinite(otherValue) && { otherValue }) }
+    return { kind: 'number', value, ...measure, ...(Number.isFinite(otherValue) && { otherValue }) }
   }
   if (isFormula(plain)) return { kind: 'expr', text: plain }
   if (isWord(plain) || isGenotype(plain) || !parseExpression(plain)) return readWords(written)
@@ -120,10 +135,10 @@ function readSingle(written: string, plain: string): ExpectedAnswer {
 
 /** «یک چهارم» and «صد درجه» are amounts. In «تک سلولی» and «دو لپه» the number belongs to the word. */
 function readWords(written: string): ExpectedAnswer {
-  const { number, unit, unitText } = splitNumberUnit(latexToPlain(writeInDigits(written)))
+  const { number, ...measure } = splitNumberUnit(latexToPlain(writeKeyInDigits(written)))
   const value = constantValue(number)
-  const isAmount = Number.isFinite(value) && (unit || !unitText || plainCounts.has(unitText))
-  if (isAmount) return { kind: 'number', value, unit, unitText }
+  const isAmount = Number.isFinite(value) && (measure.unit || !measure.unitText || plainCounts.has(measure.unitText))
+  if (isAmount) return { kind: 'number', value, ...measure }
   // In «تصعید (فرازش)» the second word means the same.
   const [, word, synonym] = /^([^()]+)\(([\u0620-\u06d3\s\u200c]+)\)$/.exec(written) ?? []
   return { kind: 'text', options: word && synonym ? [written, word.trim(), synonym] : [written] }
@@ -132,7 +147,7 @@ function readWords(written: string): ExpectedAnswer {
 /** Compares the answer with the key alone. */
 export function judgeAnswer(expected: ExpectedAnswer, answer: string): Verdict {
   if (answer.length > longestText) return 'unreadable'
-  const verdicts = writingsOf(expected, unwrapSet(answer)).flatMap(written => {
+  const verdicts = writingsOf(expected, unwrapSet(shortenGaps(answer))).flatMap(written => {
     const plain = latexToPlain(written)
     const text = expected.kind === 'set' ? plain : joinThousands(plain)
     return readingsOf(text, persianSlash.test(answer)).map((reading): Verdict => {
@@ -152,17 +167,34 @@ function writingsOf({ kind }: ExpectedAnswer, answer: string): string[] {
 }
 
 function judge(expected: ExpectedAnswer, plain: string): Verdict {
+  const verdict = judgeByKind(expected, plain)
+  return verdict === 'right' && expected.kind !== 'text' && hasTurningLabel(plain) ? 'unreadable' : verdict
+}
+
+/** «نصف ۸» and «کمتر از ۳» are other numbers. With a colon the words only are a name. */
+function hasTurningLabel(plain: string) {
+  const [label = ''] = /^[\u0600-\u06ff\u200c\s]+/.exec(plain) ?? []
+  return label.length < plain.length && !/[:=]/.test(plain[label.length]!) && changesAmount(label)
+}
+
+function judgeByKind(expected: ExpectedAnswer, plain: string): Verdict {
   if (expected.kind === 'number') return judgeNumber(expected, plain)
   if (expected.kind === 'expr') {
     const { text, name } = expected
-    if (name && isSameEquation(`${name}=${text}`, plain)) return 'right'
-    return judgeExpression(text, stripAnswerLabel(plain))
+    if (name && isSameEquation(name, text, plain)) return 'right'
+    const verdict = judgeExpression(text, stripAnswerLabel(plain))
+    const givenName = nameOf(plain)
+    // An equation for something else may still follow from the key.
+    return verdict === 'wrong' && name && givenName && givenName !== name ? 'unreadable' : verdict
   }
   if (expected.kind === 'text') return judgeText(expected.options, plain)
   if (expected.kind === 'set') {
     // A set in parentheses is no point, since its key would be one.
     const list = plain
+      // The discriminant is a step on the way.
+      .replace(/^(?:Δ|D|دلتا)\s*=\s*[\d.]+[\s,]+(?=[a-z])/, '')
       .replace(/^\(([^()]*,[^()]*)\)$/, '$1')
+      .replace(/^\((\d+)\+\((\d+)\)\/\((\d+)\)\)$/, '$1,$2/$3')
       .replace(/^[-\d.]+(?:\s+[-\d.]+)+$/, numbers => numbers.replace(/\s+/g, ','))
     const given = splitSetItems(list)
     if (!expected.names || given.length !== expected.items.length) return judgeSet(expected.items, given)
@@ -182,7 +214,7 @@ function judgeNumber(wanted: Amount, plain: string): Verdict {
   const verdict = judgeAmount(wanted, given)
   const label = plain.slice(0, plain.length - given.length)
   // Without a colon the words may belong to the number, as in "half of 8".
-  const isName = !label || /[:=]/.test(label) || (verdict === 'right' && !changesAmount(label))
+  const isName = !label || /[:=]/.test(label) || verdict === 'right'
   return isName ? verdict : 'unreadable'
 }
 
@@ -195,11 +227,15 @@ function judgeExpression(wanted: string, given: string): Verdict {
   if (steps.length > 1)
     return steps.every(step => compareExpressions(wanted, step) === 'right') ? 'right' : 'unreadable'
   const verdict = compareExpressions(wanted, given)
-  if (verdict !== 'wrong') return verdict
+  // A digit behind a letter is mostly meant as an exponent, as in "3x2", so "x2" is no 2x.
+  const isDoubtful =
+    verdict !== 'unreadable' && /[a-z] ?\d/i.test(dropFunctionNames(given)) && !isSameText(wanted, given)
+  if (isDoubtful || verdict !== 'wrong') return isDoubtful ? 'unreadable' : verdict
   const rounding = roundingOf(given)
-  if (rounding && compareExpressions(wanted, given, rounding) === 'right') return 'right'
-  // A digit behind a letter may be meant as an exponent, as in "3x2".
-  if (/[a-z] ?\d/i.test(given) || /[a-z]\d/i.test(wanted)) return 'unreadable'
+  // In a sum the decimal is only a part of the value.
+  if (rounding && compareExpressions(wanted, given, rounding) === 'right')
+    return /.[-+]/.test(given) ? 'unreadable' : 'right'
+  if (/[a-z]\d/i.test(wanted)) return 'unreadable'
   const amount = readDoubtfulAmount(wanted)
   const doubtful = amount ? judgeAmount(amount, given) : 'wrong'
   return doubtful === 'right' && !unit ? 'unreadable' : doubtful
@@ -207,12 +243,12 @@ function judgeExpression(wanted: string, given: string): Verdict {
 
 /** Keys such as "2n" and "5 rad/s" read as expressions, but may be amounts. Then only another number is surely wrong. */
 function readDoubtfulAmount(text: string): Amount | null {
-  const { number, unit, unitText } = splitNumberUnit(text)
+  const { number, ...measure } = splitNumberUnit(text)
   const value = constantValue(number)
-  if (unit && Number.isFinite(value)) return { value, unit, unitText }
+  if (measure.unit && Number.isFinite(value)) return { value, ...measure }
   const [, lone, letters] = /^([^A-Za-z]*\d\)?)\s*([A-Za-z][A-Za-z\d*/^\s]*)$/.exec(text) ?? []
   const mayBeUnit = lone && letters && /[A-Z]|[a-z]{2}/.test(letters)
-  return mayBeUnit ? { value: constantValue(lone), unit: null, unitText: letters } : null
+  return mayBeUnit ? { value: constantValue(lone), unit: null, unitText: letters, counted: '' } : null
 }
 
 function judgeText(options: readonly string[], given: string): Verdict {
@@ -271,5 +307,4 @@ const joinThousands = (text: string) =>
   text.replace(/(?<![\d.,])[1-9]\d{0,2}(?:,\d{3})+(?![\d,])/g, number => number.replaceAll(',', ''))
 
 /** "goes" is a word, not the product g·o·e·s. */
-const isWord = (text: string) =>
-  /^[a-z][a-z' -]*$/i.test(text) && /[a-z]{3}/i.test(text.replace(/sqrt|sin|cos|tan|cot|ln|log|abs|exp|pi/gi, ' '))
+const isWord = (text: string) => /^[a-z][a-z' -]*$/i.test(text) && /[a-z]{3}/i.test(dropFunctionNames(text))

@@ -30,6 +30,10 @@ const isConstant = (name: string): name is keyof typeof constants => Object.hasO
 const knownNames = [...Object.keys(functions), ...Object.keys(constants)].sort((a, b) => b.length - a.length)
 const nextName = new RegExp(`${knownNames.join('|')}|[a-z]`, 'g')
 
+/** Leaves only the letters that stand for variables, units or words. */
+export const dropFunctionNames = (text: string) =>
+  text.replace(new RegExp(knownNames.filter(name => name.length > 1).join('|'), 'gi'), ' ')
+
 /** No answer of a student comes near these. They keep a hostile text from filling the call stack. */
 const longestText = 4000
 const deepestNesting = 200

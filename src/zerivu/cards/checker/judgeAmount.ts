@@ -1,15 +1,12 @@
-import { changesAmount } from './answerWords'
+import { changesAmount, saysTheSame } from './answerWords'
 import { isDate } from './calendarDate'
-import { closeEnough, constantValue, parseExpression } from './expression'
-import { celsius, splitNumberUnit, type UnitDef, unitTable } from './units'
+import { closeEnough, constantValue, dropFunctionNames, parseExpression } from './expression'
+import { celsius, type SplitAmount, splitNumberUnit, type UnitDef, unitTable } from './units'
 import type { Verdict } from './verdict'
 
 /** A number that is the answer, with its unit. */
-export interface Amount {
+export interface Amount extends Omit<SplitAmount, 'number'> {
   value: number
-  unit: UnitDef | null
-  /** The unit as it was written. */
-  unitText: string
   /** What a key such as «۲/۵» may mean as well: its slash is a fraction's or a decimal's. */
   otherValue?: number
 }
@@ -17,9 +14,10 @@ export interface Amount {
 const tolerance = 0.01
 
 const degreesPerRadian = 180 / Math.PI
-/** A right angle may be given as 90° or as π/2. */
-const bareUnits: Partial<Record<string, number>> = { angle1: degreesPerRadian }
+const angleDim = 'angle1'
 const percentDim = 'percent1'
+/** A right angle may be given as 90° or as π/2. */
+const bareUnits: Partial<Record<string, number>> = { [angleDim]: degreesPerRadian }
 
 /** What is often written for degrees Celsius. */
 const celsiusName = /^(?:°|درجه|c)$/i
@@ -29,8 +27,24 @@ export const plainCounts = new Set(['تا', 'عدد', 'بار', 'برابر'])
 
 /** Judges an answer of one number. `given` is plain text without a label. */
 export function judgeAmount(wanted: Amount, given: string): Verdict {
-  const { number, unit: written, unitText } = splitNumberUnit(given)
-  const unit = wanted.unit?.dim === celsius.dim && celsiusName.test(unitText) ? celsius : written
+  const { counted, ...amount } = splitNumberUnit(given)
+  const verdict = compareAmounts(wanted, amount)
+  // Two years are not two months, and 76 centimetres of mercury are a pressure.
+  if (verdict === 'right' && isOtherThing(wanted.counted, counted)) return 'unreadable'
+  return verdict === 'unit' && (wanted.counted || counted) ? 'unreadable' : verdict
+}
+
+/** Tells whether both say what is counted, and not the same. */
+function isOtherThing(wanted: string, given: string) {
+  if (!wanted || !given || plainCounts.has(wanted) || plainCounts.has(given)) return false
+  return wanted !== given && !saysTheSame(given, wanted) && !saysTheSame(wanted, given)
+}
+
+function compareAmounts(wanted: Amount, { number, unit: written, unitText }: Omit<SplitAmount, 'counted'>): Verdict {
+  const isMeantCelsius = wanted.unit?.dim === celsius.dim && celsiusName.test(unitText)
+  // «۲۵ درجه» may be a temperature.
+  const isMeantAngle = wanted.unit?.dim === angleDim && written === celsius
+  const unit = isMeantCelsius ? celsius : isMeantAngle ? wanted.unit : written
   const value = constantValue(number)
   if (!Number.isFinite(value)) return isAlgebra(number) ? 'wrong' : 'unreadable'
   if (unit && wanted.unit) {
@@ -38,13 +52,14 @@ export function judgeAmount(wanted: Amount, given: string): Verdict {
     if (unit.start !== wanted.unit.start)
       return judgeTemperature(value + (unit.start ?? 0) - (wanted.unit.start ?? 0), value, wanted.value)
     const converted = (wanted.value * wanted.unit.factor) / unit.factor
-    if (closeEnough(value, converted, tolerance)) return 'right'
+    if (closeEnough(value, converted, tolerance)) return isMiscounted(value, converted, unit) ? 'unreadable' : 'right'
     return isRounded(number, value, converted) ? 'unreadable' : 'wrong'
   }
   if (closeEnough(value, wanted.value, tolerance)) {
-    const isUnknownUnit = unitText !== wanted.unitText && (wanted.unit ? unitText : !unit && changesAmount(unitText))
-    const isCount = !unit && !wanted.unit && Number.isSafeInteger(value) && Number.isSafeInteger(wanted.value)
-    return isUnknownUnit || (isCount && value !== wanted.value) ? 'unreadable' : 'right'
+    const isUnknownUnit =
+      unitText !== wanted.unitText && (wanted.unit ? unitText : unit ? wanted.unitText : changesAmount(unitText))
+    const isShare = unit?.dim === percentDim && !wanted.unit && Math.abs(wanted.value) < 1
+    return isUnknownUnit || isShare || isMiscounted(value, wanted.value, unit ?? wanted.unit) ? 'unreadable' : 'right'
   }
   // A share may be given as a fraction or in percent.
   const percent = unit?.dim === percentDim ? 0.01 : wanted.unit?.dim === percentDim ? 100 : 0
@@ -66,6 +81,13 @@ export function judgeAmount(wanted: Amount, given: string): Verdict {
     isRounded(number, value, wanted.value)
   return mayBeRight ? 'unreadable' : 'wrong'
 }
+
+/** Only a measured amount may be a little off. A count, an angle and a share in whole numbers are exact. */
+const isMiscounted = (value: number, wanted: number, unit: UnitDef | null) =>
+  value !== wanted &&
+  Number.isSafeInteger(value) &&
+  Number.isSafeInteger(wanted) &&
+  (!unit || unit.dim === angleDim || unit.dim === percentDim)
 
 /** A difference of temperatures is the same number on both scales, and nothing tells whether it is one. */
 function judgeTemperature(converted: number, value: number, wanted: number): Verdict {
@@ -97,7 +119,7 @@ function isConverted(value: number, { dim, factor }: UnitDef, bare: number) {
  */
 function isAlgebra(text: string) {
   if (!parseExpression(text) || /^[a-z]\s*[\d.]+$/i.test(text)) return false
-  const letters = text.replace(/sqrt|sin|cos|tan|cot|ln|log|abs|exp|pi/gi, ' ')
+  const letters = dropFunctionNames(text)
   if (!/[a-z]/i.test(letters) || /[a-z]{2}/i.test(letters)) return false
   const fromLetter = letters.slice(letters.search(/[a-z]/i)).replace(/\^\(?-/g, '^')
   return !/^[-+(\s]*[\d.]/.test(letters) || /[-+]/.test(fromLetter)

@@ -13,10 +13,12 @@ const numbers = new Map(
   }),
 )
 const multipliers = new Map(Object.entries({ هزار: 1e3, میلیون: 1e6, میلیارد: 1e9 }))
-const lonePart = new Map(Object.entries({ نیم: 2, نصف: 2, ثلث: 3, ربع: 4 }))
+const lonePart = new Map(Object.entries({ نیم: 2, نیمه: 2, نصف: 2, ثلث: 3, ربع: 4 }))
 
-/** Returns the lower number of a fraction: 10 for «دهم». */
-function partName(word: string | undefined) {
+/** Returns the lower number of a fraction: 10 for «دهم». Two and a half may be «دو نیم», but «سه ربع» is no sum. */
+function partName(word: string | undefined, isOne: boolean) {
+  const part = lonePart.get(word ?? '')
+  if (part && (isOne || part > 2)) return part
   if (!word?.endsWith('م')) return undefined
   const name = word === 'سوم' ? 'سه' : word.slice(0, -1)
   return numbers.get(name) ?? multipliers.get(name)
@@ -76,7 +78,7 @@ function writeNumbers(text: string, isList: boolean): string {
     if (isBehindWhole && above && below && wordAt(from + 1) === '/' && Number(above) < Number(below))
       return { text: `((${above})/(${below}))`, end: from + 3 }
     const whole = readWhole(from)
-    const name = whole && partName(wordAt(whole.end))
+    const name = whole && partName(wordAt(whole.end), whole.text === '1')
     return name ? { text: `((${whole.text})/(${name}))`, end: whole.end + 1 } : null
   }
 
@@ -120,12 +122,23 @@ const between = (words: string) =>
   new RegExp(`(?<=[\\da-z)])${gap}(?<![\\u0620-\\u06d3])(?:${words})${gap}(?=[-\\d(a-z√±])`, 'gi')
 const word = (words: string) => new RegExp(`(?<![\\u0620-\\u06d3])(?:${words})(?![\\u0620-\\u06d3])`, 'g')
 
+/** «ایکس بزرگ‌تر از ۲» */
+const comparison = (words: string, isOrEqual = false) => {
+  const equal = isOrEqual ? `(?:یا|و)?${gap}مساوی${gap}` : ''
+  return new RegExp(`(?<=[a-z]${gap})(?:${words})${gap}تر${gap}${equal}(?:از)?${gap}(?=[-\\d])`, 'gi')
+}
+
 const signs: [RegExp, string][] = [
   [word('رادیکال|جذر'), '√'],
   [word(`پی${gap}اچ`), 'pH'],
+  [word('تومن'), 'تومان'],
   [word('ایکس'), 'x'],
   [word('ایگرگ|وای'), 'y'],
   [word('پی'), 'pi'],
+  [comparison('بزرگ|بیش', true), '≥'],
+  [comparison('بزرگ|بیش'), '>'],
+  [comparison('کوچک|کم', true), '≤'],
+  [comparison('کوچک|کم'), '<'],
   [word('سینوس'), 'sin'],
   [word('کسینوس'), 'cos'],
   [word('تانژانت'), 'tan'],
@@ -147,7 +160,9 @@ const signs: [RegExp, string][] = [
 
 /** Writes what is said in words with digits and signs. Other words stay. */
 export function writeInDigits(text: string, isList = false): string {
-  let written = writeNumbers(foldLetters(foldDigits(text)).replace(/سی[\s\u200c]*سی/g, 'سیسی'), isList)
+  // In «۴/۶ میلیارد» the slash is a decimal point.
+  const decimal = text.replace(/([۰-۹])\/([۰-۹]+\s*(?:هزار|میلی))/g, '$1٫$2')
+  let written = writeNumbers(foldLetters(foldDigits(decimal)).replace(/سی[\s\u200c]*سی/g, 'سیسی'), isList)
   for (const [said, sign] of signs) written = written.replace(said, sign)
   return written
 }

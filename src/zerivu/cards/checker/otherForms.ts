@@ -19,7 +19,9 @@ export const foldGenotype = (text: string) =>
 export const foldMarks = (text: string) =>
   writeInterval(writeInDigits(text))
     .replace(/^[A-Z]{1,3}\s*[=∈]?\s*(?=[[(].*,)/i, '')
-    .replace(/[\s_^()]/g, '')
+    .replace(/[\s_^]/g, '')
+    // In 2(x+y) the parentheses matter.
+    .replace(/\(([^()]*)\)/g, (group, inner) => (/[a-z][-+]|[-+][a-z]/i.test(inner) ? group : inner))
     .replace(/(?<=^\[?|,)\+(?=[\d∞])/g, '')
     .replace(/([-+])(\d)$/, '$2$1')
     .toLowerCase()

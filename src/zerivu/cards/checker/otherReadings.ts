@@ -8,7 +8,7 @@ interface Rule {
 /** A phone has neither raised digits nor fractions, so what a student types there may mean more than it says. */
 const rules: Rule[] = [
   // "1.6×10-19"
-  { written: /(\*\s*10|(?<![\d.])10(?=\s*-))\s*(-?\d{1,2})(?![\d.a-z])/gi, meant: '$1^($2)', isSure: true },
+  { written: /(\*\s*10|(?<![\d.])10(?=\s*-))\s*(-?[1-9]\d?)(?![\d.a-z])/gi, meant: '$1^($2)', isSure: true },
   // An angle without a unit, as in sin 30. A number with π is in radians.
   { written: /(sin|cos|tan|cot)\s*\(?(\d+)\s*°?\)?(?![\d.a-z^*/(])/gi, meant: '$1($2*pi/180)', isSure: true },
   { written: /(?<=\d),(?=\d)/g, meant: '.', isSure: true },
@@ -22,8 +22,9 @@ const rules: Rule[] = [
   { written: /([a-z])(-\d+)/gi, meant: '$1^($2)' },
   // 2e+3 is 2000, and in a formula also 2·e + 3.
   { written: /(\d)e(?=[-+]\d)/g, meant: '$1*e' },
-  // "12.500" and "12/500" for twelve thousand five hundred
-  { written: /(?<=\d)[./ ](?=\d{3}(?!\d))/g, meant: '', isSure: true },
+  // "12 500" and "12.500" for twelve thousand five hundred. "2.375" may be a decimal.
+  { written: /(?<![\d.])([1-9]\d{0,2})(?: (?=\d{3}(?!\d))|\.(?=\d\d0(?!\d)))/g, meant: '$1', isSure: true },
+  { written: /(?<![\d.])([1-9]\d{0,2})[./](?=\d{3}(?!\d))/g, meant: '$1' },
   // On one line a fraction, a root and a power don't show how far they reach: x+1/x-1, 1/2x, sin x/2, √x+1, e^2x
   { written: /([^/=:]+)\/([^/]+)$/, meant: '($1)/($2)' },
   { written: /\/(\d+[a-z])/gi, meant: '/($1)' },

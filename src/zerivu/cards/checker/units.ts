@@ -14,7 +14,7 @@ export interface UnitDef {
  */
 const unitsByDimension: Record<string, Record<string, number>> = {
   L1: { m: 1, km: 1000, dm: 0.1, cm: 0.01, mm: 0.001, μm: 1e-6, nm: 1e-9, متر: 1, سانت: 0.01, سانتی: 0.01 },
-  T1: { s: 1, min: 60, h: 3600, ms: 0.001, μs: 1e-6, ثانیه: 1, دقیقه: 60, ساعت: 3600, روز: 86400 },
+  T1: { s: 1, min: 60, h: 3600, ms: 0.001, μs: 1e-6, ثانیه: 1, دقیقه: 60, ساعت: 3600, روز: 86400, هفته: 604800 },
   M1: { kg: 1, g: 0.001, mg: 1e-6, گرم: 0.001, کیلو: 1, تن: 1000 },
   'M1L1T-2': { n: 1, kn: 1000, نیوتون: 1, نیوتن: 1 },
   'M1L2T-2': {
@@ -93,8 +93,7 @@ function findSimple(text: string): UnitDef | undefined {
     .replace(/^u(?=[a-zΩ])/i, 'μ')
     .replace(/^درجه(?=کلوین)/, '')
   if (celsiusName.test(name)) return celsius
-  // «۵ متره» is "it's 5 metres".
-  const known = table.get(name) ?? table.get(name.toLowerCase()) ?? table.get(name.replace(/ه$/, ''))
+  const known = table.get(name) ?? table.get(name.toLowerCase())
   if (known) return known
   const [prefix, size] = Object.entries(prefixes).find(([start]) => name.startsWith(start)) ?? []
   const base = prefix && table.get(name.slice(prefix.length))
@@ -131,22 +130,28 @@ function readCompound(text: string): UnitDef | null {
 function findUnit(text: string): UnitDef | null {
   // Phones have no raised digits, so an area is written as "m2".
   const name = text
-    .replace(/([a-z])(?=\d)/gi, '$1^')
+    .replace(/([a-z])(?=-?\d)/gi, '$1^')
     .replace(/[.*]([a-z]+)\^\(?-(\d)\)?/gi, '/$1^$2')
     .replace(/\^1$/, '')
   const known = findSimple(name)
   if (known) return known
-  return /[\u0600-\u06ff]/.test(name) ? readCompound(name.replace(/ه[\s\u200c]ی(?=[\s\u200c])/g, 'ه')) : null
+  if (!/[\u0600-\u06ff]/.test(name)) return null
+  const written = name.replace(/ه[\s\u200c]ی(?=[\s\u200c])/g, 'ه')
+  // «۵ متره» and «۵ متر بر ثانیه‌ست» only add "it is".
+  const unspoken = written.replace(/(?:\u200c?ست|ه)$/, '')
+  return readCompound(written) ?? (unspoken === written ? null : (findSimple(unspoken) ?? readCompound(unspoken)))
 }
 
 export const isSameMeasure = (one: UnitDef | null, other: UnitDef | null) =>
   Boolean(one && other && one.dim === other.dim && one.factor === other.factor)
 
-interface SplitAmount {
+export interface SplitAmount {
   number: string
   unit: UnitDef | null
   /** The unit as it was written, also one that the table lacks; empty if there is none. */
   unitText: string
+  /** The words that say what is counted, as in «۲ مول آب» and «۳ نفر». */
+  counted: string
 }
 
 const unitCharacter = /[a-z\d°%Ωμ/^*.\u0600-\u06ff\u200c-]/i
@@ -156,40 +161,55 @@ const numberEnd = /[\d).a-z]/i
 /** In the math field a typed "5 m/s" becomes a fraction, with the number in it or before it. */
 const unitFraction = /^(?:\(\()?([\d.]+)\s*(?:\(\()?([A-Za-z]{1,3})\)\/\(([A-Za-z]{1,3}(?:\^\d)?)\)\)$/
 
+/** The same behind any other number, as in 2×10³ m/s. */
 const unitBehind = /(?<=\d\)?\s*)\(\(([A-Za-z]{1,3})\)\/\(([A-Za-z]{1,3}(?:\^\d)?)\)\)$/
 
 /** Takes a plain text such as "5 km/h" apart. Where no unit is recognised, the whole text is the number. */
 export function splitNumberUnit(text: string): SplitAmount {
-  const whole = text.trim().replace(unitFraction, '$1 $2/$3').replace(unitBehind, ' $1/$2')
-  return joinAmounts(whole) ?? splitOne(whole)
+  const whole = text
+    .trim()
+    .replace(unitFraction, '$1 $2/$3')
+    .replace(unitBehind, ' $1/$2')
+    .replace(/(?<=[a-z]) ?\/ ?(?=[a-z])/gi, '/')
+    .replace(/(?<=\d) ?\(([a-zμΩ°][\w/^]*)\)$/i, ' $1')
+  const [, first = '', number = ''] = /^([a-zμΩ][\w/^]*) ([-+]?[\d.]+)$/i.exec(whole) ?? []
+  return joinAmounts(whole) ?? splitOne(first && findUnit(first) ? `${number} ${first}` : whole)
 }
 
 function splitOne(whole: string): SplitAmount {
   const words = /^(.*?(?:\d[\d.)]*|\dpi|\spi))\s*([\u0600-\u06ff](?:[\u0600-\u06ff\u200c\s/]|\^-?\d)*)$/.exec(whole)
-  // Words that are no unit only say what is counted.
-  if (words) {
-    const unitText = words[2]!.trim()
-    return { number: words[1]!.trim(), unit: findUnit(unitText) ?? findUnit(firstWord(unitText)), unitText }
-  }
+  if (words) return { number: words[1]!.trim(), ...splitUnitWords(words[2]!.trim()) }
   const start = findUnitStart(whole)
   const unitText = whole.slice(start)
   const unit = unitText ? findUnit(unitText) : null
-  return unit ? { number: whole.slice(0, start).trim(), unit, unitText } : { number: whole, unit: null, unitText: '' }
+  if (!unit) return { number: whole, unit: null, unitText: '', counted: '' }
+  return { number: whole.slice(0, start).trim(), unit, unitText, counted: '' }
 }
 
-/** «۲ مول آب» also says of what. A word such as «نیست» would turn the meaning. */
-const firstWord = (text: string) => (changesAmount(text) ? '' : text.split(/\s/)[0]!)
+const mostUnitWords = 6
 
-/** «۲ ساعت و ۳۰ دقیقه», «۲ ساعت و نیم» and "2h 30min" are one amount, in the first of the units. */
+/** The unit is as long as it can be. Where it may go on, as before «بر», or where a word turns the meaning, nothing is known. */
+function splitUnitWords(text: string): Omit<SplitAmount, 'number'> {
+  const words = text.split(/\s/)
+  for (let count = Math.min(words.length, mostUnitWords); count > 0; count--) {
+    const unit = findUnit(words.slice(0, count).join(' '))
+    const counted = words.slice(count).join(' ')
+    if (unit && (changesAmount(counted) || /^(?:بر|در|به توان|مربع|مکعب)(?!\S)/.test(counted))) break
+    if (unit) return { unit, unitText: text, counted }
+  }
+  return { unit: null, unitText: text, counted: text }
+}
+
+/** «۲ ساعت و ۳۰ دقیقه», «۲ ساعت و نیم» and "2h 30min" are one amount, in the first of the units, which is the larger. */
 function joinAmounts(text: string): SplitAmount | null {
   const pieces = text.split(/\s+و\s*(?=[\d(])|(?<=\d\s*[a-z]+)\s+(?=\d)/i)
   if (pieces.length !== 2) return null
   const [first, rest] = pieces.map(splitOne) as [SplitAmount, SplitAmount]
   if (!first.unit) return null
   const isHalf = rest.number.startsWith('((') && !rest.unitText
-  if (!isHalf && rest.unit?.dim !== first.unit.dim) return null
-  const share = isHalf ? 1 : rest.unit!.factor / first.unit.factor
-  return { ...first, number: `${first.number}+${rest.number}*${share}` }
+  const share = isHalf ? 1 : rest.unit?.dim === first.unit.dim ? rest.unit.factor / first.unit.factor : 0
+  const isPart = isHalf || (share > 0 && share < 1)
+  return isPart ? { ...first, number: `${first.number}+${rest.number}*${share}` } : null
 }
 
 /** The unit is as long as it can be, has no spaces, and follows a number or a closed parenthesis. */

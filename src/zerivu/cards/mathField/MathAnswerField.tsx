@@ -17,6 +17,8 @@ interface MathAnswerFieldProps {
   /** The keyboard offers the units that it speaks of. */
   question: string
   disabled: boolean
+  /** How many answers were refused. The last one stays, selected, so that the next begins anew or corrects it. */
+  tries?: number
   /** The answer is expected in words, which need no formulas but more room. */
   words?: boolean
   /** Stands at the end of the field. */
@@ -34,10 +36,12 @@ export function MathAnswerField({
   label,
   question,
   disabled,
+  tries = 0,
   words = false,
   trailing,
 }: MathAnswerFieldProps) {
-  const [isMath, setIsMath] = useState(() => !words && readText(modeKey) !== 'off')
+  // An answer that is still there needs the field that it was written in.
+  const [isMath, setIsMath] = useState(() => (value ? value.startsWith('$') : !words && readText(modeKey) !== 'off'))
   const [isReady, setIsReady] = useState(false)
   const [isFocused, setIsFocused] = useState(false)
   const [hasLines, setHasLines] = useState(false)
@@ -64,7 +68,7 @@ export function MathAnswerField({
     onChange('')
   }
 
-  const input = { value, onChange, onSubmit, placeholder, label, disabled }
+  const input = { value, onChange, onSubmit, placeholder, label, disabled, tries }
   return (
     <div className="flex min-w-0 flex-col gap-2">
       <div

@@ -25,6 +25,7 @@ interface MathInputProps {
   label: string
   question: string
   disabled: boolean
+  tries: number
 }
 
 /** The keyboard comes up in this time. */
@@ -42,6 +43,7 @@ export function MathInput({
   label,
   question,
   disabled,
+  tries,
 }: MathInputProps) {
   const element = useRef<MathfieldElement>(null)
   const [isBlank, setIsBlank] = useState(true)
@@ -106,6 +108,10 @@ export function MathInput({
     field.value = answerToLatex(value)
     setIsBlank(!value)
   }, [value])
+
+  useEffect(() => {
+    if (tries > 0 && document.activeElement === element.current) element.current?.select()
+  }, [tries])
 
   return (
     <div className="relative min-w-0 flex-1">

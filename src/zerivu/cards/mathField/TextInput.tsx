@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
+import { type KeyboardEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { keepFieldInView } from '../keepFieldInView'
@@ -10,6 +10,7 @@ interface TextInputProps {
   placeholder: string
   label: string
   disabled: boolean
+  tries: number
   /** The answer is a sentence, so Enter begins a new line. */
   words: boolean
   /** Is told when the text needs more than one line, and then the whole width. */
@@ -28,6 +29,7 @@ export function TextInput({
   placeholder,
   label,
   disabled,
+  tries,
   words,
   onLinesChange,
 }: TextInputProps) {
@@ -44,6 +46,10 @@ export function TextInput({
     setHasLines(next)
     tellLines(next)
   }, [value, hasLines])
+
+  useEffect(() => {
+    if (tries > 0 && document.activeElement === area.current) area.current?.select()
+  }, [tries])
 
   function pressKey(event: KeyboardEvent) {
     if (event.key !== 'Enter' || event.nativeEvent.isComposing) return

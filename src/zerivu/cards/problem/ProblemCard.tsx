@@ -61,21 +61,22 @@ function SolvedFeedback({ problem: { last } }: { problem: Problem }) {
 }
 
 function AnswerField({ card, problem }: { card: TeachingCard; problem: Problem }) {
-  const { input, setInput, submit, judging, expected, last } = problem
+  const { input, setInput, submit, canSubmit, judging, expected, attempts } = problem
   return (
     <MathAnswerField
       value={input}
       onChange={setInput}
       onSubmit={submit}
       disabled={judging !== null}
-      placeholder={last ? 'یه بار دیگه امتحان کن…' : 'جوابت رو بنویس…'}
+      tries={attempts.length}
+      placeholder={attempts.length > 0 ? 'یه بار دیگه امتحان کن…' : 'جوابت رو بنویس…'}
       label="جواب تو"
       question={card.question}
       words={expected?.kind === 'text'}
       trailing={
         <Button
           size="sm"
-          disabled={!input.trim() || judging !== null}
+          disabled={!canSubmit}
           // The field keeps the focus, and with it the keyboard its place.
           onPointerDown={event => event.preventDefault()}
           onClick={submit}

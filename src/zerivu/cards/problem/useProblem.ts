@@ -10,6 +10,8 @@ import { setJudgement, useJudgement } from './judgements'
 import { judgeOnServer } from './judgeOnServer'
 import { photoQuestion, unsureQuestion, whereWrongQuestion } from './problemQuestions'
 
+const hasRight = (attempts: readonly CardAttempt[]) => attempts.some(({ verdict }) => verdict === 'right')
+
 /** What the student can do with a problem. Everything but the text being typed is kept with the card's message. */
 export function useProblem(card: TeachingCard, messageId: string) {
   const host = useCardHost()
@@ -21,9 +23,11 @@ export function useProblem(card: TeachingCard, messageId: string) {
   const recordId = `${messageId}:${card.id}`
   const judgement = useJudgement(recordId)
   const judging = judgement && !judgement.hasFailed ? judgement.answer : null
-  const failed = judgement?.hasFailed ? judgement.answer : null
   // One slip in a long formula shouldn't cost all of it, so an answer stays in the field.
   const [input, setInput] = useState(judgement?.answer ?? '')
+  const answer = input.trim()
+  // Once the student changes the answer, it is another one.
+  const failed = judgement?.hasFailed && judgement.answer === answer && !state.solution ? answer : null
 
   const update = (progress: Partial<CardState>) => host?.update(messageId, card.id, progress)
 
@@ -34,7 +38,14 @@ export function useProblem(card: TeachingCard, messageId: string) {
   function record(attempt: CardAttempt, why?: string, origin?: QuestionOrigin) {
     const isRight = attempt.verdict === 'right'
     setJudgement(recordId)
-    update({ attempts: [...attempts, attempt] })
+    let isLate = false
+    host?.update(messageId, card.id, (current: Partial<CardState>) => {
+      const earlier = current.attempts ?? []
+      isLate = hasRight(earlier)
+      return isLate ? {} : { attempts: [...earlier, attempt] }
+    })
+    // Another window has solved it while the server was judging.
+    if (isLate) return
     playQuizFeedback(isRight ? 'ok' : 'no')
     trackEvent(isRight ? 'ai_problem_right' : 'ai_problem_wrong')
     if (isRight) clearMistake(recordId)
@@ -54,9 +65,10 @@ export function useProblem(card: TeachingCard, messageId: string) {
     }
   }
 
+  // The last answer is still in the field, and a second tap on it is no second try.
+  const canSubmit = answer !== '' && answer !== last?.answer && expected !== null && !judging
   function submit() {
-    const answer = input.trim()
-    if (!answer || !expected || judging) return
+    if (!canSubmit) return
     preloadQuizSounds()
     const { verdict, trap } = checkAnswer(expected, answer, card.traps)
     if (verdict === 'unreadable') void judge(answer)
@@ -71,8 +83,8 @@ export function useProblem(card: TeachingCard, messageId: string) {
   }
 
   return {
-    ...{ host, expected, attempts, last, input, setInput, judging, failed, submit, canSend },
-    isSolved: state.selfMarked === 'right' || attempts.some(({ verdict }) => verdict === 'right'),
+    ...{ host, expected, attempts, last, input, setInput, judging, failed, canSubmit, submit, canSend },
+    isSolved: state.selfMarked === 'right' || hasRight(attempts),
     /** The device's own feedback is not stored, so that it gets better with the checker. */
     deviceFeedback: last && expected && last.judge !== 'ai' ? checkAnswer(expected, last.answer, card.traps) : null,
     judgeAgain: () => void (failed && judge(failed)),

@@ -1,3 +1,4 @@
+import type { CardProgress } from '../../cards/cardHost'
 import type { ChatDataPart, ChatMessage, ChatPart } from '../../chat/messages'
 
 interface SavedCard {
@@ -12,9 +13,13 @@ export function withCardProgress(
   messages: readonly ChatMessage[],
   messageId: string,
   cardId: string,
-  progress: object,
+  progress: CardProgress,
 ): ChatMessage[] {
-  const change = (card: SavedCard) => (card?.id === cardId ? { ...card, state: { ...card.state, ...progress } } : card)
+  const change = (card: SavedCard) => {
+    if (card?.id !== cardId) return card
+    const state = card.state ?? {}
+    return { ...card, state: { ...state, ...(typeof progress === 'function' ? progress(state) : progress) } }
+  }
   const changePart = (part: ChatPart): ChatPart => {
     const { items, ...rest } = (isCards(part) ? Object(part.data) : {}) as { items?: unknown }
     return Array.isArray(items) ? { ...(part as ChatDataPart), data: { ...rest, items: items.map(change) } } : part
