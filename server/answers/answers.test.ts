@@ -11,7 +11,6 @@ test('answers that the device can not judge are judged by the words of the key',
 
   await student.signIn(newMobile)
   expect(await judge('محیط رقیق به محیط غلیظ')).toMatchObject({ verdict: 'right' })
-  expect(await judge('ریشه', { key: 'ریشه و ساقه' })).toMatchObject({ verdict: 'partial', slip: expect.any(String) })
   expect(await judge('1/5 N', { key: '1.5 N' })).toMatchObject({ verdict: 'right' })
   // What can't be read may be right, so it is not called wrong.
   for (const [answer, key] of [

@@ -5,7 +5,7 @@ import { splitNumberUnit } from '@/zerivu/cards/checker/units'
 import { refuse } from '../core/refusal'
 
 interface Judgement {
-  verdict: 'right' | 'partial' | 'wrong'
+  verdict: 'right' | 'wrong'
   feedback: string
   /** Names the error in a few words. */
   slip?: string
@@ -24,9 +24,6 @@ export function judgeAnswerByWords(expected: ExpectedAnswer, answer: string, tra
   if (verdict !== 'unreadable') {
     return { verdict: 'wrong', feedback: 'این رو با جواب مسئله یکی نمی‌بینم. قدم‌هات رو یه بار دیگه مرور کن.' }
   }
-  if (expected.kind === 'text' && isPartOf(expected.options, answer)) {
-    return { verdict: 'partial', feedback: 'بخشی از جواب توش هست، ولی کامل و دقیق نیست.', slip: 'جواب ناقص' }
-  }
   throw refuse(422, 'ANSWER_NOT_READ', 'الان نتونستم بررسیش کنم.')
 }
 
@@ -36,10 +33,3 @@ function isDecimalMeant(expected: ExpectedAnswer, answer: string) {
   const hasUnit = splitNumberUnit(plain).unitText !== ''
   return expected.kind === 'number' && hasUnit && checkAnswer(expected, slashToPoint(plain)).verdict === 'right'
 }
-
-/** Where the key names several things, one of them is a part of the answer. */
-const isPartOf = (options: readonly string[], answer: string) =>
-  options
-    .map(option => option.split(/\s+و\s+/))
-    .filter(parts => parts.length > 1)
-    .some(parts => checkAnswer({ kind: 'text', options: parts }, answer).verdict === 'right')

@@ -60,7 +60,7 @@ export function gradeResponse(question: BankQuestion, response: QuizResponse): G
       if (!text || !expected) return null
       if (givingUp.test(text)) return graded(0, question.correctAnswer)
       const { verdict, slip } = judgeAnswerByWords(expected, text, [])
-      return graded({ right: 1, partial: 0.5, wrong: 0 }[verdict], question.correctAnswer, { slip })
+      return graded(verdict === 'right' ? 1 : 0, question.correctAnswer, { slip })
     }
   }
 }

@@ -1,6 +1,6 @@
 /** "x =", "x_1 =", "f(x) =", "ΔT =", "pH =" or "Ra =". In other letters a product may be meant. */
 const variableLabel =
-  /^(?:[pP][oO]?[hH]\s*(?=\d)|(?:[pP][oO]?[hH]|[A-Z][a-z]{1,3}|[a-z]n|Δ?\s?[A-Za-z\u0391-\u03c9]\d?)(?:_\(?[A-Za-z\d]+\)?)?'*(?:\(-?[A-Za-z\d]+\))?\s*=\s*(?=[^\s=]))/
+  /^(?:[pP][oO]?[hH]\s*(?=\d)|(?:[pP][oO]?[hH]|[A-Z][a-z]{1,3}|[a-z]n|Δ?\s?[A-Za-z\u0391-\u03c9]\d{0,2})(?:_\(?[A-Za-z\d]+\)?)?'*(?:\(-?[A-Za-z\d]+\))?\s*=\s*(?=[^\s=]))/
 /** Persian words before a value, as in «جواب: ۱۲». After a colon the value may also begin with a letter. */
 const wordLabel = /^[\u0600-\u06ff\u200c\s]+(?:[:=]\s*(?=[-+(.\d√A-Za-z])|\s*(?=[-+(.\d√]|sqrt|pi))/i
 
@@ -12,7 +12,7 @@ export const stripAnswerLabel = (text: string) =>
     .replace(/^\s*[=≈~]\s*/, '')
     .replace(/(?<=\d)\s*=\s*[a-z]$/i, '')
     // The charge of an ion is written as 2+, and in a text from right to left a minus may seem to stand behind.
-    .replace(/^\s*(\d+)\s*([-+])\s*$/, '$2$1')
+    .replace(/^\s*(\d[\d.]*)\s*([-+])\s*(?=$|[°\u0620-\u06d3])/, '$2$1')
 
 const splitPieces = (text: string) =>
   text

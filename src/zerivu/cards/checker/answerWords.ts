@@ -77,10 +77,21 @@ const amountWords = wordSet(
 export const changesAmount = (words: string) =>
   answerWords(words).some(word => amountWords.has(word) || turnsMeaning(word))
 
-/** Beside the name of an element these name a compound. */
-const compoundWords = wordSet(
-  ...['اکسید', 'دی‌اکسید', 'مونوکسید', 'کلرید', 'سولفید', 'کربنات', 'نیترات', 'سولفات', 'فسفات'],
+/**
+ * Words that may stand beside the wanted ones, because they only say what kind of thing it is or end the sentence. Any
+ * other may make another thing of it: «شبه فلز» is no metal, and «پدر کوروش» somebody else.
+ */
+const framingWords = wordSet(
+  'جواب پاسخ یعنی همان همون نام اسم نوع سمت جمله کلمه واژه معنی توی تو داخل درون زمان نقش ها های می',
+  'میگن می‌گویند داره دارد بود شد باشد می‌باشد می‌یابد می‌کند می‌کنه پیدا هستش فکر کنم بزرگ کبیر',
+  'کمیت عدد نسبت نقطه بازه مثلث چهارضلعی شکل تصویر نیرو انرژی قانون پدیده فرایند فرآیند عمل خاصیت',
+  'واکنش پیوند عنصر ماده ذره گاز مایع محلول لایه سنگ کانی سیاره',
+  'اندامک اندام بافت یاخته سلول هورمون غده آنزیم پروتئین ویتامین ژنوتیپ',
+  'آرایه قالب شاعر نویسنده شیخ کتاب کشور شهر استان رود سلسله حکومت پادشاه',
 )
+const isFraming = (word: string) =>
+  /^\d$/.test(word) ||
+  [word, word.replace(/(?:های?|ش|ی|ه)$/, '')].some(known => framingWords.has(known) || stopWords.has(known))
 
 /** Endings that leave a word what it is. With "ات" carbon would become a carbonate. */
 const endings = new Set(['ها', 'های', 'هایی', 'ای'])
@@ -94,29 +105,37 @@ const isSameWord = (given: string, wanted: string) =>
   (wanted.length > 2 && given.startsWith(wanted) && endings.has(given.slice(wanted.length))) ||
   hasSpokenEnding(given, wanted)
 
-const mostOtherWords = 8
+/** A reason adds nothing, and a parenthesis gives another name, so that either of both may be the wanted one. */
+function readingsOfWords(answer: string) {
+  const [said = ''] = answer.split(/(?<=\S)[\s،,]+(?:چون|زیرا|به دلیل|به خاطر)(?!\S)/)
+  const inside = Array.from(said.matchAll(/\(([^()]*)\)/g), ([, name]) => name)
+  return inside.length ? [said, said.replace(/\([^()]*\)/g, ' '), inside.join(' ')] : [said]
+}
 
-const isLatin = (text: string) => /[a-z]/i.test(text)
-
-/** Tells whether the answer surely says what is wanted: with the same words, in the same order, and few others. */
+/** Tells whether the answer surely says what is wanted: with the same words, in the same order, and none that matters. */
 export function saysTheSame(answer: string, wanted: string): boolean {
   // With a number its sign would matter, and words have none.
-  if (/\d/.test(wanted)) return false
-  const given = answerWords(answer)
-  const all = answerWords(wanted)
+  return (
+    !/[\d∞]/.test(wanted) &&
+    readingsOfWords(answer).some(reading => hasTheWords(answerWords(reading), answerWords(wanted)))
+  )
+}
+
+function hasTheWords(given: readonly string[], all: readonly string[]) {
   const words = all.filter(word => !stopWords.has(word))
-  if (words.length === 0 || given.length > words.length + mostOtherWords) return false
+  if (words.length === 0) return false
   const adds = (isOther: (word: string) => boolean) => given.some(isOther) && !all.some(isOther)
   // With «و» the answer may name another thing as well.
-  if (adds(turnsMeaning) || adds(word => word === 'و') || adds(word => compoundWords.has(word))) return false
-  // In English each word counts: "has been" is not "has".
-  if (isLatin(wanted) && given.some(word => isLatin(word) && !all.includes(word))) return false
+  if (adds(turnsMeaning) || adds(word => word === 'و')) return false
   let found = 0
   // Some write as two words what others join.
-  for (const [at, word] of given.entries()) {
+  for (let at = 0; at < given.length; at++) {
+    const word = given[at]!
     const [next = '', after = ''] = words.slice(found)
-    if (next && (isSameWord(word, next) || isSameWord(word + (given[at + 1] ?? ''), next))) found++
+    if (next && isSameWord(word, next)) found++
+    else if (next && isSameWord(word + (given[at + 1] ?? ''), next)) [found, at] = [found + 1, at + 1]
     else if (after && isSameWord(word, next + after)) found += 2
+    else if (!all.includes(word) && !isFraming(word)) return false
   }
   return found === words.length
 }

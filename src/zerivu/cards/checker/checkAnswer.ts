@@ -4,7 +4,7 @@ import { changesAmount, normalizeAnswerText, saysTheSame, truthOf } from './answ
 import { isDate } from './calendarDate'
 import { compareExpressions, isSameEquation, isSameText, roundingOf } from './compareExpressions'
 import { closeEnough, constantValue, dropFunctionNames, parseExpression } from './expression'
-import { type Amount, judgeAmount, plainCounts } from './judgeAmount'
+import { type Amount, isOtherThing, judgeAmount, plainCounts } from './judgeAmount'
 import { writeInDigits } from './numberWords'
 import {
   dropWords,
@@ -122,11 +122,18 @@ function readSingle(written: string, labelled: string): ExpectedAnswer {
   const plain = stripAnswerLabel(labelled)
   const { number, ...measure } = splitNumberUnit(plain)
   const value = constantValue(number)
+  const label = wordsBefore(labelled, plain)
   // "2n" is a term, although a careless student may write newtons so. "2s" is none.
   const isTerm = /\d[a-z]$/.test(plain) && !/[gjlsw]$/.test(plain)
   if (Number.isFinite(value) && !isTerm) {
     const otherValue = persianSlash.test(written) ? constantValue(slashToPoint(number)) : Number.NaN
-    return { kind: 'number', value, ...measure, ...(Number.isFinite(otherValue) && { otherValue }) }
+    return {
+      kind: 'number',
+      value,
+      ...measure,
+      ...(label && { label }),
+      ...(Number.isFinite(otherValue) && { otherValue }),
+    }
   }
   if (isFormula(plain)) return { kind: 'expr', text: plain }
   if (isWord(plain) || isGenotype(plain) || !parseExpression(plain)) return readWords(written)
@@ -205,6 +212,12 @@ function judgeByKind(expected: ExpectedAnswer, plain: string): Verdict {
   return Number(option[1]) === expected.option ? 'right' : 'wrong'
 }
 
+const wordsBefore = (labelled: string, rest: string) =>
+  labelled
+    .slice(0, labelled.length - rest.length)
+    .replace(/[^\u0620-\u06d3\u200c\s]/g, '')
+    .trim()
+
 function judgeNumber(wanted: Amount, plain: string): Verdict {
   const given = stripAnswerLabel(plain)
   // In "4 × 3 = 12" only the result counts. In "2x = 12" it is another's.
@@ -215,7 +228,8 @@ function judgeNumber(wanted: Amount, plain: string): Verdict {
   const label = plain.slice(0, plain.length - given.length)
   // Without a colon the words may belong to the number, as in "half of 8".
   const isName = !label || /[:=]/.test(label) || verdict === 'right'
-  return isName ? verdict : 'unreadable'
+  // «دوره ۱۷» is not «گروه ۱۷».
+  return isName && !isOtherThing(wanted.label ?? '', wordsBefore(plain, given)) ? verdict : 'unreadable'
 }
 
 function judgeExpression(wanted: string, given: string): Verdict {
@@ -256,7 +270,7 @@ function judgeText(options: readonly string[], given: string): Verdict {
   const isMeant = (option: string) => {
     const wanted = latexToPlain(option)
     if (isGenotype(wanted)) return foldGenotype(plain) === foldGenotype(wanted)
-    if (/\d/.test(foldMarks(wanted)) && foldMarks(wanted) === foldMarks(plain)) return true
+    if (/[-+\d∞]/.test(wanted) && foldMarks(wanted) === foldMarks(plain)) return true
     if (isSameUnit(wanted, plain)) return true
     if (normalizeAnswerText(wanted) === normalizeAnswerText(plain) || saysTheSame(plain, wanted)) return true
     if (truthOf(wanted) !== undefined) return truthOf(plain) === truthOf(wanted)

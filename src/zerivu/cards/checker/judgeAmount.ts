@@ -7,6 +7,8 @@ import type { Verdict } from './verdict'
 /** A number that is the answer, with its unit. */
 export interface Amount extends Omit<SplitAmount, 'number'> {
   value: number
+  /** The words before the number, as in «گروه ۱۷». */
+  label?: string
   /** What a key such as «۲/۵» may mean as well: its slash is a fraction's or a decimal's. */
   otherValue?: number
 }
@@ -35,7 +37,7 @@ export function judgeAmount(wanted: Amount, given: string): Verdict {
 }
 
 /** Tells whether both say what is counted, and not the same. */
-function isOtherThing(wanted: string, given: string) {
+export function isOtherThing(wanted: string, given: string) {
   if (!wanted || !given || plainCounts.has(wanted) || plainCounts.has(given)) return false
   return wanted !== given && !saysTheSame(given, wanted) && !saysTheSame(wanted, given)
 }

@@ -23,6 +23,7 @@ export const foldMarks = (text: string) =>
     // In 2(x+y) the parentheses matter.
     .replace(/\(([^()]*)\)/g, (group, inner) => (/[a-z][-+]|[-+][a-z]/i.test(inner) ? group : inner))
     .replace(/(?<=^\[?|,)\+(?=[\d∞])/g, '')
+    .replace(/[-=]+>|=/g, '→')
     .replace(/([-+])(\d)$/, '$2$1')
     .toLowerCase()
 

@@ -10,7 +10,19 @@ const deepestNesting = 200
 
 const symbols: Partial<Record<string, string>> = {
   ...{ cdot: '*', times: '*', div: '/', pi: 'pi', pm: '±', exponentialE: 'e' },
-  ...{ infty: '∞', in: '∈', le: '≤', leq: '≤', ge: '≥', geq: '≥', ne: '≠', neq: '≠' },
+  ...{
+    infty: '∞',
+    rightarrow: '→',
+    longrightarrow: '→',
+    to: '→',
+    in: '∈',
+    le: '≤',
+    leq: '≤',
+    ge: '≥',
+    geq: '≥',
+    ne: '≠',
+    neq: '≠',
+  },
   ...{
     Delta: 'Δ',
     alpha: 'α',
@@ -91,7 +103,7 @@ export function latexToPlain(text = ''): string {
     .replace(/\\right\s*(?:\||\\[lr]?vert)|\\rvert/g, ')')
     .replace(/\\(?:left|right|displaystyle)(?![A-Za-z])|\\!/g, '')
     // A thin space groups the digits of a large number, or stands before its unit.
-    .replace(/(\d)\\[,; ](?=\d)/g, '$1')
+    .replace(/(\d)\\[,; ](?=\d{3}(?!\d))/g, '$1')
     .replace(/\\[,; ]/g, ' ')
     .replace(/\^\s*\{?\s*\\circ\s*\}?/g, '°')
   let plain = rewriteGroups(prepared)

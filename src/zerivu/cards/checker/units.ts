@@ -171,6 +171,7 @@ export function splitNumberUnit(text: string): SplitAmount {
     .replace(unitFraction, '$1 $2/$3')
     .replace(unitBehind, ' $1/$2')
     .replace(/(?<=[a-z]) ?\/ ?(?=[a-z])/gi, '/')
+    .replace(/(?<=\d ?pi)(?=[a-z])/g, ' ')
     .replace(/(?<=\d) ?\(([a-zμΩ°][\w/^]*)\)$/i, ' $1')
   const [, first = '', number = ''] = /^([a-zμΩ][\w/^]*) ([-+]?[\d.]+)$/i.exec(whole) ?? []
   return joinAmounts(whole) ?? splitOne(first && findUnit(first) ? `${number} ${first}` : whole)
