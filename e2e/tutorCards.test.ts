@@ -149,8 +149,7 @@ test('what a quiz asks of the tutor waits for the running answer, and is asked o
 }, 180_000)
 
 /** Types on the page's own keyboard for formulas. */
-async function typeFormula(page: Page, card: Locator, keys: string[]) {
-  await card.locator('math-field').click()
+async function typeFormula(page: Page, keys: string[]) {
   for (const key of [...keys, 'بررسی'])
     await page.locator('.ML__keyboard').getByText(key, { exact: true }).first().click()
 }
@@ -167,7 +166,8 @@ test('a problem of the physics book is solved with the math keyboard, also offli
   await prepareAnswer([part], 'با تو:\n\n[](#card-1)\n\n[](#card-2)')
   const page = await askForAnswer({ serviceWorkers: 'allow' })
   const cards = page.locator('[data-kind="problem"]')
-  await typeFormula(page, cards.first(), ['۱', '۰', '.', '۸', 'N'])
+  await cards.first().locator('math-field').click()
+  await typeFormula(page, ['۱', '۰', '.', '۸', 'N'])
   await cards.first().getByText('حلش کردی!').waitFor()
 
   await waitForWorker(page)
@@ -176,9 +176,11 @@ test('a problem of the physics book is solved with the math keyboard, also offli
   await waitForApp(page)
   await cards.first().getByText('حلش کردی!').waitFor()
   await page.getByText('یه لحظه…').waitFor({ state: 'detached' })
-  await typeFormula(page, cards.last(), ['۲'])
+  await cards.last().locator('math-field').click()
+  await typeFormula(page, ['۲'])
   await cards.last().getByText('نه دقیقاً.').waitFor()
-  await typeFormula(page, cards.last(), ['۱'])
+  // The refused answer is still there, and typing replaces it.
+  await typeFormula(page, ['۱'])
   await cards.last().getByText('حلش کردی!').waitFor()
 }, 180_000)
 
