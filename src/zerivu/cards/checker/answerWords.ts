@@ -29,32 +29,12 @@ const stopWords = wordSet(
 
 /** With one of these an answer may say the opposite of its words, or leave the choice open. */
 const turningWords = wordSet(
-  ...['نه', 'نیست', 'نیس', 'نیستند', 'نبود', 'نباشد', 'نداره', 'ندارد', 'نداشت', 'نکرد', 'نشد', 'نیافت'],
-  ...[
-    'غیر',
-    'بدون',
-    'جز',
-    'بجز',
-    'عدم',
-    'ضد',
-    'خارج',
-    'بیرون',
-    'مخالف',
-    'برعکس',
-    'قبل',
-    'بعد',
-    'شاید',
-    'غلط',
-    'غلطه',
-    'اشتباه',
-    'یا',
-    'ابتدا',
-    'سپس',
-  ],
-  ...['not', 'no', 'never', 'or'],
+  'نه نیست نیس نیستند نبود نباشد نداره ندارد غلط اشتباه غیر بدون جز بجز شاید یا',
+  'not no never or',
 )
-/** As in "نمی‌شود". */
-const turnsMeaning = (word: string) => turningWords.has(word) || word.startsWith('نمی')
+/** As in "نمی‌شود", and with a spoken "it is" behind the word. */
+const turnsMeaning = (word: string) =>
+  word.startsWith('نمی') || turningWords.has(word) || turningWords.has(word.replace(/ه$/, ''))
 
 const yes = wordSet('ص', 'صحیح', 'درست', 'بله', 'بلی', 'آره', 'true', '✓', '✅')
 const no = wordSet('غ', 'غلط', 'نادرست', 'اشتباه', 'خیر', 'نه', 'false', '✗', '❌')
@@ -96,7 +76,7 @@ const isFraming = (word: string) =>
 /** Endings that leave a word what it is. With "ات" carbon would become a carbonate. */
 const endings = new Set(['ها', 'های', 'هایی', 'ای'])
 
-/** «بازیه» is "it's a base". With a short word these endings may make another one, as «پوسته» is of «پوست». */
+/** «نوترونه» is "it's a neutron". With a short word these endings may make another one, as «پوسته» is of «پوست». */
 const hasSpokenEnding = (given: string, wanted: string) =>
   given === `${wanted}ه` ? wanted.length > 4 || wanted.endsWith('ی') : given === `${wanted}ی` && wanted.length > 3
 
@@ -124,9 +104,8 @@ export function saysTheSame(answer: string, wanted: string): boolean {
 function hasTheWords(given: readonly string[], all: readonly string[]) {
   const words = all.filter(word => !stopWords.has(word))
   if (words.length === 0) return false
-  const adds = (isOther: (word: string) => boolean) => given.some(isOther) && !all.some(isOther)
-  // With «و» the answer may name another thing as well.
-  if (adds(turnsMeaning) || adds(word => word === 'و')) return false
+  // The answer may name another thing as well.
+  if (['و', 'یا'].some(link => given.includes(link) && !all.includes(link))) return false
   let found = 0
   // Some write as two words what others join.
   for (let at = 0; at < given.length; at++) {

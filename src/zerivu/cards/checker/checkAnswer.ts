@@ -118,11 +118,11 @@ function readAlternatives(written: string): ExpectedAnswer | null {
 const writeKeyInDigits = (key: string) => writeInDigits(key, /\d\s*\/\s*\d/.test(foldDigits(key)))
 
 function readSingle(written: string, labelled: string): ExpectedAnswer {
-  if (hasTurningLabel(labelled)) return { kind: 'text', options: [written] }
+  const label = leadingWords(labelled)
+  if (changesAmount(label)) return { kind: 'text', options: [written] }
   const plain = stripAnswerLabel(labelled)
   const { number, ...measure } = splitNumberUnit(plain)
   const value = constantValue(number)
-  const label = wordsBefore(labelled, plain)
   // "2n" is a term, although a careless student may write newtons so. "2s" is none.
   const isTerm = /\d[a-z]$/.test(plain) && !/[gjlsw]$/.test(plain)
   if (Number.isFinite(value) && !isTerm) {
@@ -175,14 +175,14 @@ function writingsOf({ kind }: ExpectedAnswer, answer: string): string[] {
 
 function judge(expected: ExpectedAnswer, plain: string): Verdict {
   const verdict = judgeByKind(expected, plain)
-  return verdict === 'right' && expected.kind !== 'text' && hasTurningLabel(plain) ? 'unreadable' : verdict
+  // «نصف ۸» and «کمتر از ۳» are other numbers.
+  const isTurned = expected.kind !== 'text' && changesAmount(leadingWords(plain))
+  return verdict === 'right' && isTurned ? 'unreadable' : verdict
 }
 
-/** «نصف ۸» and «کمتر از ۳» are other numbers. With a colon the words only are a name. */
-function hasTurningLabel(plain: string) {
-  const [label = ''] = /^[\u0600-\u06ff\u200c\s]+/.exec(plain) ?? []
-  return label.length < plain.length && !/[:=]/.test(plain[label.length]!) && changesAmount(label)
-}
+/** Returns the words that belong to the value behind them, as in «گروه ۱۷». With a colon they would only be a name. */
+const leadingWords = (plain: string) =>
+  /^[\u0600-\u06ff\u200c\s]+(?=[^:=\u0600-\u06ff\u200c\s])/.exec(plain)?.[0].trim() ?? ''
 
 function judgeByKind(expected: ExpectedAnswer, plain: string): Verdict {
   if (expected.kind === 'number') return judgeNumber(expected, plain)
@@ -212,12 +212,6 @@ function judgeByKind(expected: ExpectedAnswer, plain: string): Verdict {
   return Number(option[1]) === expected.option ? 'right' : 'wrong'
 }
 
-const wordsBefore = (labelled: string, rest: string) =>
-  labelled
-    .slice(0, labelled.length - rest.length)
-    .replace(/[^\u0620-\u06d3\u200c\s]/g, '')
-    .trim()
-
 function judgeNumber(wanted: Amount, plain: string): Verdict {
   const given = stripAnswerLabel(plain)
   // In "4 × 3 = 12" only the result counts. In "2x = 12" it is another's.
@@ -225,11 +219,10 @@ function judgeNumber(wanted: Amount, plain: string): Verdict {
   const isWorkedOut = steps.length > 1 && Number.isFinite(constantValue(steps.at(-2)!))
   if (isWorkedOut) return judgeAmount(wanted, steps.at(-1)!) === 'right' ? 'right' : 'unreadable'
   const verdict = judgeAmount(wanted, given)
-  const label = plain.slice(0, plain.length - given.length)
-  // Without a colon the words may belong to the number, as in "half of 8".
-  const isName = !label || /[:=]/.test(label) || verdict === 'right'
-  // «دوره ۱۷» is not «گروه ۱۷».
-  return isName && !isOtherThing(wanted.label ?? '', wordsBefore(plain, given)) ? verdict : 'unreadable'
+  const label = leadingWords(plain)
+  // Words may make another number of it, as in "half of 8", and «دوره ۱۷» is not «گروه ۱۷».
+  const isUnsure = verdict === 'right' ? isOtherThing(wanted.label ?? '', label) : label !== ''
+  return isUnsure ? 'unreadable' : verdict
 }
 
 function judgeExpression(wanted: string, given: string): Verdict {

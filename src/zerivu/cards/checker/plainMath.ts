@@ -69,7 +69,6 @@ const spellings: [RegExp, string][] = [
   [/٫/g, '.'],
   [/٬/g, ''],
   [/،/g, ','],
-  [/(?:منفی|منهای)\s*(?=[\d.(√])/g, '-'],
   [/(\d)\s*e\s*([-+]?\d)/gi, '$1e$2'],
   // Persian writes the percent sign before the number.
   [/^\s*%\s*([\d./]+)\s*$/, '$1%'],
