@@ -147,20 +147,27 @@ test('on Android a good bundle is taken at the launch, proves itself and is kept
   expect(await state()).toMatchObject({ pending: null, failed: [] })
 })
 
+const throwing = (name: string) => ({
+  contentType: 'text/javascript',
+  body: `export function ${name}() { throw new Error("broken") }`,
+})
+
 test.each([
-  ['throws', { contentType: 'text/javascript', body: 'export function RootPage() { throw new Error("broken") }' }],
-  ['is missing', { status: 404 }],
-])('a bundle whose first screen %s is taken back, and never taken again', async (_fault, answer) => {
+  ['pages throw', 'RootScreen', throwing('RootPage')],
+  ['pages are missing', 'RootScreen', { status: 404 }],
+  // Only the tab fails here, and the screen around it can be used.
+  ['home throws', 'HomeScreen', throwing('HomeScreen')],
+])('a bundle whose %s is taken back, and never taken again', async (_fault, file, answer) => {
   await world.control.release({ bundle })
   const { page, called, state } = await openPhone()
   await page.goto('/')
   await expect.poll(() => called('set').length, { timeout: 15_000 }).toBe(1)
-  await page.route('**/assets/RootScreen-*.js', route => route.fulfill(answer))
+  await page.route(`**/assets/${file}-*.js`, route => route.fulfill(answer))
   await page.reload()
   await expect.poll(() => called('reset').length, { timeout: 15_000 }).toBe(1)
   expect(await state()).toMatchObject({ pending: null, failed: ['2.0.6'] })
 
-  await page.unroute('**/assets/RootScreen-*.js')
+  await page.unroute(`**/assets/${file}-*.js`)
   await page.reload()
   await waitForApp(page)
   await page.locator('#device-screen').waitFor()

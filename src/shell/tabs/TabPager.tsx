@@ -5,8 +5,8 @@ import { runWhenIdle } from '@/core/time/idle'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { useScreenActive } from '@/ui/env/screenActive'
 import { useCanHover } from '@/ui/env/signals'
-import { ScreenFailure } from '@/ui/surfaces/ScreenFailure'
 import { Frozen } from '../pages/stack/Frozen'
+import { TabFailure } from '../pages/TabFailure'
 import { TabPane } from './TabPane'
 import { TabSkeleton } from './TabSkeleton'
 import { nextTabToBuild, tabOrder } from './tabOrder'
@@ -66,7 +66,7 @@ export function TabPager({ active, instant, render, onSettle, onRefresh }: TabPa
           onRefresh={built.includes(tab) ? onRefresh : undefined}
         >
           {built.includes(tab) ? (
-            <ErrorBoundary place={`tab_${tab}`} fallback={retry => <ScreenFailure trouble="broken" onRetry={retry} />}>
+            <ErrorBoundary place={`tab_${tab}`} fallback={retry => <TabFailure trouble="broken" onRetry={retry} />}>
               <Frozen when={tab !== active}>{render(tab)}</Frozen>
             </ErrorBoundary>
           ) : (

@@ -12,8 +12,8 @@ import {
   switchToBundle,
 } from './switchBundle'
 
-// A new bundle must prove that it works before it is confirmed. If its first screen throws, or if the app ends before
-// that, the device goes back to the bundle that ran before.
+// A new bundle must prove that it works before it is confirmed. If a tab or a page fails, or if the app ends before that,
+// the device goes back to the bundle that ran before.
 
 const provenAfterFrameMs = 4000
 const provenAfterLoadMs = 11_000
@@ -84,19 +84,24 @@ async function confirmRunningBundle() {
   if (running) await cleanUpBundles([running.id, staged?.id, fromId])
 }
 
-/** The pages can't be drawn. A new bundle is rolled back; otherwise a waiting one may bring the remedy. */
-export async function handleFatalRenderError() {
+/** Goes back to the bundle that ran before, if this one is still on probation. Returns true if it was. */
+export async function takeBackUnprovenBundle() {
   // A page may fail before it is known whether its bundle is on probation.
   await otaLaunchStepDone.given
-  if (probation) {
-    const { toVersion, fromId } = probation
-    probation = null
-    // The shipped bundle fails under the version of the installed app, which is not returned to again.
-    const info = toVersion === shippedBundle ? await readAppInfo().catch(() => null) : null
-    giveUpPending(info?.version ?? toVersion)
-    console.warn(`[OTA] ${toVersion} failed on its first screen; going back`)
-    return returnToBundle(fromId)
-  }
+  if (!probation) return false
+  const { toVersion, fromId } = probation
+  probation = null
+  // The shipped bundle fails under the version of the installed app, which is not returned to again.
+  const info = toVersion === shippedBundle ? await readAppInfo().catch(() => null) : null
+  giveUpPending(info?.version ?? toVersion)
+  console.warn(`[OTA] ${toVersion} failed on its first screen; going back`)
+  await returnToBundle(fromId)
+  return true
+}
+
+/** Nothing can be drawn. A new bundle is rolled back; otherwise a waiting one may bring the remedy. */
+export async function handleFatalRenderError() {
+  if (await takeBackUnprovenBundle()) return
   const { staged, failed } = readOtaState()
   const running = await readRunningBundle().catch(() => null)
   if (hasStagedSwitch(staged, running?.id, failed)) await switchToBundle(staged, 'fatal')
