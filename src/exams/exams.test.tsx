@@ -12,7 +12,7 @@ import { readMyExamsCache, writeMyExamsCache } from './data/myExamsCache'
 import { useSaveCustomExam } from './data/useSaveCustomExam'
 import { parseExamDraft } from './draft/examDraft'
 import { hashedSubjectColor } from './examSubjectColor'
-import { examAddRoom, examPaceDelta, nextExamSitting } from './followedExams'
+import { examAddRoom, examPaceDelta, nearestExam, nextExamSitting } from './followedExams'
 import { testExam } from './testExams'
 
 vi.mock('@/core/api/apiFetch', () => ({ apiFetch: vi.fn() }))
@@ -20,6 +20,14 @@ vi.mock('@/core/api/apiFetch', () => ({ apiFetch: vi.fn() }))
 beforeEach(() => localStorage.clear())
 
 const exam = testExam('a', [{ days_left: -3 }, {}, { days_left: 0, percent: 40 }])
+
+test('the nearest exam is the one whose next sitting comes first', () => {
+  const unannounced = testExam('b', [{ days_left: null }])
+  const [far, near] = [testExam('c', [{ days_left: 30 }]), testExam('d', [{ days_left: -2 }, { days_left: 5 }])]
+  expect(nearestExam([unannounced, far, near])).toBe(near)
+  expect([nearestExam([unannounced]), nearestExam([])]).toEqual([unannounced, undefined])
+})
+
 const listOf = (...exams: (typeof exam)[]) => ({ exams, max: 3, maxCustom: 0 })
 
 test.each([

@@ -9,6 +9,15 @@ export function nextExamSitting(exam: MyExam | null | undefined): ExamSitting | 
   )
 }
 
+/** Returns the exam whose next sitting comes first. One without an announced day comes after those that have one. */
+export function nearestExam(exams: readonly MyExam[]): MyExam | undefined {
+  const daysLeft = (exam: MyExam) => nextExamSitting(exam)?.days_left ?? Number.POSITIVE_INFINITY
+  return exams.reduce<MyExam | undefined>(
+    (nearest, exam) => (nearest && daysLeft(nearest) <= daysLeft(exam) ? nearest : exam),
+    undefined,
+  )
+}
+
 /** A sitting whose day has not been announced counts as ahead. */
 export const isSittingAhead = ({ days_left }: ExamSitting) => (days_left ?? 0) >= 0
 

@@ -5,7 +5,6 @@ import type { LibraryScreenProps } from '@/library/LibraryScreen'
 import type { ProfileScreenProps } from '@/profile/profileProps'
 import type { StudyPageProps } from '@/study/timer/StudyPage'
 import { StudyPageSkeleton } from '@/study/timer/StudyPageSkeleton'
-import { ScreenFailure } from '@/ui/surfaces/ScreenFailure'
 import type { ZerivuProps } from '@/zerivu/entry/tutorProps'
 import { LateSectionPage } from './books/LateSectionPage'
 import { HomeSkeleton } from './home/HomeSkeleton'
@@ -15,6 +14,7 @@ import { LateReaderPage } from './pages/LateReaderPage'
 import { PageFailure } from './pages/PageFailure'
 import type { pageFiles } from './pages/pageFiles'
 import type { PageProps } from './pages/pageProps'
+import { TabFailure } from './pages/TabFailure'
 
 // The app seldom starts on the library, so even its skeleton stays out of the first screen.
 const LibrarySkeleton = lateComponent<object>(
@@ -49,7 +49,7 @@ export const tabs: { [Tab in TabId]: TabMount<TabProps[Tab]> } = {
       // So that it is there when a new student has finished the onboarding.
       when: 'idle',
       StandIn: HomeSkeleton,
-      Failure: ScreenFailure,
+      Failure: TabFailure,
     }),
     Skeleton: HomeSkeleton,
   },
@@ -57,7 +57,7 @@ export const tabs: { [Tab in TabId]: TabMount<TabProps[Tab]> } = {
     Screen: lateComponent(() => import('./pages/pageFiles').then(file => file.loadStudyPage()), {
       when: 'use',
       StandIn: StudyPageSkeleton,
-      Failure: ScreenFailure,
+      Failure: TabFailure,
     }),
     Skeleton: StudyPageSkeleton,
   },
@@ -65,7 +65,7 @@ export const tabs: { [Tab in TabId]: TabMount<TabProps[Tab]> } = {
     Screen: lateComponent(() => import('./pages/pageFiles').then(file => file.loadLibraryScreen()), {
       when: 'use',
       StandIn: LibrarySkeleton,
-      Failure: ScreenFailure,
+      Failure: TabFailure,
     }),
     Skeleton: LibrarySkeleton,
   },
@@ -73,7 +73,7 @@ export const tabs: { [Tab in TabId]: TabMount<TabProps[Tab]> } = {
     Screen: lateComponent<ProfileScreenProps>(() => import('./pages/pageFiles').then(file => file.loadProfileTab()), {
       when: 'use',
       StandIn: ProfileSkeleton,
-      Failure: ScreenFailure,
+      Failure: TabFailure,
     }),
     Skeleton: ProfileSkeleton,
   },

@@ -1,4 +1,4 @@
-import { QueryClient } from '@tanstack/react-query'
+import { QueryClient, QueryObserver } from '@tanstack/react-query'
 import { expect, test, vi } from 'vitest'
 import { fakeServer, openPage, sessionOf } from '@/core/testPage'
 
@@ -44,3 +44,32 @@ test('on a dead line a device that knows nobody asks for the number, until a ses
   expect(shown()).toMatchObject({ user: { id: 'a' } })
   vi.useRealTimers()
 })
+
+test.each([
+  ['at once', 0],
+  ['after the sign-in page has shown', 4000],
+])(
+  'a server that fails %s is asked again, and the sign-in page stays until it knows the student',
+  async (_, failsAfterMs) => {
+    localStorage.clear()
+    vi.useFakeTimers()
+    await openPage()
+    const { sessionQuery } = await import('./sessionQuery')
+    let status = 503
+    fakeServer(async () => {
+      if (status === 503) await new Promise(resolve => setTimeout(resolve, failsAfterMs))
+      return { status, body: sessionOf('a') }
+    })
+    const observer = new QueryObserver(new QueryClient(), sessionQuery)
+    const shown: unknown[] = []
+    const stop = observer.subscribe(({ data, isPending }) =>
+      shown.push(isPending ? 'pending' : (data?.user.id ?? null)),
+    )
+    await vi.advanceTimersByTimeAsync(20_000)
+    status = 200
+    await vi.advanceTimersByTimeAsync(10_000)
+    expect(shown.filter((value, index) => value !== shown[index - 1])).toEqual(['pending', null, 'a'])
+    stop()
+    vi.useRealTimers()
+  },
+)

@@ -4,10 +4,12 @@ import { getAccountOwner } from '@/core/owner/accountOwner'
 import { isLogoutPending } from '@/core/session/pendingLogout'
 import type { Session } from '@/core/session/records'
 import { authClearedEvent, loadSession, openSnapshot, saveSessionSnapshot } from '@/core/session/session'
+import { TransientAuthError } from '@/core/session/transientAuthError'
 import { wait } from '@/core/time/wait'
 
 const sessionQueryKey = ['auth', 'session'] as const
 const patienceMs = 3000
+const askAgainMs = 5000
 
 export const sessionQuery = queryOptions({
   queryKey: sessionQueryKey,
@@ -17,8 +19,11 @@ export const sessionQuery = queryOptions({
   retry: false,
   // Without a network the loader answers from the device.
   networkMode: 'always',
-  refetchInterval: query => (query.state.data?.offline ? 20_000 : false),
+  refetchInterval: ({ state }) => (state.data?.offline ? 20_000 : isUndecided(state.error) && askAgainMs),
 })
+
+/** The server could not say who is signed in, and the device doesn't know it either. */
+const isUndecided = (error: unknown) => error instanceof TransientAuthError
 
 /**
  * On a line that is connected but dead, the server's answer takes until its time limit. The device knows who is signed
@@ -27,10 +32,16 @@ export const sessionQuery = queryOptions({
 async function loadWithPatience(client: QueryClient) {
   if (client.getQueryData(sessionQueryKey) !== undefined) return loadSession()
   const loading = loadSession()
-  const session = await Promise.race([loading, wait(patienceMs).then(async () => (await askDevice()) ?? loading)])
+  const asking = Promise.race([loading, wait(patienceMs).then(async () => (await askDevice()) ?? loading)])
+  const session = await asking.catch(error => {
+    // A query without data counts as pending with each new try, which would take the sign-in page away.
+    client.setQueryData(sessionQueryKey, null)
+    throw error
+  })
   const replace = (late: Session | null) =>
     client.setQueryData<Session | null>(sessionQueryKey, shown => (shown === null || shown?.offline ? late : shown))
-  if (!session || session.offline) loading.then(replace, () => {})
+  const askAgain = () => client.invalidateQueries({ queryKey: sessionQueryKey })
+  if (!session || session.offline) loading.then(replace, askAgain)
   return session || null
 }
 
@@ -43,7 +54,8 @@ export function useSession() {
   useEffect(() => {
     const forget = () => setSession(client, null)
     const reload = () => {
-      if (client.getQueryData(sessionQuery.queryKey)?.offline) {
+      const state = client.getQueryState(sessionQuery.queryKey)
+      if (state?.data?.offline || isUndecided(state?.error)) {
         client.invalidateQueries({ queryKey: sessionQueryKey }, { cancelRefetch: false })
       }
     }

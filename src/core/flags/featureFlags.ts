@@ -32,6 +32,8 @@ const answerSchema = z.object({ flags: z.record(z.string(), z.boolean()) })
 let activeScope: FlagScope = 'device'
 const values: Partial<Record<FlagScope, FlagValues>> = {}
 const requests: Partial<Record<FlagScope, Promise<void>>> = {}
+/** Whether a request for the account's flags has ended since the student signed in, with or without an answer. */
+let hasAskedForAccount = false
 const changes = createEmitter()
 
 export const isFeatureEnabled = (flag: FeatureFlag): boolean => readValues(activeScope)[flag] ?? flagDefaults[flag]
@@ -39,7 +41,7 @@ export const isFeatureEnabled = (flag: FeatureFlag): boolean => readValues(activ
 export const getAllFlags = () =>
   Object.fromEntries(featureFlags.map(flag => [flag, isFeatureEnabled(flag)])) as Record<FeatureFlag, boolean>
 
-/** Calls the listener when the active scope or one of its flags changes. Returns its cleanup. */
+/** Calls the listener when the active scope or one of its flags changes, or becomes known. Returns its cleanup. */
 export const subscribeFlags = changes.subscribe
 
 export const getFlagScope = () => activeScope
@@ -47,8 +49,16 @@ export const getFlagScope = () => activeScope
 export function setFlagScope(scope: FlagScope) {
   if (scope === activeScope) return
   activeScope = scope
+  hasAskedForAccount = false
   changes.emit()
 }
+
+/**
+ * Tells whether a flag that is off is off for the signed-in student. Right after the start the device's flags apply, and
+ * on a new device the defaults do until the first request has ended.
+ */
+export const areAccountFlagsKnown = () =>
+  activeScope === 'account' && (hasAskedForAccount || readText(storageKeys.account) !== null)
 
 /** Replaces the scope's values; a flag that is missing returns to its default. */
 export function storeFlags(scope: FlagScope, flags: Record<string, unknown>) {
@@ -72,6 +82,9 @@ export function fetchFeatureFlags(scope: FlagScope): Promise<void> {
     })
     .finally(() => {
       delete requests[scope]
+      if (scope !== 'account' || activeScope !== 'account' || hasAskedForAccount) return
+      hasAskedForAccount = true
+      changes.emit()
     })
   return requests[scope]
 }

@@ -1,6 +1,7 @@
 import { useEffect, useSyncExternalStore } from 'react'
 import { onAppResume } from '../android/appLifecycle'
 import {
+  areAccountFlagsKnown,
   type FeatureFlag,
   fetchFeatureFlags,
   flagDefaults,
@@ -17,8 +18,8 @@ export const useFeatureFlag = (flag: FeatureFlag): boolean =>
     () => flagDefaults[flag],
   )
 
-/** Tells whose flags `useFeatureFlag` returns. Right after the start these are the device's, even for a signed-in student. */
-export const useFlagScope = () => useSyncExternalStore(subscribeFlags, getFlagScope, getFlagScope)
+export const useAccountFlagsKnown = () =>
+  useSyncExternalStore(subscribeFlags, areAccountFlagsKnown, areAccountFlagsKnown)
 
 /** While a student is signed in, the account's flags apply. */
 export function useAccountFlagScope(userId: string | null | undefined) {

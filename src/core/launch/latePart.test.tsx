@@ -81,6 +81,24 @@ test('without a network a failed fetch waits for the network to return', async (
   expect(result.current).toEqual([part, null])
 })
 
+test('a stalled screen shows its skeleton again while the next try is on its way, and does not flash for one that fails at once', async () => {
+  const fetchScreen = vi.fn().mockRejectedValue(cut)
+  const Screen = lateComponent(fetchScreen, { when: 'use', StandIn, Failure })
+  const { container } = render(<Screen />)
+  await pass(3000)
+  const shown = new Set<string | null>()
+  for (let passed = 0; passed < 20_000; passed += 100) {
+    await pass(100)
+    shown.add(container.textContent)
+  }
+  expect([...shown]).toEqual(['stalled'])
+
+  fetchScreen.mockImplementation(() => new Promise((_, reject) => setTimeout(reject, 20_000, cut)))
+  window.dispatchEvent(new Event('online'))
+  await pass(1000)
+  expect(container.textContent).toBe('skeleton')
+})
+
 test('an error in the code that came is reported once and not repeated, and leaves no skeleton behind', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const fault = new Error('x is undefined')

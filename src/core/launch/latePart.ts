@@ -14,13 +14,18 @@ import { reportFault } from './reportFault'
  */
 export type LoadTime = 'start' | 'idle' | 'use'
 
-/** Why a part is not there. A stalled one can't be fetched for now and is tried again; a broken one threw an error. */
+/**
+ * Why a part is not there. A stalled one can't be fetched for now and is tried again, and is no longer stalled while that
+ * takes its time; a broken one threw an error.
+ */
 export type LateTrouble = 'stalled' | 'broken'
 
 const firstPauseMs = 1000
 const longestPauseMs = 30_000
 /** A short network failure should not flash a message at the student. */
 const failuresUntilStalled = 3
+/** A try that takes longer than this is on its way, and did not fail at once for want of a network. */
+const underWayMs = 500
 
 /**
  * The window event for a part that the student is waiting for and that can't be fetched. After an update of the site it
@@ -81,8 +86,17 @@ export function latePart<Part extends object>(fetchPart: () => Promise<Part>, wh
   /** Like `load`, but until the part is needed, whatever the student waits for goes first. */
   function loadAhead() {
     cancelRetry?.()
-    fetching ??= importForLater(fetchPart, patience).then(keep, fail)
+    fetching ??= fetchNow()
     return fetching
+  }
+
+  function fetchNow() {
+    const loading = importForLater(fetchPart, patience).then(keep, fail)
+    if (useLate.getState().trouble) {
+      const timer = setTimeout(() => useLate.setState({ trouble: null }), underWayMs)
+      void loading.then(() => clearTimeout(timer))
+    }
+    return loading
   }
 
   const loadAgain = () => (isNeeded ? load() : loadAhead())

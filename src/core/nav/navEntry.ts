@@ -55,6 +55,11 @@ function readerQuery(resourceId: string | null, page: number | null): string {
   return query.size > 0 ? `?${query}` : ''
 }
 
+const answered = new WeakSet<NavEntry>()
+
+/** Takes the request out of a section's route, such as the new note of `mine/note`. A reload would make it again. */
+export const forgetRequest = (entry: EntryOf<'bookSection'>) => void answered.add(entry)
+
 /** Returns the fragment route of the stack's top screen. */
 export function stackRoute(stack: readonly NavEntry[]): string {
   const top = stack.at(-1)
@@ -67,7 +72,7 @@ export function stackRoute(stack: readonly NavEntry[]): string {
       return `#/book/${top.book.id}`
     case 'bookSection': {
       const open = stack.findLast(entry => entry.kind === 'book')
-      const chapter = top.chapterId ? `/${top.chapterId}` : ''
+      const chapter = top.chapterId && !answered.has(top) ? `/${top.chapterId}` : ''
       return `#/book/${open?.book.id ?? ''}/${top.section}${chapter}`
     }
     case 'reader':

@@ -75,21 +75,26 @@ test('the root page shown again takes over the entries that stand there', async 
   expect([kinds(), tab.trail()]).toEqual(['tab', '#/home'])
 })
 
-test('a place of a book opens in the reader that is open, in place of the tutor, or above', async () => {
+test('a place of a book opens in the reader that is open, or above the answer that named it', async () => {
   const { tab, nav, kinds, settle } = await openRoot()
+  const { selectAiOpen } = await import('./navStack')
   nav().initStack([library, { kind: 'book', book }])
   nav().openAi('b1')
   nav().openFocus()
   nav().openReaderAt(book, { page: 5, resourceId: null })
   settle()
-  expect([kinds(), tab.trail()]).toEqual(['tab book reader', '#/library #/book/b1 #/book/b1/read?p=5'])
+  expect([kinds(), tab.trail()]).toEqual(['tab book ai reader', '#/library #/book/b1 #/book/b1/ai #/book/b1/read?p=5'])
+  expect(selectAiOpen(nav())).toBe(false)
   nav().openAi('b1')
   nav().openStudyCrowd()
   nav().openReaderAt(other, { page: 6, resourceId: 'v2' })
   nav().openFocus()
   settle()
-  expect(tab.trail()).toBe('#/library #/book/b1 #/book/b2/read?r=v2&p=6 #/focus')
+  expect(tab.trail()).toBe('#/library #/book/b1 #/book/b1/ai #/book/b2/read?r=v2&p=6 #/focus')
   expect(nav().stack.at(-2)).toMatchObject({ jump: 2 })
+  history.go(-2)
+  settle()
+  expect([kinds(), selectAiOpen(nav())]).toEqual(['tab book ai', true])
 })
 
 test('a docked tutor is no screen', async () => {

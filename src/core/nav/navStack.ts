@@ -99,7 +99,8 @@ export const useNavStack = create<NavStack>()((set, get) => {
       const { stack, dock } = get()
       const reader = stack.findIndex(entry => entry.kind === 'reader')
       const tutor = dock.docked ? -1 : stack.findIndex(entry => entry.kind === 'ai')
-      const below = reader >= 0 ? reader : tutor >= 0 ? tutor : stack.length
+      // Back leads from the page to the answer that named it.
+      const below = reader >= 0 ? reader : tutor >= 0 ? tutor + 1 : stack.length
       show([...stack.slice(0, below), { kind: 'reader', book, page, resourceId, jump: ++jumps }])
       return true
     },
@@ -183,10 +184,10 @@ export const selectReaderBook = (state: NavStack) => openReader(state)?.book ?? 
 
 export const selectReaderResourceId = (state: NavStack) => openReader(state)?.resourceId ?? null
 
-export const selectAiOpen = ({ stack, dock }: NavStack) =>
-  dock.docked ? dock.open : stack.some(entry => entry.kind === 'ai')
+/** A screen that was opened from the tutor covers it until the student goes back. */
+export const selectAiOpen = ({ stack, dock }: NavStack) => (dock.docked ? dock.open : stack.at(-1)?.kind === 'ai')
 
 export const selectAiBookId = ({ stack, dock }: NavStack) =>
-  dock.docked ? dock.bookId : (stack.find(entry => entry.kind === 'ai')?.bookId ?? null)
+  dock.docked ? dock.bookId : (stack.findLast(entry => entry.kind === 'ai')?.bookId ?? null)
 
 export const selectAiDockOpen = ({ dock }: NavStack) => dock.docked && dock.open

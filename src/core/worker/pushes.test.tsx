@@ -72,6 +72,18 @@ test('a notice without a tag is named after its id', async () => {
   ])
 })
 
+test('a field that is null counts as absent', async () => {
+  windows.push(appWindow)
+  await timer({ label: null })
+  await notice({ kind: 'duel', url: null, tag: null, ping: null, vibrate: null })
+  expect(show.mock.calls).toMatchObject([
+    ['ت', { body: 'م' }],
+    ['ت', { tag: 'notice-7', renotify: false, data: { url: '/', ping: null } }],
+  ])
+  // The window that hears of the notice reads a missing address, but no null.
+  expect(appWindow.postMessage.mock.calls[0]![0].url).toBeUndefined()
+})
+
 test.each([null, 'text', { type: 'other' }, { type: 'timer', kind: 'lunch' }])(
   'the push %j shows nothing',
   async payload => {

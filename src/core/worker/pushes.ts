@@ -3,12 +3,19 @@ import { appWindows, tellWindows } from './windows'
 
 declare const self: ServiceWorkerGlobalScope
 
+/** A server may write an absent field as null. */
+const optional = <Schema extends z.core.$ZodType>(schema: Schema) =>
+  z.pipe(
+    z.nullish(schema),
+    z.transform(value => value ?? undefined),
+  )
+
 const timerPush = z.object({
   type: z.literal('timer'),
   kind: z.enum(['focus', 'break', 'checkin']),
   title: z.string(),
   body: z.string(),
-  label: z.optional(z.string()),
+  label: optional(z.string()),
   /** Seconds since the epoch. */
   at: z.number(),
 })
@@ -17,13 +24,13 @@ type TimerPush = z.infer<typeof timerPush>
 const noticePush = z.object({
   type: z.literal('notice'),
   id: z.union([z.string(), z.number()]),
-  kind: z.optional(z.string()),
+  kind: optional(z.string()),
   title: z.string(),
   body: z.string(),
-  url: z.optional(z.string()),
-  tag: z.optional(z.string()),
-  ping: z.optional(z.string()),
-  vibrate: z.optional(z.array(z.number())),
+  url: optional(z.string()),
+  tag: optional(z.string()),
+  ping: optional(z.string()),
+  vibrate: optional(z.array(z.number())),
 })
 type NoticePush = z.infer<typeof noticePush>
 

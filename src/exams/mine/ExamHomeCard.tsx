@@ -6,7 +6,7 @@ import { Badge } from '@/ui/surfaces/Badge'
 import { useExamPrograms, useMyExams } from '../data/examQueries'
 import type { ExamProgram, MyExam } from '../data/examRecords'
 import { examDaysLeftLabel, examPaceLabels } from '../examLabels'
-import { examPaceDelta, nextExamSitting } from '../followedExams'
+import { examPaceDelta, nearestExam, nextExamSitting } from '../followedExams'
 import { ProgramLogo } from '../ProgramLogo'
 import { oneProgramPerProvider, ProviderLogos, providerNames } from '../ProviderLogos'
 import { MissingExams } from './MissingExams'
@@ -17,7 +17,7 @@ interface ExamHomeCardProps {
   onPick: () => void
 }
 
-/** The progress towards the student's first exam, or an invitation to pick one. */
+/** The progress towards the student's nearest exam, or an invitation to pick one. */
 export function ExamHomeCard({ enabled, onOpen, onPick }: ExamHomeCardProps) {
   const { data, isMissing, refetch } = useMyExams(enabled)
   const exams = data?.exams
@@ -25,7 +25,7 @@ export function ExamHomeCard({ enabled, onOpen, onPick }: ExamHomeCardProps) {
   if (!enabled) return null
   if (isMissing) return <MissingExams onRetry={refetch} />
   if (!exams) return <ExamHomeSkeleton />
-  const [exam] = exams
+  const exam = nearestExam(exams)
   if (exam) return <ExamHomeProgress exam={exam} onOpen={() => onOpen(exam.program.id)} />
   const fitting = programs?.filter(({ fits }) => fits)
   return fitting?.length === 0 ? null : <ExamHomeInvite programs={fitting ?? []} onPick={onPick} />

@@ -1,7 +1,11 @@
+import { useEffect } from 'react'
 import { useBookPageController } from '@/books/page/useBookPageController'
 import { BookSectionPage } from '@/books/sections/BookSectionPage'
+import { settleScreenHistory } from '@/core/history/pageHistory'
+import { type EntryOf, forgetRequest } from '@/core/nav/navEntry'
 import { useNavStack } from '@/core/nav/navStack'
 import { useChangeCount } from '@/ui/motion/useChangeCount'
+import { useScreenCovered } from '@/ui/sheet/screenCover'
 import type { PageProps } from '../pages/pageProps'
 import { currentBook } from './currentBook'
 
@@ -12,6 +16,7 @@ export function SectionEntryPage({ entry, book: opened, books, actions }: PagePr
   const openAttachment = useNavStack(nav => nav.openAttachment)
   // A closed page stays mounted for a while, but a section that is opened again must start afresh.
   const visit = useChangeCount(entry)
+  useAnsweredRequest(entry)
   return (
     <BookSectionPage
       key={visit}
@@ -26,4 +31,18 @@ export function SectionEntryPage({ entry, book: opened, books, actions }: PagePr
       onOpenAttachment={attachment => openAttachment(book, attachment)}
     />
   )
+}
+
+/** The student's own things may be opened to write or to upload something, in a sheet that opens by itself, once. */
+function useAnsweredRequest(entry: EntryOf<'bookSection'>) {
+  const isCovered = useScreenCovered()
+  const isAsked = entry.section === 'mine' && entry.chapterId !== null
+  useEffect(() => {
+    if (!isAsked || !isCovered) return
+    return () => {
+      if (useNavStack.getState().stack.at(-1) !== entry) return
+      forgetRequest(entry)
+      settleScreenHistory()
+    }
+  }, [isAsked, isCovered, entry])
 }

@@ -5,6 +5,7 @@ import { useAfarinBalance } from '@/economy/afarinBalance'
 import { OccasionCardSkeleton } from '@/economy/occasions/card/OccasionCardSkeleton'
 import type { WalletSheetName } from '@/economy/sheets/appWalletSheet'
 import { HeaderWalletPills } from '@/economy/widgets/HeaderWalletPills'
+import { LearningPathSkeleton } from '@/guides/path/LearningPathSkeleton'
 import { useStudyStore } from '@/study/data/store/studyStore'
 import { useStreakWeek } from '@/study/room/streak/useStreakWeek'
 import { coachAttr } from '@/ui/activity/coachTarget'
@@ -13,7 +14,6 @@ import { PageBody } from '@/ui/surfaces/PageBody'
 import { AskCardSkeleton } from './ask/AskCardSkeleton'
 import { HomeLineGreeting } from './greeting/HomeLineGreeting'
 import { useHomeLineInput } from './greeting/useHomeLineInput'
-import { HomeLearningPath } from './HomeLearningPath'
 import css from './home.module.css'
 import type { HomeScreenProps } from './homeProps'
 import { PlanSection } from './plan/PlanSection'
@@ -42,6 +42,10 @@ const HomeRoomSection = lateComponent(() => import('./room/HomeRoomSection').the
 const HomeMainCard = lateComponent(() => import('./reading/HomeMainCard').then(file => file.HomeMainCard), {
   when: 'start',
   StandIn: () => <ContinueCardSkeleton />,
+})
+const HomeLearningPath = lateComponent(() => import('./HomeLearningPath').then(file => file.HomeLearningPath), {
+  when: 'start',
+  StandIn: () => <LearningPathSkeleton />,
 })
 const HomeRails = lateComponent(() => import('./shelf/HomeRails').then(file => file.HomeRails), {
   when: 'start',

@@ -1,7 +1,8 @@
 import { type ReactNode, useEffect, useRef } from 'react'
 import type { FeatureFlag } from '@/core/flags/featureFlags'
-import { useFeatureFlag, useFlagScope } from '@/core/flags/useFeatureFlag'
+import { useAccountFlagsKnown, useFeatureFlag } from '@/core/flags/useFeatureFlag'
 import type { NavEntry } from '@/core/nav/navEntry'
+import { LatePageSkeleton } from '../pages/LatePageSkeleton'
 
 interface FlagGateProps {
   flag: FeatureFlag
@@ -11,15 +12,19 @@ interface FlagGateProps {
   children: ReactNode
 }
 
-/** Renders the page while its feature flag is on, and goes back once for each opening if the account has the flag off. */
+/**
+ * Renders the page while its feature flag is on, and goes back once for each opening if the account has the flag off. The
+ * page waits while that isn't known.
+ */
 export function FlagGate({ flag, entry, onBack, children }: FlagGateProps) {
   const isOn = useFeatureFlag(flag)
-  const isKnown = useFlagScope() === 'account'
+  const isKnown = useAccountFlagsKnown()
   const left = useRef<NavEntry | null>(null)
   useEffect(() => {
     if (isOn || !isKnown || left.current === entry) return
     left.current = entry
     onBack()
   }, [isOn, isKnown, entry, onBack])
-  return isOn && children
+  if (isOn) return children
+  return !isKnown && <LatePageSkeleton />
 }

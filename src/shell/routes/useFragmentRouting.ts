@@ -1,5 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useLayoutEffect, useState } from 'react'
+import { closeTopDrawer } from '@/core/history/drawerHistory'
 import { whenDrawerHistoryIdle } from '@/core/history/pageHistory'
 import { takeOpenHash } from '@/core/links/openHash'
 import type { BookRecord } from '@/core/nav/bookRecord'
@@ -8,9 +9,9 @@ import { useNavStack } from '@/core/nav/navStack'
 import { toBookRecords } from '@/library/data/bookRecords'
 import { catalogQuery } from '@/library/data/libraryQueries'
 import { openHandoutLink } from '@/library/handouts/handoutSheet'
-import { setStudyView } from '@/study/shared/studyPageState'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { fragmentStudyView, type PendingBookLink, parseFragmentRoute, parseHandoutLink } from './fragmentRoute'
+import { openStudyView } from './openStudyView'
 
 const nav = useNavStack.getState
 
@@ -26,13 +27,15 @@ export function useFragmentRouting(books: readonly BookRecord[]) {
 
   const open = useLatestCallback((fragment: string) => {
     const route = parseFragmentRoute(fragment, books)
+    // A sheet would stay open over the new screens, or under the tutor.
+    while (closeTopDrawer()) {}
     if (route.stack.at(-1)?.kind === 'occasion') keepGiftSource(fragment)
     nav().initStack(route.stack)
     setPending(route.pending && { link: route.pending, stack: nav().stack })
     const view = fragmentStudyView(fragment)
-    if (view) setStudyView(view)
+    if (view) openStudyView(view)
     const handout = parseHandoutLink(fragment)
-    // The screens that this link closes take all open sheets with them, so the handout's sheet waits until they are gone.
+    // The handout's sheet waits until the history entries of the sheets that this link has closed are gone.
     if (handout) whenDrawerHistoryIdle(() => void openHandoutLink(cache, handout.resourceId, handout.code))
   })
 

@@ -26,10 +26,11 @@ export function holdStudyView() {
   }
 }
 
-// A round started from any screen shows its timer when the study page is next opened.
+// A round started from any screen shows its timer when the study page is next opened. So does a break that was under
+// way when the page was reloaded, while one that starts later leaves the view alone.
 useStudyStore.subscribe(({ timer }, before) => {
-  if (isViewHeld) return
-  if (before.timer.status === 'idle' && timer.status !== 'idle' && timer.phase === 'focus') setStudyView('timer')
+  if (isViewHeld || before.timer.status !== 'idle' || timer.status === 'idle') return
+  if (timer.phase === 'focus' || !before.hydrated) setStudyView('timer')
 })
 
 /** What the planner is to open; it takes each request once. */

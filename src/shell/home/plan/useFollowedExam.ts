@@ -1,10 +1,10 @@
 import { useMyExams } from '@/exams/data/examQueries'
-import { examPaceDelta, nextExamSitting } from '@/exams/followedExams'
+import { examPaceDelta, nearestExam, nextExamSitting } from '@/exams/followedExams'
 import type { FollowedExam } from './counselOffer'
 
-/** Returns the next sitting of the student's first exam. */
+/** Returns the next sitting of the student's nearest exam. */
 export function useFollowedExam(enabled: boolean): FollowedExam | null {
-  const exam = useMyExams(enabled).data?.exams[0]
+  const exam = nearestExam(useMyExams(enabled).data?.exams ?? [])
   const sitting = nextExamSitting(exam)
   if (!exam || !sitting) return null
   return {
