@@ -19,6 +19,13 @@ const followSchema = z.object({
   keep_others: z.boolean().default(false),
 })
 
+const date = z.iso.date()
+
+/** Every later answer counts the days up to the sittings, which can't be done for one whose day is no date. */
+const ownExamSchema = customExamSchema.refine(({ sittings }) =>
+  sittings.every(({ day, day_end }) => date.safeParse(day).success && (!day_end || date.safeParse(day_end).success)),
+)
+
 /** The programmes of mock exams, the exams that a student follows, and how much of their budgets is covered. */
 export const examsArea = defineArea({
   name: 'exams',
@@ -68,7 +75,7 @@ export const examsArea = defineArea({
 
     routes.post('/exams/custom', async c => {
       const student = server.signedIn(c)
-      const exam = await readBody(c, customExamSchema)
+      const exam = await readBody(c, ownExamSchema)
       if (student.exams.own.length >= maxOwnExams) throw new Refusal(409, 'EXAM_LIMIT')
       student.exams.own.push({ ...storedExam({ ...exam, id: null }), since: tehranDay(server.clock.now()) })
       return c.json(myExamsAnswer(server, student))
@@ -79,7 +86,7 @@ export const examsArea = defineArea({
     routes.put('/exams/custom/:id', async c => {
       const student = server.signedIn(c)
       const before = ownExam(student, c.req.param('id'))
-      const exam = { ...storedExam({ ...(await readBody(c, customExamSchema)), id: before.id }), since: before.since }
+      const exam = { ...storedExam({ ...(await readBody(c, ownExamSchema)), id: before.id }), since: before.since }
       student.exams.own = student.exams.own.map(other => (other === before ? exam : other))
       return c.json(myExamsAnswer(server, student))
     })

@@ -68,3 +68,12 @@ test('changing an own exam keeps the ids by which the planner knows its sections
   expect(sectionsOf(after)).toMatchObject([{ book_ref: 'bio-11', pages: 14, ranges: [{ from: 18, to: 31 }] }])
   expect(await call('DELETE', path)).toEqual([])
 })
+
+test.each([{ day: 'فردا' }, { day: '2099-02-30' }, { day: '2099-01-01', day_end: 'x' }])(
+  'an exam on %j is refused, and the others are still answered',
+  async sitting => {
+    const exam = { title: 'زیست', sittings: [sitting] }
+    expect((await student.call('POST', 'exams/custom', exam)).status).toBe(422)
+    expect((await student.call('GET', 'exams/mine')).status).toBe(200)
+  },
+)

@@ -55,7 +55,9 @@ export const memoryArea = defineArea({
 
     routes.get('/me/memory/cards', c => {
       const student = server.signedIn(c)
-      const { surface, limit } = cardsQuery.parse(c.req.query())
+      const query = cardsQuery.safeParse(c.req.query())
+      if (!query.success) throw new Refusal(422, 'INVALID_REQUEST')
+      const { surface, limit } = query.data
       const cards = openCards(server, student)
       if (surface === 'deck') return c.json({ cards: cards.slice(0, limit) })
       const today = tehranDay(server.clock.now())

@@ -39,6 +39,7 @@ test('home and chat ask three questions a day, the deck all, and none once they 
   expect(await cards('surface=home&limit=3')).toHaveLength(3)
   await student.call('PUT', 'me/memory/settings', { cards: false })
   expect(await cards('surface=home&limit=3')).toEqual([])
+  expect((await student.call('GET', 'me/memory/cards')).status).toBe(422)
 })
 
 test('a study type comes with the fifth answer, and the own choice goes first', async () => {
