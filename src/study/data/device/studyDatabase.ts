@@ -98,7 +98,7 @@ const writeAnnounced = (job: () => Promise<unknown>, durable = false) =>
 
 /** Stores all of the tasks or none. */
 export function storeTasks(tasks: readonly StudyTask[], events: readonly OutboxEvent[]) {
-  return write(() =>
+  return writeAnnounced(() =>
     callStudyDatabase(['tasks', 'outbox'], 'readwrite', transaction =>
       Promise.all([...tasks.map(task => transaction.objectStore('tasks').put(task)), putEvents(transaction, events)]),
     ),
@@ -121,7 +121,7 @@ export function removeTasks(
   timer?: TimerState,
   routineId?: string,
 ) {
-  return (timer || routineId ? writeAnnounced : write)(() =>
+  return writeAnnounced(() =>
     callStudyDatabase(['tasks', 'outbox', 'timer', 'meta'], 'readwrite', transaction =>
       Promise.all([
         ...taskIds.map(id => transaction.objectStore('tasks').delete(id)),

@@ -141,8 +141,8 @@ export async function takeStoredTimer(): Promise<boolean> {
 }
 
 /**
- * Loads a stored task into the store, unless the store's copy is newer. Task writes are not broadcast to other windows,
- * so the copy in this store may be outdated.
+ * Loads a stored task into the store, unless the store's copy is newer. Another window may just have changed the task,
+ * and a hidden window doesn't follow the others' changes.
  */
 export async function takeStoredTask(id: string): Promise<void> {
   if (studyWriteStatus.busy()) return

@@ -108,6 +108,18 @@ test('a page closed before midnight books each day its minutes', async () => {
   expect(morning.read().timer).toMatchObject({ phase: 'short', status: 'idle' })
 })
 
+test('a round keeps its minutes when the clock is set back while the app is closed', async () => {
+  const closed = await openPage()
+  await closed.startTimer()
+  await live(10, closed)
+  vi.setSystemTime(Date.now() - 3_600_000)
+  const page = await openPage()
+  await live(14, page)
+  expect(page.read().timer.status).toBe('running')
+  await live(3, page)
+  expect(page.read().sessions).toMatchObject([{ elapsedSeconds: 1500, rounds: 1 }])
+})
+
 test('a round keeps its minutes when the clock of the device is set back', async () => {
   const [here, there] = [await openPage(), await openPage()]
   await here.startTimer()

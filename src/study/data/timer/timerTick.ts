@@ -1,3 +1,5 @@
+import { z } from 'zod'
+import { readStored, writeStored } from '@/core/storage/localStore'
 import { useStudyStore } from '../store/studyStore'
 import { ringEnd, settleTimer } from './finishPhase'
 import { type HearServer, isEndAwaited, mayActAlone } from './sharedRound'
@@ -9,8 +11,20 @@ import { commitTimer, inTimerTurn } from './timerTurn'
 
 const read = useStudyStore.getState
 
-/** What this window saw at its last tick. It is used to notice that the clock was set back, and to recover. */
-let lastLook = { at: 0, elapsedSeconds: 0, updatedAt: 0 }
+const lookKey = 'study.timer.last-look'
+const lookSchema = z.object({ at: z.number(), elapsedSeconds: z.number(), updatedAt: z.number() })
+
+/**
+ * What this window saw at its last tick. It is used to notice that the clock was set back, and to recover. A copy is
+ * kept each minute, because that can also happen while the app is closed.
+ */
+let lastLook = readStored(lookKey, lookSchema) ?? { at: 0, elapsedSeconds: 0, updatedAt: 0 }
+
+function noteLook(look: typeof lastLook) {
+  const minuteOf = ({ elapsedSeconds }: typeof lastLook) => Math.floor(elapsedSeconds / 60)
+  if (look.updatedAt !== lastLook.updatedAt || minuteOf(look) !== minuteOf(lastLook)) writeStored(lookKey, look)
+  lastLook = look
+}
 
 /**
  * Restarts the running segment from the elapsed time of the last tick, so that the student loses no minutes when the
@@ -46,7 +60,7 @@ export function tickTimer(hearServer: HearServer = async () => false) {
   if (timer.status !== 'running' || settling) return
 
   if (timer.updatedAt === lastLook.updatedAt && now < lastLook.at - 1000) return settle(keepCount)
-  lastLook = { at: now, elapsedSeconds: timerElapsedSeconds(timer, now), updatedAt: timer.updatedAt }
+  noteLook({ at: now, elapsedSeconds: timerElapsedSeconds(timer, now), updatedAt: timer.updatedAt })
 
   // Whoever watches the clock here is told in time, although the end may not be booked yet.
   if (isEndAwaited(timer, now)) return ringEnd(timer)
