@@ -6,6 +6,7 @@ import { FilterChip } from '@/ui/controls/FilterChip'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { ChapterChipRow } from '../controls/ChapterChipRow'
+import { wholeBookLabel } from '../progress/bookChapters'
 import { pdfPageFromPrinted, printedPageText } from '../progress/pageNumbering'
 import { chapterPages } from '../progress/readingSummary'
 import { groupChaptersByVolume } from '../store/bookLookup'
@@ -42,7 +43,7 @@ export function PageRangePanel({ chapters, chapter, numbering, count, draft, onC
             {volume && <span className="shrink-0 font-extrabold text-[11.5px] text-faint">{volume.label}</span>}
             {items.map(item => (
               <FilterChip key={item.id} selected={item.id === chapter.id} onClick={() => onChapter(item)}>
-                فصل {toPersianDigits(item.idx)}
+                {item.idx > 0 ? `فصل ${toPersianDigits(item.idx)}` : wholeBookLabel}
               </FilterChip>
             ))}
           </Fragment>

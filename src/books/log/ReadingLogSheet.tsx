@@ -66,7 +66,8 @@ export function ReadingLogSheet(props: ReadingLogSheetProps) {
 function ReadingLogBody(props: ReadingLogSheetProps & { start: BookChapter }) {
   const { open, onClose, chapters, start, countOf, numbering, onLog, initialMode = 'goftar' } = props
   const counterOf = (chapter: BookChapter) => (page: number) => countOf(page, chapter.resourceId)
-  const [mode, setMode] = useState(initialMode)
+  const hasGoftars = start.idx > 0
+  const [mode, setMode] = useState(hasGoftars ? initialMode : 'range')
   const [draft, setDraft] = useState(() => startDraft(start, counterOf(start)))
   const chapter = chapters.find(({ id }) => id === draft.chapterId) ?? start
   const count = counterOf(chapter)
@@ -85,7 +86,7 @@ function ReadingLogBody(props: ReadingLogSheetProps & { start: BookChapter }) {
   const Panel = mode === 'goftar' ? GoftarPanel : PageRangePanel
   return (
     <>
-      <UnderlineTabs tabs={modes} value={mode} onChange={setMode} className="mx-4.5 shrink-0" />
+      {hasGoftars && <UnderlineTabs tabs={modes} value={mode} onChange={setMode} className="mx-4.5 shrink-0" />}
       <ScrollColumn className="gap-3.5 px-4.5 pt-3.5 pb-4">
         <RoundPicker
           passes={chapter.passes}

@@ -53,11 +53,12 @@ export function startDraft(chapter: BookChapter, count: PageCounter): LogDraft {
   }
 }
 
-/** From the first page that is unread in the round to the end of its goftar. */
+/** From the first page that is unread in the round to the end of its goftar. Of a whole book it is that page alone. */
 function startRange(chapter: BookChapter, round: number, count: PageCounter): PageRange {
   for (const goftar of chapter.goftars) {
     const unread = goftarPages(goftar).find(page => count(page) < round)
-    if (unread) return [unread, goftar.end]
+    // The rest of a whole book would be too much to record by one careless tap.
+    if (unread) return [unread, chapter.idx > 0 ? goftar.end : unread]
   }
   const last = chapter.goftars.at(-1)
   const first = chapterPages(chapter)[0] ?? 1

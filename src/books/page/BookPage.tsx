@@ -2,8 +2,10 @@ import { useState } from 'react'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { useBookNotes } from '@/reader/notes/store/useBookNotes'
+import { EndRoundSwitchSheet } from '@/study/timer/pickers/EndRoundSwitchSheet'
 import { PageBody } from '@/ui/surfaces/PageBody'
 import { BookTileGrid, type OpenSection } from '../controls/BookTileGrid'
+import { useBookFocus } from '../controls/useBookFocus'
 import { BookFilesSheet } from '../files/BookFilesSheet'
 import { ContinueReadingButton } from '../files/ContinueReadingButton'
 import { useReadingPosition } from '../store/positions'
@@ -35,10 +37,11 @@ const columnsClass = '@expanded/app:@min-[700px]/book:grid-cols-2 @expanded/app:
 export function BookPage(props: BookPageProps) {
   const { book, books, controller, onClose, onAsk, onFocus, onOpenSection, onOpenBook } = props
   const { studyProgress, heroResource, handleRead } = controller
-  const { chapters } = studyProgress
+  const { chapters, units } = studyProgress
   const position = useReadingPosition(book.id)
   const { notes } = useBookNotes(book.id)
   const [areFilesOpen, setAreFilesOpen] = useState(false)
+  const { focus, endRound } = useBookFocus(book, onFocus)
 
   function continueReading() {
     trackEvent('book_continue')
@@ -50,21 +53,21 @@ export function BookPage(props: BookPageProps) {
       <BookPageBar book={book} widthClass={widthClass} onBack={onClose} onOpenFiles={() => setAreFilesOpen(true)} />
       <PageBody className={`mx-auto grid grid-cols-1 items-start gap-2.5 px-4.5 ${widthClass} ${columnsClass}`}>
         <div className="flex flex-col gap-2.5">
-          <BookHero book={book} meta={bookMetaLine(book, chapters)} files={heroResource} />
+          <BookHero book={book} meta={bookMetaLine(book, units)} files={heroResource} />
           <ContinueReadingButton
-            {...continueTexts(book, chapters, position)}
+            {...continueTexts(book, studyProgress, position)}
             action={controller.heroAction}
             onPress={continueReading}
             onCancel={controller.cancelHero}
           />
-          <BookVolumeList book={book} books={books} rows={volumeRows(book, chapters, position)} onRead={handleRead} />
+          <BookVolumeList book={book} books={books} rows={volumeRows(book, units, position)} onRead={handleRead} />
           <div className="grid grid-cols-2 gap-2.5">
             <BookProgressCard progress={studyProgress} onOpen={() => onOpenSection('progress')} />
             <BookTimeCard book={book} books={books} onOpen={() => onOpenSection('time')} />
           </div>
         </div>
         <div className="flex flex-col gap-2.5">
-          <BookQuickActions onAsk={onAsk} onFocus={onFocus} onOpenSection={onOpenSection} />
+          <BookQuickActions onAsk={onAsk} onFocus={focus} onOpenSection={onOpenSection} />
           <BookTileGrid tiles={bookTiles(chapters, controller.resourceCounts, notes.length)} onOpen={onOpenSection} />
           <CollectionLinks book={book} books={books} onOpenBook={onOpenBook} />
         </div>
@@ -79,6 +82,7 @@ export function BookPage(props: BookPageProps) {
         onCancelDownload={controller.cancelBookDownload}
         onRemoveDownload={controller.removeBookDownload}
       />
+      <EndRoundSwitchSheet {...endRound} />
     </div>
   )
 }

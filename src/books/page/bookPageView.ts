@@ -5,20 +5,25 @@ import type { BookRecord } from '@/core/nav/bookRecord'
 import type { BookTile } from '../controls/BookTileGrid'
 import { type BookChapter, cleanChapterTitle } from '../progress/bookChapters'
 import { chapterAtPlace, mostRoundsChapter, readingSummary, sameVolume } from '../progress/readingSummary'
+import type { BookStudyProgress } from '../progress/useBookStudyProgress'
 import type { ReadingPosition } from '../store/positions'
 import { bookVolumes, firstVolumeId, printedPageInVolume, resolveVolumeId, volumeLabel } from '../store/volumes'
 import type { BookPageController, ResourceShelfSummary } from './useBookPageController'
 
-export function bookMetaLine(book: BookRecord, chapters: readonly BookChapter[]) {
+export function bookMetaLine(book: BookRecord, units: readonly BookChapter[]) {
   const { category, title } = book
   return joinParts([
     category !== 'درسی' && !title.includes(category) && category,
-    countLabel(chapters.length, 'فصل'),
-    countLabel(readingSummary(chapters).totalPages || book.pages, 'صفحه'),
+    countLabel(units.filter(({ idx }) => idx > 0).length, 'فصل'),
+    countLabel(readingSummary(units).totalPages || book.pages, 'صفحه'),
   ])
 }
 
-export function continueTexts(book: BookRecord, chapters: readonly BookChapter[], position: ReadingPosition | null) {
+export function continueTexts(
+  book: BookRecord,
+  { chapters, units }: Pick<BookStudyProgress, 'chapters' | 'units'>,
+  position: ReadingPosition | null,
+) {
   if (!position) {
     const [first] = chapters
     return {
@@ -29,7 +34,7 @@ export function continueTexts(book: BookRecord, chapters: readonly BookChapter[]
   const volumeId = resolveVolumeId(book, position.resourceId)
   const chapter = chapterAtPlace(book, chapters, position.page, volumeId)
   return {
-    title: readingSummary(chapters).percent >= 100 ? 'مطالعهٔ دوباره' : 'ادامه بده',
+    title: readingSummary(units).percent >= 100 ? 'مطالعهٔ دوباره' : 'ادامه بده',
     line: joinParts([
       volumeLabel(book, volumeId),
       chapter && `فصل ${toPersianDigits(chapter.idx)}`,
@@ -39,24 +44,23 @@ export function continueTexts(book: BookRecord, chapters: readonly BookChapter[]
   }
 }
 
-export function volumeRows(book: BookRecord, chapters: readonly BookChapter[], position: ReadingPosition | null) {
+export function volumeRows(book: BookRecord, units: readonly BookChapter[], position: ReadingPosition | null) {
   return bookVolumes(book).map(volume => {
     const { resourceId } = volume
-    const summary = readingSummary(
-      chapters.filter(chapter => sameVolume(chapter.resourceId, resourceId, firstVolumeId(book))),
-    )
+    const summary = readingSummary(units.filter(unit => sameVolume(unit.resourceId, resourceId, firstVolumeId(book))))
     const resumePage = position?.resourceId === resourceId ? position.page : position?.furthestByVolume?.[resourceId]
     return { volume, ...summary, totalPages: summary.totalPages || volume.pages, resumePage: resumePage ?? null }
   })
 }
 
-export function progressFoot(chapters: readonly BookChapter[]) {
-  const most = mostRoundsChapter(chapters)
+export function progressFoot(units: readonly BookChapter[]) {
+  const most = mostRoundsChapter(units)
   if (most) {
-    const text = `فصل ${toPersianDigits(most.chapter.idx)}: ${toPersianDigits(most.rounds)} دور کامل`
-    return { text, hasRounds: true }
+    const rounds = `${toPersianDigits(most.rounds)} دور کامل`
+    const { idx } = most.chapter
+    return { text: idx > 0 ? `فصل ${toPersianDigits(idx)}: ${rounds}` : rounds, hasRounds: true }
   }
-  const { percent } = readingSummary(chapters)
+  const { percent } = readingSummary(units)
   return { text: percent > 0 ? `٪${toPersianDigits(percent)} خوانده شده` : 'هنوز شروع نشده', hasRounds: false }
 }
 

@@ -6,6 +6,7 @@ import { bookDownloadSummary } from '@/library/data/downloads/bookDownloadSummar
 import type { CatalogBook, CatalogResource } from '@/library/data/libraryRecords'
 import { useOfflineFiles } from '@/library/data/offlineFiles'
 import { resourceCategoriesOf } from '@/library/data/resourceShelves'
+import { wholeVolumes } from '../progress/bookChapters'
 import { useBookStudyProgress } from '../progress/useBookStudyProgress'
 import { showBookLockNotice } from '../status/bookStatus'
 import { printedPageInVolume } from '../store/volumes'
@@ -24,7 +25,7 @@ import { useBookOutline } from './useBookOutline'
 /** Returns a book's data and actions for its page, its sections and the reader. Each page calls it separately. */
 export function useBookPageController(book: BookRecord) {
   const { entity, topics, chapters } = useBookOutline(book.id)
-  const studyProgress = useBookStudyProgress(book.id, chapters, book)
+  const studyProgress = useBookStudyProgress(book.id, chapters, book, wholeVolumes(book))
   const reading = useReadingState()
   const files = useOfflineFiles().entries
   const primary = entity && primaryResourceOf(entity)

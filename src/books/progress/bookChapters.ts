@@ -1,5 +1,7 @@
 import { toPersianDigits } from '@/core/format/persian'
+import type { BookRecord } from '@/core/nav/bookRecord'
 import { readPercent } from '../store/readCounts'
+import { bookVolumes, isMultiVolume } from '../store/volumes'
 
 // A book's outline: chapters made of goftars, its lessons, each on a range of pages of the file.
 
@@ -39,7 +41,7 @@ export interface Goftar extends OutlinePart {
 }
 
 export interface BookChapter extends OutlinePart {
-  /** Counts from 1 in each volume. */
+  /** Counts from 1 in each volume. It is 0 for a volume without an outline, which is read as a whole. */
   idx: number
   /** Never empty. */
   goftars: Goftar[]
@@ -79,6 +81,29 @@ export function buildBookChapters(topics: readonly BookTopic[]): BookChapter[] {
         ...(!children.length && { wholeUnit: true as const }),
       }
     })
+}
+
+export const wholeBookLabel = 'کل کتاب'
+
+/** What is read of a book without an outline: each volume as a whole, from its printed page 1. */
+export function wholeVolumes(book: BookRecord): BookChapter[] {
+  // Its outline has only not come yet.
+  if (book.chapters > 0) return []
+  const volumes = bookVolumes(book).length ? bookVolumes(book) : [{ ...book, resourceId: null, label: '' }]
+  const topics = volumes
+    .filter(({ pages }) => pages > 0)
+    .map(
+      ({ resourceId, label, pages, printedPageStart }): BookTopic => ({
+        id: resourceId ?? book.id,
+        label: isMultiVolume(book) ? label : wholeBookLabel,
+        number: null,
+        parentId: null,
+        pageStart: printedPageStart || 1,
+        pageEnd: pages,
+        resourceId,
+      }),
+    )
+  return buildBookChapters(topics).map(unit => ({ ...unit, idx: 0, title: unit.goftars[0]!.title }))
 }
 
 const lessonTitle = ({ label, number }: BookTopic, index: number) =>

@@ -1,7 +1,8 @@
+import { joinParts } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { pdfPageInVolume, printedPageInVolume, resolveVolumeId, volumeLabel } from '../store/volumes'
-import type { BookChapter } from './bookChapters'
+import { type BookChapter, wholeBookLabel } from './bookChapters'
 
 // Page numbers and places as they are printed in the book.
 
@@ -28,7 +29,6 @@ export const volumeLabelOf = (numbering: PageNumbering, resourceId: VolumeId) =>
   volumeLabel(numbering, resolveVolumeId(numbering, resourceId))
 
 export function chapterPlaceLabel(numbering: PageNumbering, chapter: BookChapter) {
-  const place = `فصل ${toPersianDigits(chapter.idx)}`
-  const volume = volumeLabelOf(numbering, chapter.resourceId)
-  return volume ? `${volume}، ${place}` : place
+  const place = chapter.idx > 0 && `فصل ${toPersianDigits(chapter.idx)}`
+  return joinParts([volumeLabelOf(numbering, chapter.resourceId), place]) || wholeBookLabel
 }

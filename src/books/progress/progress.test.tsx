@@ -4,9 +4,9 @@ import type { BookRecord } from '@/core/nav/bookRecord'
 import { queueReadingComplete } from '@/study/shared/readingComplete'
 import { markRangeRead, resumePageIn } from '../store/readCounts'
 import type { ReadCounts } from '../store/readingRecords'
-import { type BookTopic, buildBookChapters, cleanChapterTitle } from './bookChapters'
+import { type BookTopic, buildBookChapters, cleanChapterTitle, wholeVolumes } from './bookChapters'
 import { withReadingProgress } from './readingProgress'
-import { readingSummary, readLevels } from './readingSummary'
+import { mostRoundsChapter, readingSummary, readLevels } from './readingSummary'
 import { chapterReadTarget } from './readTargets'
 import { useBookStudyProgress } from './useBookStudyProgress'
 
@@ -66,8 +66,22 @@ test('a chapter read twice says so, also when one of its lessons has no pages', 
   const progress = open()
   act(() => progress.current.logReading(range(10, 24), 2, true, 'v1'))
   expect(progress.current.chapters[0]).toMatchObject({ passes: 2, rounds: 1, pct: 100 })
+  expect(mostRoundsChapter(progress.current.chapters)?.rounds).toBe(2)
   act(() => progress.current.logReading([10], 2, false, 'v1'))
   expect(progress.current.chapters[0]).toMatchObject({ passes: 1, rounds: 1, pct: 93 })
+})
+
+test('a book without an outline is read as a whole, from its printed page 1', () => {
+  const volumes = [{ resourceId: 'v1', pages: 12, printedPageStart: 3 }]
+  const plain = { id: 'words', chapters: 0, volumes } as BookRecord
+  const { result } = renderHook(() => useBookStudyProgress('words', [], plain, wholeVolumes(plain)))
+  const readPages = () => readingSummary(result.current.units)
+  expect(readPages()).toMatchObject({ readPages: 0, totalPages: 10 })
+  act(() => result.current.studyPage(3, 'v1'))
+  act(() => result.current.logReading(range(4, 7), 1, true, 'v1'))
+  expect(readPages()).toMatchObject({ readPages: 5, percent: 50 })
+  expect(result.current.chapters).toEqual([])
+  expect(wholeVolumes({ ...plain, chapters: 4 })).toEqual([])
 })
 
 test('marks on pages, lessons and chapters', () => {

@@ -10,7 +10,7 @@ export function readingSummary(chapters: readonly BookChapter[]) {
     readPages,
     /** Any reading shows at least 1. */
     percent: totalPages && readPages ? Math.max(1, Math.round((readPages / totalPages) * 100)) : 0,
-    chaptersDone: chapters.filter(chapter => chapter.pct >= 100 || chapter.rounds > 0).length,
+    chaptersDone: chapters.filter(chapter => chapter.passes > 0).length,
   }
 }
 
@@ -62,7 +62,7 @@ export function chapterAtPlace(book: BookRecord, chapters: readonly BookChapter[
 
 /** The chapter read in the most rounds, if any was read to its end. */
 export function mostRoundsChapter(chapters: readonly BookChapter[]) {
-  const most = Math.max(0, ...chapters.map(chapter => chapter.rounds))
-  const chapter = most > 0 && chapters.find(({ rounds }) => rounds === most)
+  const most = Math.max(0, ...chapters.map(chapter => chapter.passes))
+  const chapter = most > 0 && chapters.find(({ passes }) => passes === most)
   return chapter ? { chapter, rounds: most } : null
 }

@@ -28,9 +28,13 @@ export interface PageReadState {
   round: number
 }
 
+const noChapters: BookChapter[] = []
+
 /** A book's outline with the student's progress, and what changes it. */
 export interface BookStudyProgress {
   chapters: BookChapter[]
+  /** What can be read: the chapters or, without an outline, whole volumes. */
+  units: BookChapter[]
   countOf: (page: number, resourceId: VolumeId) => number
   pageState: (page: number, resourceId: VolumeId) => PageReadState
   roundForPage: (page: number, resourceId: VolumeId) => number
@@ -48,11 +52,12 @@ export interface BookStudyProgress {
   resumePointFor: (goftarOrChapterId: string) => ReadTarget | null
 }
 
-/** `bookId` is empty while no book is open. */
+/** `bookId` is empty while no book is open. `whole` is given for a book that has no outline. */
 export function useBookStudyProgress(
   bookId: string,
   outline: readonly BookChapter[],
   book: Pick<BookRecord, 'volumes'> | null,
+  whole: readonly BookChapter[] = noChapters,
 ): BookStudyProgress {
   const version = useCountsVersion()
   const collectionsVersion = useCollectionsVersion()
@@ -63,14 +68,17 @@ export function useBookStudyProgress(
   }))
   const spans = goftarSpans(outline, volumeIds)
   const chapters = withReadingProgress(outline, counts, rounds, volumeIds)
+  const units = outline.length ? chapters : withReadingProgress(whole, counts, rounds, volumeIds)
 
   useEffect(() => {
-    const known = spans.filter(span => span.key !== null && span.total > 0)
+    const known = goftarSpans(outline.length ? outline : whole, volumeIds).filter(
+      span => span.key !== null && span.total > 0,
+    )
     saveOutlineSpans(
       bookId,
       known.map(({ key, start, end }): OutlineSpan => [key!, start, end]),
     )
-  }, [bookId, spans])
+  }, [bookId, outline, whole, volumeIds])
   useEffect(() => reportReadGoftars(bookId, chapters, volumeIds, queueReadingComplete), [bookId, chapters, volumeIds])
 
   const countOf = (page: number, resourceId: VolumeId) =>
@@ -86,6 +94,7 @@ export function useBookStudyProgress(
   return {
     ...edits,
     chapters,
+    units,
     countOf,
     roundForPage,
     pageState: (page, resourceId) => {

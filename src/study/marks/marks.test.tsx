@@ -38,8 +38,12 @@ const page = (more = {}) => ({ items: [], tombstones: [], cursor: null, has_more
 async function openMarks({ signedIn = true } = {}) {
   const core = await openPage()
   if (signedIn) await core.claimAccountOwner(sessionOf('student'))
-  const [store, sync] = await Promise.all([import('./marksStore'), import('./marksSync')])
-  return { ...core, ...store, ...sync }
+  const [store, sync, arrival] = await Promise.all([
+    import('./marksStore'),
+    import('./marksSync'),
+    import('./marksArrival'),
+  ])
+  return { ...core, ...store, ...sync, arrivalOf: (bookRef: string) => arrival.marksArrival.getState()[bookRef] }
 }
 
 test('the last change of a mark is sent, and nothing of marks on own files', async () => {
@@ -95,6 +99,22 @@ test('a pull goes on from where the last one stopped, and leaves newer and unsen
   const asked = server.calls.filter(({ method }) => method === 'GET').map(({ path }) => path.split('/').at(-1))
   // The first two answers each held a change that was skipped, so they moved no cursor.
   expect(asked).toEqual(['annotations', 'annotations', 'annotations', 'annotations?since=11'])
+})
+
+test('a book whose marks could not be loaded is told from one that is known to have none', async () => {
+  let isDown = true
+  fakeServer(() => (isDown ? undefined : { body: page() }))
+  const marks = await openMarks()
+  await marks.syncBookMarks('bio-11')
+  expect(marks.arrivalOf('bio-11')).toBe('failed')
+  isDown = false
+  await marks.syncBookMarks('bio-11')
+  expect(marks.arrivalOf('bio-11')).toBe('here')
+
+  isDown = true
+  const later = await openMarks()
+  await later.syncBookMarks('bio-11')
+  expect(later.arrivalOf('bio-11'), 'after a reload without a network').toBe('here')
 })
 
 test("another device's later edit arrives once this device's older one has been sent", async () => {

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { collectionBookIds } from '@/books/store/collections'
 import { apiFetch } from '@/core/api/apiFetch'
 import { isOwnerSignedIn, whenSessionClaimed } from '@/core/owner/accountOwner'
+import { marksArrival } from './marksArrival'
 import { openMarksDatabase } from './marksDatabase'
 import { announceMarksChange, subscribeMarks } from './marksStore'
 import { type MarkKind, markKindLabels, type PageMark } from './pageMark'
@@ -84,9 +85,22 @@ const pulls = new Map<string, Promise<boolean>>()
 
 /** Sends the outbox, then pulls the changes of other devices. Returns true if that changed any marks on this device. */
 export async function syncBookMarks(bookRef: string): Promise<boolean> {
+  const books = collectionBookIds(bookRef)
+  await Promise.all(books.map(lookUpArrival))
   await flushMarksOutbox()
-  const changes = await Promise.all(collectionBookIds(bookRef).map(pullOnce))
+  const changes = await Promise.all(books.map(pullOnce))
   return changes.includes(true)
+}
+
+const cursorKeyOf = (bookRef: string) => `cursor:${bookRef}` as const
+
+/** A book has a cursor once its marks have been pulled. */
+async function lookUpArrival(bookRef: string) {
+  if (marksArrival.getState()[bookRef]) return
+  const cursor = await openMarksDatabase()
+    .then(database => database.get('meta', cursorKeyOf(bookRef)))
+    .catch(() => undefined)
+  marksArrival.setState({ [bookRef]: cursor === undefined ? 'coming' : 'here' })
 }
 
 function pullOnce(bookRef: string) {
@@ -101,7 +115,7 @@ async function pullBookMarks(bookRef: string): Promise<boolean> {
   let isChanged = false
   try {
     const database = await openMarksDatabase()
-    const cursorKey = `cursor:${bookRef}` as const
+    const cursorKey = cursorKeyOf(bookRef)
     let cursor = (await database.get('meta', cursorKey))?.value
     let hasSkipped = false
     for (let page = 0; page < pageLimit; page++) {
@@ -121,11 +135,15 @@ async function pullBookMarks(bookRef: string): Promise<boolean> {
       // The server may prefer a skipped change to this device's unsent one, and would not report it a second time. So
       // the stored cursor stays before it until the outbox has been sent.
       hasSkipped ||= merged.hasSkipped
-      cursor = answer.cursor ?? cursor
-      if (cursor && !hasSkipped) await database.put('meta', { key: cursorKey, value: cursor })
+      // A book without marks has no cursor to send. An empty one remembers that this is known.
+      cursor = answer.cursor ?? cursor ?? ''
+      if (!hasSkipped) await database.put('meta', { key: cursorKey, value: cursor })
       if (!answer.has_more) break
     }
-  } catch {}
+    marksArrival.setState({ [bookRef]: 'here' })
+  } catch {
+    if (marksArrival.getState()[bookRef] !== 'here') marksArrival.setState({ [bookRef]: 'failed' })
+  }
   return isChanged
 }
 

@@ -40,15 +40,17 @@ function placeOf({ page, volumeLabel }: ReadingSpot) {
 }
 
 /**
- * Suggests up to two books for an empty plan: the most recently read ones or, if none has been started, the first in
- * `books`, which must be in the catalogue's order. Books that already have an open task are left out.
+ * Suggests up to two books for an empty plan: the most recently read ones or, if none has been started, the first ones.
+ * They are books of the shelf, and only for an empty shelf any of the catalogue. Those with an open task are left out.
  */
 export function planStartSuggestions(
   tasks: readonly StudyTask[],
-  books: readonly BookRecord[],
+  catalogue: readonly BookRecord[],
+  shelf: readonly string[],
   spotOf: (book: BookRecord) => ReadingSpot | null,
 ): PlanSuggestion[] {
   const planned = new Set(tasks.filter(task => !task.is_completed && !task.is_skipped).map(task => task.book_ref))
+  const books = shelf.length ? catalogue.filter(book => shelf.includes(book.id)) : catalogue
   const free = books.filter(book => !planned.has(book.id))
   const begun = free
     .flatMap(book => {

@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest'
+import type { BookRecord } from '@/core/nav/bookRecord'
 import { testExam, testSection } from '@/exams/testExams'
 import { addDays, dayAgenda, routineTaskId, weekDaysOf } from '../data/days/calendar'
 import type { StudyTask } from '../data/records/tasks'
@@ -13,6 +14,7 @@ import { examPlanRequest } from './exams/examCounsel'
 import { createExamTags } from './exams/examTags'
 import { planOverdueSpread } from './overdue/overdueSpread'
 import { formatClockMinutes } from './plannerTime'
+import { planStartSuggestions } from './planSuggestions'
 import { findSubject } from './subjectColors'
 import { splitTaskTitle } from './task/taskTexts'
 import { testRoutine, testTask } from './testTasks'
@@ -152,13 +154,15 @@ test('the request for a plan names the goal and the other exams', () => {
 test.each([
   { letGo: false, days: { 'exam 1': 0, 'exam 2': 1, 'exam 3': 0, old: 2, week: 3 }, dropped: [] },
   { letGo: true, days: { 'exam 1': 0, 'exam 2': 1, 'exam 3': 0, week: 2 }, dropped: ['old'] },
-])('overdue tasks are spread around the routines, exam tasks first and in time (letting go: $letGo)', example => {
+  { minute: 1410, letGo: true, days: { 'exam 1': 1, 'exam 2': 1, 'exam 3': 1, week: 2 }, dropped: ['old'] },
+])('at minute $minute overdue tasks are spread around the routines, exam tasks first and in time', example => {
   const late = (title: string, daysAgo: number, exam_section_id: string | null = null) =>
     testTask(title, { due_date: day(-daysAgo), estimated_pomodoros: 2, exam_section_id })
   const tasks = [late('week', 7), late('old', 8), ...[1, 2, 3].map(n => late(`exam ${n}`, 10 * n, 'a-bio'))]
   // The routine takes 50 of each day's 120 minutes, so a day has room for one task.
   const agendaOf = createAgendas(tasks, [testRoutine('words', { estimated_pomodoros: 2 })], today)
-  const plan = planOverdueSpread({ agendaOf, today, roundMinutes: 25, capacity: null }, tags.deadlineOf, example.letGo)
+  const data = { agendaOf, today, roundMinutes: 25, capacity: null }
+  const plan = planOverdueSpread(data, tags.deadlineOf, example.letGo, example.minute ?? 600)
   expect(Object.fromEntries(plan.moves.map(move => [move.task.id, move.day]))).toEqual(
     Object.fromEntries(Object.entries(example.days).map(([title, offset]) => [title, day(offset)])),
   )
@@ -186,4 +190,31 @@ test.each([
 test('the title names the subject before the book does', () => {
   const subjects = [findSubject('فیزیک و شیمی', 'زیست'), findSubject('مرور', null, 'زیست ۲'), findSubject('مرور')]
   expect(subjects.map(subject => subject?.key)).toEqual(['chem', 'bio', undefined])
+})
+
+test.each([
+  ['دینامیک: قانون دوم', 'فیزیک یازدهم', 'physics'],
+  ['املاح آب', 'شیمی یازدهم', 'chem'],
+  ['زمینهٔ کار و منطقهٔ ما', null, undefined],
+  ['دینی: درس ۲', null, 'religion'],
+  ['(ریاضیات۲)', null, 'math'],
+  ['زیست‌شناسی', null, 'bio'],
+  ['جغرافیای ایران', null, 'social'],
+  ['شیمیمو بخونم', null, 'chem'],
+])('a subject counts only as a word of its own: %s', (title, book, key) => {
+  expect(findSubject(title, book)?.key).toBe(key)
+})
+
+test.each([
+  { shelf: ['phys', 'chem'], begun: 'history', suggested: ['chem', 'phys'] },
+  { shelf: ['phys', 'chem'], begun: 'phys', suggested: ['phys'] },
+  { shelf: ['bio'], begun: null, suggested: [] },
+  { shelf: [], begun: null, suggested: ['history', 'chem'] },
+])('with $shelf on the shelf and $begun begun, an empty plan suggests $suggested', ({ shelf, begun, suggested }) => {
+  const books = ['history', 'bio', 'chem', 'phys'].map(
+    id => ({ id, title: id, palette: ['a', 'b', 'c'] as const }) as BookRecord,
+  )
+  const spotOf = ({ id }: BookRecord) => (id === begun ? { page: 3, volumeLabel: null, at: 1 } : null)
+  const planned = [testTask('t', { book_ref: 'bio' })]
+  expect(planStartSuggestions(planned, books, shelf, spotOf).map(({ bookRef }) => bookRef)).toEqual(suggested)
 })

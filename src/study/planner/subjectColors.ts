@@ -27,7 +27,7 @@ const subjectTable: Subject[] = [
   {
     key: 'social',
     label: 'انسانی',
-    words: ['تاریخ', 'جغرافی', 'جامعه', 'فلسفه', 'منطق', 'اقتصاد', 'روان'],
+    words: ['تاریخ', 'جغرافی', 'جغرافیا', 'جامعه', 'فلسفه', 'منطق', 'اقتصاد', 'روان'],
     color: '#e0a36b',
   },
 ]
@@ -50,12 +50,21 @@ export const subjectPalette = [
   fallbackSubjectColor,
 ]
 
+// What may be written to a word without a space, also several of them: «ریاضیات», «شیمیمو», «روانشناسی».
+const endings = 'ی|ای|ء|ات|ها|شناسی|و|م|ت|ش|مون|تون|شون|مان|تان|شان'
+
+/** Many other words begin like a subject («دینامیک», «املاح», «زمینه») or contain one («مدینه»). */
+const subjectPatterns = subjectTable.map(subject => ({
+  subject,
+  pattern: new RegExp(`(?:^|[^\\p{L}\\p{M}])(?:${subject.words.join('|')})(?:${endings})*\\p{M}*(?!\\p{L})`, 'u'),
+}))
+
 type Text = string | null | undefined
 
 /** The first text that names a subject decides. */
 export function findSubject(...texts: Text[]): Subject | null {
   for (const text of texts) {
-    const subject = text && subjectTable.find(({ words }) => words.some(word => text.includes(word)))
+    const subject = text && subjectPatterns.find(({ pattern }) => pattern.test(text))?.subject
     if (subject) return subject
   }
   return null

@@ -14,15 +14,15 @@ import { bookVolumes } from '../../store/volumes'
 import { progressFoot } from '../bookPageView'
 
 export function BookProgressCard({ progress, onOpen }: { progress: BookStudyProgress; onOpen: () => void }) {
-  const { chapters, countOf } = progress
-  const { readPages, totalPages } = readingSummary(chapters)
-  const cells = Math.max(4, Math.floor(100 / Math.max(1, chapters.length)))
-  const strip = chapters.map(chapter => ({
-    id: chapter.id,
-    pages: chapter.total,
-    levels: readLevels(chapterPages(chapter), page => countOf(page, chapter.resourceId), cells),
+  const { units, countOf } = progress
+  const { readPages, totalPages } = readingSummary(units)
+  const cells = Math.max(4, Math.floor(100 / Math.max(1, units.length)))
+  const strip = units.map(unit => ({
+    id: unit.id,
+    pages: unit.total,
+    levels: readLevels(chapterPages(unit), page => countOf(page, unit.resourceId), cells),
   }))
-  const foot = progressFoot(chapters)
+  const foot = progressFoot(units)
   return (
     <BookStatCard
       label="پیشرفت"

@@ -9,7 +9,9 @@ import { ProgressBar } from '@/ui/indicators/ProgressBar'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { Badge } from '@/ui/surfaces/Badge'
 import { Card } from '@/ui/surfaces/Card'
+import { ListNote } from '@/ui/surfaces/ListNote'
 import { ReadingLogSheet } from '../../log/ReadingLogSheet'
+import { progressFoot } from '../../page/bookPageView'
 import type { BookChapter } from '../../progress/bookChapters'
 import { ReadCountStrip } from '../../progress/ReadCountStrip'
 import { chapterPages, readingSummary, readLevels } from '../../progress/readingSummary'
@@ -17,14 +19,15 @@ import type { BookStudyProgress } from '../../progress/useBookStudyProgress'
 import { VolumeGroups } from './VolumeGroups'
 
 export function ProgressSection({ book, progress }: { book: BookRecord; progress: BookStudyProgress }) {
-  const { chapters, countOf, logReading } = progress
+  const { units, countOf, logReading } = progress
   const [log, setLog] = useState<{ open: boolean; chapterId?: string }>({ open: false })
+  if (!units.length) return <ListNote>فهرست این کتاب هنوز آماده نیست.</ListNote>
   return (
     <>
-      <ProgressSummary bookId={book.id} chapters={chapters} />
+      <ProgressSummary bookId={book.id} units={units} />
       <VolumeGroups
         book={book}
-        chapters={chapters}
+        chapters={units}
         renderRow={chapter => (
           <ChapterReadRow
             key={chapter.id}
@@ -43,7 +46,7 @@ export function ProgressSection({ book, progress }: { book: BookRecord; progress
       <ReadingLogSheet
         {...log}
         onClose={() => setLog({ ...log, open: false })}
-        chapters={chapters}
+        chapters={units}
         countOf={countOf}
         numbering={book}
         onLog={logReading}
@@ -52,10 +55,10 @@ export function ProgressSection({ book, progress }: { book: BookRecord; progress
   )
 }
 
-function ProgressSummary({ bookId, chapters }: { bookId: string; chapters: readonly BookChapter[] }) {
-  const { readPages, totalPages, percent } = readingSummary(chapters)
+function ProgressSummary({ bookId, units }: { bookId: string; units: readonly BookChapter[] }) {
+  const { readPages, totalPages, percent, chaptersDone } = readingSummary(units)
   const minutes = Math.round((useBookStudySummary(bookId).data?.focus_seconds ?? 0) / 60)
-  const complete = chapters.filter(chapter => chapter.passes > 0).length
+  const doneText = chaptersDone > 0 ? `${toPersianDigits(chaptersDone)} فصل کامل دوره شده` : 'هنوز فصلی کامل نشده'
   return (
     <Card tone="brand" pad="lg">
       <div className="mb-2 flex items-baseline justify-between gap-3">
@@ -69,7 +72,7 @@ function ProgressSummary({ bookId, chapters }: { bookId: string; chapters: reado
       <div className="mt-3 flex gap-4 text-[12px] text-mut *:flex *:items-center *:gap-1.5">
         <p>
           <Icon name="repeat" size={14} />
-          {complete > 0 ? `${toPersianDigits(complete)} فصل کامل دوره شده` : 'هنوز فصلی کامل نشده'}
+          {units[0]?.idx === 0 ? progressFoot(units).text : doneText}
         </p>
         {minutes > 0 && (
           <p>
@@ -94,9 +97,11 @@ function ChapterReadRow({ chapter, count, onOpen }: ChapterReadRowProps) {
   return (
     <button type="button" onClick={onOpen} className="press-98 rounded-vm-lg bg-surf p-3 text-start shadow-vm-card">
       <span className="mb-2.5 flex items-center gap-2">
-        <span className="grid size-6.5 shrink-0 place-items-center rounded-vm-xs bg-hover font-black text-[12px] text-mut">
-          <span className="label-middle">{toPersianDigits(chapter.idx)}</span>
-        </span>
+        {chapter.idx > 0 && (
+          <span className="grid size-6.5 shrink-0 place-items-center rounded-vm-xs bg-hover font-black text-[12px] text-mut">
+            <span className="label-middle">{toPersianDigits(chapter.idx)}</span>
+          </span>
+        )}
         <span className="min-w-0 flex-1 truncate font-extrabold text-[13px] text-ink">{chapter.title}</span>
         {chapter.passes > 0 && (
           <Badge tone="ember" icon={<Icon name="repeat" size={11} />}>

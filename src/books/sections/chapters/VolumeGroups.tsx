@@ -17,7 +17,9 @@ export function VolumeGroups({ book, chapters, renderRow }: VolumeGroupsProps) {
       {volume && (
         <div className="mt-1.5 flex items-baseline justify-between gap-3 px-1">
           <h2 className="truncate font-black text-[14px] text-ink">{volume.label}</h2>
-          <span className="shrink-0 text-[11.5px] text-faint">{countLabel(items.length, 'فصل')}</span>
+          <span className="shrink-0 text-[11.5px] text-faint">
+            {countLabel(items.filter(({ idx }) => idx > 0).length, 'فصل')}
+          </span>
         </div>
       )}
       {items.map(renderRow)}

@@ -69,28 +69,30 @@ export function ResourceRow({ item, art, meta, seen, resources, onView, onAsk, e
       {head(<CompletionMark progress={seen ? 1 : 0} size={22} />)}
       <div className="flex flex-wrap items-center justify-end gap-1.5">
         {isReaderFormat(item.format) && <TutorKnowledgeChip state={item.indexed ? 'known' : 'soon'} onPress={onAsk} />}
-        <Button
-          variant="secondary"
-          size="sm"
-          pill
-          className="gap-1 px-3 text-[12.5px]"
-          icon={<Icon name={view.icon} size={15} />}
-          disabled={activity !== null}
-          onClick={onView}
-        >
-          {view.label}
-        </Button>
-        <IconButton
-          round
-          size={36}
-          label={offline.label}
-          tone={offline.isSaved ? 'brand' : 'surface'}
-          disabled={activity !== null}
-          onClick={() => (offline.isSaved ? resources.removeDownload(item.id) : resources.download(item.id))}
-        >
-          <Icon name={offline.icon} size={16} />
-        </IconButton>
-        {extra}
+        <div className="flex flex-wrap justify-end gap-1.5">
+          <Button
+            variant="secondary"
+            size="sm"
+            pill
+            className="gap-1 px-3 text-[12.5px]"
+            icon={<Icon name={view.icon} size={15} />}
+            disabled={activity !== null}
+            onClick={onView}
+          >
+            {view.label}
+          </Button>
+          <IconButton
+            round
+            size={36}
+            label={offline.label}
+            tone={offline.isSaved ? 'brand' : 'surface'}
+            disabled={activity !== null}
+            onClick={() => (offline.isSaved ? resources.removeDownload(item.id) : resources.download(item.id))}
+          >
+            <Icon name={offline.icon} size={16} />
+          </IconButton>
+          {extra}
+        </div>
       </div>
     </article>
   )

@@ -5,6 +5,7 @@ import { Badge } from '@/ui/surfaces/Badge'
 interface EntryRowProps {
   /** A key of the notes' palette. Any other value is drawn in gold. */
   color: string
+  title?: string
   text: string
   lines: 2 | 3
   meta: string
@@ -13,7 +14,7 @@ interface EntryRowProps {
 }
 
 /** A note or a highlight in a list. */
-export function EntryRow({ color, text, lines, meta, page, onOpen }: EntryRowProps) {
+export function EntryRow({ color, title, text, lines, meta, page, onOpen }: EntryRowProps) {
   return (
     <button
       type="button"
@@ -25,15 +26,23 @@ export function EntryRow({ color, text, lines, meta, page, onOpen }: EntryRowPro
         style={{ background: noteColors[color as NoteColor]?.value ?? 'var(--vm-gold)' }}
       />
       <span className="min-w-0 flex-1">
-        <span
-          data-clarity-mask="true"
-          className={mergeClassNames(
-            'wrap-anywhere font-bold text-[13.5px] text-ink leading-6',
-            lines === 2 ? 'line-clamp-2' : 'line-clamp-3',
-          )}
-        >
-          {text}
-        </span>
+        {title && (
+          <span data-clarity-mask="true" className="block truncate font-extrabold text-[13.5px] text-ink leading-6">
+            {title}
+          </span>
+        )}
+        {text && (
+          <span
+            data-clarity-mask="true"
+            className={mergeClassNames(
+              'wrap-anywhere leading-6',
+              title ? 'text-[12.5px] text-mut' : 'font-bold text-[13.5px] text-ink',
+              lines === 2 ? 'line-clamp-2' : 'line-clamp-3',
+            )}
+          >
+            {text}
+          </span>
+        )}
         <span className="mt-0.5 block truncate text-[11px] text-faint">{meta}</span>
       </span>
       {page && <Badge className="bg-hover">ص {page}</Badge>}

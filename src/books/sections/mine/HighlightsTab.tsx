@@ -1,5 +1,6 @@
 import { joinParts } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
+import { NoMarks } from '@/study/marks/NoMarks'
 import { markKindLabels, type PageMark } from '@/study/marks/pageMark'
 import { Icon } from '@/ui/icons/Icon'
 import { EmptyState } from '@/ui/surfaces/EmptyState'
@@ -9,13 +10,14 @@ import { EntryRow } from './EntryRow'
 import type { EntryPlaces } from './entryPlaces'
 
 interface HighlightsTabProps {
+  bookId: string
   highlights: readonly PageMark[]
   places: EntryPlaces
   resources: BookResources | null
   onRead: (page: number, resourceId: string | null) => void
 }
 
-export function HighlightsTab({ highlights, places, resources, onRead }: HighlightsTabProps) {
+export function HighlightsTab({ bookId, highlights, places, resources, onRead }: HighlightsTabProps) {
   const files = resources ? [...resources.shelves.flatMap(shelf => shelf.items), ...resources.own] : []
 
   function placeOf(mark: PageMark) {
@@ -45,15 +47,17 @@ export function HighlightsTab({ highlights, places, resources, onRead }: Highlig
         )
       })}
       {!highlights.length && (
-        <EmptyState
-          visual={
-            <span className="grid size-14 place-items-center rounded-[18px] bg-gold-quiet text-gold-text">
-              <Icon name="hl" size={28} />
-            </span>
-          }
-          title="هنوز چیزی هایلایت نکرده‌ای"
-          body="جمله‌هایی که در ریدر هایلایت، زیرخط یا خط‌خورده می‌کنی، همینجا جمع می‌شوند."
-        />
+        <NoMarks bookRef={bookId}>
+          <EmptyState
+            visual={
+              <span className="grid size-14 place-items-center rounded-[18px] bg-gold-quiet text-gold-text">
+                <Icon name="hl" size={28} />
+              </span>
+            }
+            title="هنوز چیزی هایلایت نکرده‌ای"
+            body="جمله‌هایی که در ریدر هایلایت، زیرخط یا خط‌خورده می‌کنی، همینجا جمع می‌شوند."
+          />
+        </NoMarks>
       )}
     </StaggeredColumn>
   )

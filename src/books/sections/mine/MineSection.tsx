@@ -68,7 +68,8 @@ export function MineSection({
 
   return (
     <>
-      <UnderlineTabs tabs={tabs} value={tab} onChange={setTab} />
+      {/* Four names with their counts only just fit on a small phone. */}
+      <UnderlineTabs tabs={tabs} value={tab} onChange={setTab} className="*:gap-1 *:px-0" />
       <AnimatePresence mode="wait">
         <m.div key={tab} exit={fade.exit} className="flex flex-col gap-3">
           {isMultiVolume(book) && hasVolumes && (
@@ -96,6 +97,7 @@ export function MineSection({
           )}
           {tab === 'highlights' && (
             <HighlightsTab
+              bookId={book.id}
               highlights={inVolume(highlights, volumeId)}
               places={places}
               resources={resources}

@@ -24,7 +24,8 @@ export function NotesTab({ notes, places, onOpenNote, onNewNote }: NotesTabProps
         <EntryRow
           key={note.id}
           color={note.color}
-          text={noteSummary(note) || note.title || 'یادداشت خالی'}
+          title={note.title.trim()}
+          text={noteSummary(note) || (note.title.trim() ? '' : 'یادداشت خالی')}
           lines={2}
           meta={joinParts([places.chapterLabelOf(note), formatRelativeDay(note.updatedAt)])}
           page={places.printedPageOf(note)}

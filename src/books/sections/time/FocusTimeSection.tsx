@@ -3,21 +3,28 @@ import { formatMinutesLong, formatMinutesShort, formatPersianDayMonth, formatRel
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { useBookStudySummary } from '@/study/data/days/bookSummary'
 import { useStreakWeek, type WeekDay } from '@/study/room/streak/useStreakWeek'
+import { EndRoundSwitchSheet } from '@/study/timer/pickers/EndRoundSwitchSheet'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { Card } from '@/ui/surfaces/Card'
 import { EmptyState } from '@/ui/surfaces/EmptyState'
 import { ListRow } from '@/ui/surfaces/ListRow'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading'
+import { useBookFocus } from '../../controls/useBookFocus'
 import { WeekBars } from '../../controls/WeekBars'
 import { type BookFocusEntry, useBookFocusHistory } from './bookFocusHistory'
 
-export function FocusTimeSection({ book, onFocus }: { book: BookRecord; onFocus: () => void }) {
+interface FocusTimeSectionProps {
+  book: BookRecord
+  onFocus: () => void
+}
+
+export function FocusTimeSection({ book, onFocus }: FocusTimeSectionProps) {
   const { data: summary, isLoading } = useBookStudySummary(book.id)
   const week = useStreakWeek(0, book.entityId ?? [])
   const { days, since, recent } = useBookFocusHistory(book.entityId)
   const minutes = Math.round((summary?.focus_seconds ?? 0) / 60)
-  if (!isLoading && minutes === 0 && !recent.length) return <NoFocusYet onFocus={onFocus} />
+  if (!isLoading && minutes === 0 && !recent.length) return <NoFocusYet book={book} onFocus={onFocus} />
 
   const period =
     since === null
@@ -52,22 +59,26 @@ export function FocusTimeSection({ book, onFocus }: { book: BookRecord; onFocus:
   )
 }
 
-function NoFocusYet({ onFocus }: { onFocus: () => void }) {
+function NoFocusYet({ book, onFocus }: FocusTimeSectionProps) {
+  const { focus, endRound } = useBookFocus(book, onFocus)
   return (
-    <EmptyState
-      visual={
-        <span className="grid size-18 place-items-center rounded-full bg-ember-quiet text-ember-text">
-          <Icon name="timer" size={32} />
-        </span>
-      }
-      title="هنوز روی این کتاب تمرکز نکرده‌ای"
-      body="یک پومودوروی ۲۵ دقیقه‌ای شروع کن؛ زمانش همینجا جمع می‌شود."
-      action={
-        <Button pill icon={<Icon name="timer" size={18} />} onClick={onFocus}>
-          شروع تمرکز
-        </Button>
-      }
-    />
+    <>
+      <EmptyState
+        visual={
+          <span className="grid size-18 place-items-center rounded-full bg-ember-quiet text-ember-text">
+            <Icon name="timer" size={32} />
+          </span>
+        }
+        title="هنوز روی این کتاب تمرکز نکرده‌ای"
+        body="یک پومودوروی ۲۵ دقیقه‌ای شروع کن؛ زمانش همینجا جمع می‌شود."
+        action={
+          <Button pill icon={<Icon name="timer" size={18} />} onClick={focus}>
+            شروع تمرکز
+          </Button>
+        }
+      />
+      <EndRoundSwitchSheet {...endRound} />
+    </>
   )
 }
 

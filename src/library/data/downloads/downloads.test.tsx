@@ -53,6 +53,7 @@ afterEach(async () => {
   vi.restoreAllMocks()
   await wipeOfflineLibrary()
   await deleteSavedFile('book')
+  vi.unstubAllGlobals()
 })
 
 const textOf = async (blob: Blob | null | undefined) => blob?.text()
@@ -122,6 +123,38 @@ test('a line that is gone for some seconds costs no download', async () => {
   await vi.advanceTimersByTimeAsync(3000)
   await isAfter(() => expect(saved).toHaveBeenCalled())
   expect(requested).toEqual(['all', 'bytes=5-'])
+})
+
+/** The app's windows share the locks of the browser. */
+function shareLocks() {
+  const held = new Set<string>()
+  const request = async (name: string, _: LockOptions, task: (lock: object | null) => Promise<unknown>) => {
+    if (held.has(name)) return task(null)
+    held.add(name)
+    return task({ name }).finally(() => held.delete(name))
+  }
+  vi.stubGlobal('navigator', Object.create(navigator, { locks: { value: { request } } }))
+}
+
+test.each([
+  ['takes the file that the first has saved', false, ['all']],
+  ['goes on where the first was closed', true, ['all', 'bytes=5-']],
+])('a second window %s', async (_, isClosed, requests) => {
+  shareLocks()
+  vi.resetModules()
+  const second = await import('./fileDownload')
+  stopsAt = cutAt
+  const closing = new AbortController()
+  const progress = vi.fn()
+  const first = downloadAndSave(book, 1, { signal: closing.signal, onProgress: progress }).catch(() => null)
+  await vi.waitFor(() => expect(progress).toHaveBeenCalledWith(cutAt, 12))
+  const other = second.downloadAndSave(book, 2)
+  stopsAt = null
+  if (isClosed) closing.abort()
+  else sendRest()
+  await first
+  expect(await textOf((await other).blob)).toBe('first words.')
+  expect(requested).toEqual(requests)
 })
 
 test('a sign-out leaves no part of a file', async () => {

@@ -2,9 +2,19 @@ import type { DownloadOptions } from '@/core/api/downloadFile'
 import { inForeground } from '@/core/api/foreground'
 import { fetchResourceLink } from '../libraryApi'
 import type { CatalogResource } from '../libraryRecords'
-import { claimSavedFile, getSavedBlob, libraryWipe, type OfflineFileEntry, saveOfflineFile } from '../offlineFiles'
+import {
+  claimSavedFile,
+  getSavedBlob,
+  getSavedFile,
+  isStaleCopy,
+  libraryWipe,
+  type OfflineFileEntry,
+  reloadSavedFiles,
+  saveOfflineFile,
+} from '../offlineFiles'
 import { type DownloadedFile, downloadResourceFile } from './downloadResourceFile'
 import { deleteParts } from './fileParts'
+import { inFileTurn } from './fileTurn'
 
 interface SavedDownload {
   /** Null if the device could not store the file. */
@@ -74,19 +84,36 @@ function startDownload(resource: CatalogResource, waiter: Waiter) {
   return started
 }
 
-async function receiveAndSave(resource: CatalogResource, download: Download): Promise<SavedDownload> {
-  const { id, title, role, version_id } = resource
+function receiveAndSave(resource: CatalogResource, download: Download): Promise<SavedDownload> {
   const { waiters, stop } = download
+  function onProgress(...progress: Download['progress']) {
+    download.progress = progress
+    for (const waiter of waiters) waiter.onProgress?.(...progress)
+  }
+  return inFileTurn(
+    resource.id,
+    { signal: stop.signal, onProgress },
+    async report => (await takeSaved(resource)) ?? receive(resource, download, report),
+  )
+}
+
+/** Returns the file if another window has saved it since this one looked. */
+async function takeSaved({ id, version_id }: CatalogResource): Promise<SavedDownload | null> {
+  const entry = await getSavedFile(id)
+  const blob = entry && !isStaleCopy(entry, version_id) && (await getSavedBlob(id))
+  if (!blob) return null
+  await reloadSavedFiles()
+  return { entry, blob }
+}
+
+async function receive(
+  resource: CatalogResource,
+  { waiters, stop }: Download,
+  onProgress: DownloadOptions['onProgress'],
+): Promise<SavedDownload> {
+  const { id, title, role, version_id } = resource
   const isAtHand = unsaved?.resource.id === id && unsaved.resource.version_id === version_id
-  const file =
-    (isAtHand && unsaved?.file) ||
-    (await downloadResourceFile(id, {
-      signal: stop.signal,
-      onProgress(...progress) {
-        download.progress = progress
-        for (const { onProgress } of waiters) onProgress?.(...progress)
-      },
-    }))
+  const file = (isAtHand && unsaved?.file) || (await downloadResourceFile(id, { signal: stop.signal, onProgress }))
 
   async function save() {
     stop.signal.throwIfAborted()

@@ -1,5 +1,6 @@
 import { readReadingPosition } from '@/books/store/positions'
 import { readAsOf, useReadingPositionsVersion } from '@/books/store/readingVersion'
+import { useShelfLoad, useShelfStore } from '@/books/store/shelf'
 import { printedPageInVolume, resolveVolumeId, volumeLabel } from '@/books/store/volumes'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { toBookRecords } from '@/library/data/bookRecords'
@@ -21,6 +22,8 @@ function readingSpotOf(book: BookRecord): ReadingSpot | null {
 export function useStartSuggestions(catalogue: readonly CatalogBook[]) {
   const tasks = useStudyStore(state => state.tasks)
   const version = useReadingPositionsVersion()
+  const shelf = useShelfStore(state => state.ids)
+  const isShelfKnown = useShelfLoad() === 'ready'
   const books = toBookRecords(catalogue)
-  return readAsOf(version, () => planStartSuggestions(tasks, books, readingSpotOf))
+  return readAsOf(version, () => (isShelfKnown ? planStartSuggestions(tasks, books, shelf, readingSpotOf) : []))
 }

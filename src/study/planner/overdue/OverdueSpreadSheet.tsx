@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
 import { formatMinutesLong } from '@/core/format/times'
 import { trackEvent } from '@/core/telemetry/telemetry'
+import { useClockTick } from '@/ui/activity/useClockTick'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { StudyDrawer } from '@/ui/sheet/StudyDrawer'
@@ -13,7 +14,7 @@ import { relativeDayLabel } from '../../data/days/calendar'
 import { overdueTasks } from '../data/agendas'
 import type { PlannerData } from '../data/usePlannerData'
 import { usePlanner } from '../plannerContext'
-import { letGoAfterDays } from '../plannerTime'
+import { letGoAfterDays, tehranMinutesNow } from '../plannerTime'
 import { SheetFooter, SwitchRow } from '../sheets/sheetParts'
 import { useSubjectColor } from '../subjectColors'
 import { applyOverdueSpread, canLetGo, type OverdueMove, planOverdueSpread, type SpreadProposal } from './overdueSpread'
@@ -56,7 +57,7 @@ interface ProposalProps {
 
 function Proposal({ data, letGo, applying, onLetGo, onApply }: ProposalProps) {
   const { today } = data
-  const proposal = planOverdueSpread(data, usePlanner().examTags.deadlineOf, letGo)
+  const proposal = planOverdueSpread(data, usePlanner().examTags.deadlineOf, letGo, tehranMinutesNow(useClockTick()))
   const { moves, dropped, capacity } = proposal
   const days = [...new Set(moves.map(({ day }) => day))]
   const old = overdueTasks(data.agendaOf(today)).filter(task => canLetGo(task, today)).length

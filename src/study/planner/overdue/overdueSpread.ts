@@ -3,7 +3,7 @@ import type { StudyTask } from '../../data/records/tasks'
 import { overdueTasks, withoutOverdue } from '../data/agendas'
 import { editTasks } from '../data/taskEdits'
 import type { PlannerData } from '../data/usePlannerData'
-import { dayPlanSummary, isLetGoTask, plannedTaskMinutes } from '../plannerTime'
+import { dayPlanSummary, isLetGoTask, minutesOfDay, plannedTaskMinutes } from '../plannerTime'
 
 const spreadDays = 14
 const assumedCapacity = 120
@@ -27,12 +27,14 @@ export const canLetGo = (task: StudyTask, today: string) => isLetGoTask(task, to
 
 /**
  * Proposes a new day for each overdue task. Tasks with a deadline are placed first. Each goes to the first day that has
- * room for it, or to the lightest one if none has.
+ * room for it, or to the lightest one if none has. Today takes only what can still be done before midnight, unless it is
+ * the last day.
  */
 export function planOverdueSpread(
   data: Pick<PlannerData, 'agendaOf' | 'today' | 'roundMinutes' | 'capacity'>,
   deadlineOf: (task: StudyTask) => string | null,
   letGo: boolean,
+  minuteNow: number,
 ): SpreadProposal {
   const { agendaOf, today, roundMinutes } = data
   const capacity = data.capacity ?? assumedCapacity
@@ -54,7 +56,9 @@ export function planOverdueSpread(
   const moves: OverdueMove[] = []
   for (const { task, deadline } of queue) {
     const minutes = plannedTaskMinutes(task, roundMinutes)
-    const allowed = days.filter(({ day }) => day === today || !deadline || day <= deadline)
+    const inTime = days.filter(({ day }) => day === today || !deadline || day <= deadline)
+    const possible = inTime.filter(({ day, load }) => day !== today || minuteNow + load + minutes <= minutesOfDay)
+    const allowed = possible.length ? possible : inTime
     const chosen =
       allowed.find(({ load }) => load + minutes <= capacity) ??
       allowed.reduce((lightest, other) => (other.load < lightest.load ? other : lightest))

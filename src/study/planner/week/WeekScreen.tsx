@@ -36,6 +36,8 @@ export function WeekScreen({ day, data, onPickDay }: WeekScreenProps) {
   const daysSoFar = week.filter(other => other <= today)
   const figures = weekFigures(week, data)
   const subjects = subjectMinutes(data.log, daysSoFar, data.bookLabel)
+  // Rounds of other devices have no subject here, so without own ones the list is unknown, and not empty.
+  const showsSubjects = subjects.length > 0 || figures.studied === 0
   const neglected =
     data.awaited || wasStudiedElsewhere(data.log, daysSoFar)
       ? []
@@ -55,14 +57,18 @@ export function WeekScreen({ day, data, onPickDay }: WeekScreenProps) {
       ) : (
         <WeekSummaryCard figures={figures} today={today} onPickDay={onPickDay} />
       )}
-      <Card pad="lg" className="flex flex-col gap-3">
-        <h3 className="font-extrabold text-[14px] text-ink">سهم هر درس</h3>
-        <SubjectBars
-          subjects={subjects.slice(0, mostShown)}
-          emptyText="دور تمرکزی که به یه کتاب وصل باشه، اینجا سهم همون درس رو نشون می‌ده."
-        />
-        {neglected.length > 0 && <NeglectedBooks books={neglected.slice(0, mostShown)} onPlan={planSubject} />}
-      </Card>
+      {(showsSubjects || neglected.length > 0) && (
+        <Card pad="lg" className="flex flex-col gap-3">
+          <h3 className="font-extrabold text-[14px] text-ink">سهم هر درس</h3>
+          {showsSubjects && (
+            <SubjectBars
+              subjects={subjects.slice(0, mostShown)}
+              emptyText="دور تمرکزی که به یه کتاب وصل باشه، اینجا سهم همون درس رو نشون می‌ده."
+            />
+          )}
+          {neglected.length > 0 && <NeglectedBooks books={neglected.slice(0, mostShown)} onPlan={planSubject} />}
+        </Card>
+      )}
       {counsel && (
         <button
           type="button"

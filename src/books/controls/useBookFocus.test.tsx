@@ -1,0 +1,29 @@
+import { act, renderHook } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
+import type { BookRecord } from '@/core/nav/bookRecord'
+import { hydrateStudyStore } from '@/study/data/store/studyActions'
+import { useStudyStore } from '@/study/data/store/studyStore'
+import { pauseTimer, setTimerTarget, startTimer } from '@/study/data/timer/timerActions'
+import { useBookFocus } from './useBookFocus'
+
+const book = { id: 'bio', entityId: 7, title: 'زیست' } as BookRecord
+
+test('a paused round on another book gives way to this one only after the student has agreed', async () => {
+  await hydrateStudyStore()
+  await setTimerTarget(null, { id: 8, ref: 'chem', label: 'شیمی' })
+  await startTimer()
+  await pauseTimer()
+  const onFocus = vi.fn()
+  const { result } = renderHook(() => useBookFocus(book, onFocus))
+
+  await act(async () => result.current.focus())
+  expect(result.current.endRound.open).toBe(true)
+  expect(onFocus).not.toHaveBeenCalled()
+  await act(() => result.current.endRound.onConfirm())
+  expect(useStudyStore.getState().timer).toMatchObject({ status: 'running', bookRef: 'bio' })
+  expect(useStudyStore.getState().sessions.map(({ bookId }) => bookId)).not.toContain(7)
+
+  await act(async () => result.current.focus())
+  expect(result.current.endRound.open).toBe(false)
+  expect(onFocus).toHaveBeenCalledTimes(2)
+})

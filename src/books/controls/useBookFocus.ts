@@ -1,0 +1,19 @@
+import type { BookRecord } from '@/core/nav/bookRecord'
+import { useStudyStore } from '@/study/data/store/studyStore'
+import { useChooseTask } from '@/study/timer/pickers/useChooseTask'
+
+/**
+ * Returns the action that starts or resumes a round on the book, and the properties of the `EndRoundSwitchSheet` with
+ * which the student first agrees to end a round on something else. Otherwise its minutes would go to the wrong book.
+ */
+export function useBookFocus({ id, entityId, shortTitle, title }: BookRecord, onFocus: () => void) {
+  const { pending, busy, choose, confirm, cancel } = useChooseTask(onFocus)
+
+  function focus() {
+    const { status, bookRef } = useStudyStore.getState().timer
+    if (status === 'idle' || bookRef === id) return onFocus()
+    const book = entityId === undefined ? undefined : { id: entityId, ref: id, label: shortTitle ?? title }
+    void choose({ book, start: true })
+  }
+  return { focus, endRound: { open: pending !== null, busy, onConfirm: confirm, onCancel: cancel } }
+}
