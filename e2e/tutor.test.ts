@@ -1,4 +1,4 @@
-import type { BrowserContext, BrowserContextOptions, Page } from 'playwright-core'
+import type { BrowserContext, BrowserContextOptions, Locator, Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
 import type { ChatRequestBody } from '@/zerivu/chat/session/requestBody'
 import { catalog } from '../server/library/catalog'
@@ -50,7 +50,7 @@ const photo = {
 
 async function addPhoto(page: Page) {
   await page.locator('input[accept^="image/jpeg"]').first().setInputFiles(photo)
-  await removePhoto(page).waitFor()
+  await removePhoto(page).last().waitFor()
 }
 const removePhoto = (page: Page) => page.getByRole('button', { name: 'حذف عکس' })
 
@@ -375,6 +375,25 @@ test('the button that closes the tutor stays on a small screen, however much the
   await balance(page, '۲۵۶۰')
   const { x } = (await page.getByRole('button', { name: 'بستن dazo' }).boundingBox())!
   expect(x).toBeGreaterThanOrEqual(0)
+})
+
+test('above a phone’s keyboard there is room for the answer, and with photos for the button that closes the tutor', async () => {
+  const page = await openApp('/#/ai', { viewport: { width: 360, height: 360 } })
+  await ask(page, 'میتوز چیه؟')
+  await answers(page, 1)
+  const topOf = async (element: Locator) => (await element.boundingBox())!.y
+  const roomAbove = async () => {
+    const ends = [page.locator('[data-coach="zerivu.composer"]'), page.getByRole('button', { name: 'بستن dazo' })]
+    const [composer, close] = await Promise.all(ends.map(topOf))
+    return composer! - close! - 36
+  }
+  await field(page).focus()
+  await expect.poll(roomAbove, patience).toBeGreaterThan(130)
+  await addPhoto(page)
+  await addPhoto(page)
+  await expect.poll(roomAbove, patience).toBeGreaterThan(80)
+  await press(page, 'بستن dazo')
+  await tutorOf(page).waitFor({ state: 'hidden' })
 })
 
 test('on Android the composer rises with the keyboard, and the end of the conversation with it', async () => {

@@ -93,7 +93,8 @@ async function answerRight(card: Locator, question: BankQuestion) {
       await card.getByRole('radio', { name: 'متن' }).click()
       await card.getByRole('textbox', { name: 'جواب مسئله' }).fill(question.correctAnswer.answer)
   }
-  await press('ثبت جواب')
+  // The button of a paid answer also tells its price.
+  await card.getByRole('button', { name: 'ثبت جواب' }).click()
 }
 
 test('a quiz takes all kinds of answers, goes on after a reload, and brings its wrong questions again', async () => {

@@ -50,7 +50,7 @@ export function gradeResponse(question: BankQuestion, response: QuizResponse): G
       if (given?.length !== order.length || new Set(given).size !== order.length) return null
       const { items } = question.payload
       const parts = order.map((item, place) => items[given[place]!] === items[item])
-      return graded(share(parts), null, { parts })
+      return graded(share(parts), question.correctAnswer, { parts })
     }
     case 'essay':
       return gradeEssay(question.correctAnswer.rubric, response, graded)

@@ -11,6 +11,7 @@ const card = (props: Partial<QuizCardProps>) => (
     quiz={testQuiz([testQuestion('a')])}
     live
     studentName=""
+    essayPrice="۳ ولمور"
     onAnswer={vi.fn()}
     onExplain={vi.fn()}
     onRetryWrong={vi.fn()}
@@ -39,7 +40,7 @@ test('an answer that could not be sent is kept, says why, and can be sent again'
   const quiz = testQuiz([testQuestion('a', { type: 'essay' })])
   const onAnswer = vi.fn(async () => ({ ok: false as const, message: 'الان کافی نیست.' }))
   render(card({ quiz, onAnswer }))
-  const send = screen.getByRole('button', { name: 'ثبت جواب' })
+  const send = screen.getByRole('button', { name: 'ثبت جواب، ۳ ولمور' })
   expect(send.hasAttribute('disabled')).toBe(true)
   fireEvent.change(screen.getByRole('textbox'), { target: { value: 'چون داغ است' } })
   for (const count of [1, 2]) {

@@ -18,6 +18,8 @@ export interface QuizCardProps {
   /** False when it can't be answered any more. */
   live: boolean
   studentName: string
+  /** What the tutor charges for reading an essay, as the student reads it. */
+  essayPrice: string
   onAnswer: (question: QuizQuestion, response: QuizResponse, element: HTMLElement) => Promise<QuizAnswerOutcome>
   onExplain: (question: QuizQuestion) => void
   onRetryWrong: () => Promise<unknown>
@@ -26,7 +28,8 @@ export interface QuizCardProps {
 
 const slide = { duration: 0.25, ease: [0.2, 0.8, 0.2, 1] } as const
 
-export function QuizCard({ quiz, live, studentName, onAnswer, onExplain, onRetryWrong, onOpenPage }: QuizCardProps) {
+export function QuizCard(props: QuizCardProps) {
+  const { quiz, live, studentName, essayPrice, onAnswer, onExplain, onRetryWrong, onOpenPage } = props
   const { questions, analysis } = quiz
   const [index, setIndex] = useState(() => firstOpenQuestion(quiz))
   const [wantsReport, setWantsReport] = useState(quiz.status === 'finished' && analysis !== null)
@@ -125,6 +128,7 @@ export function QuizCard({ quiz, live, studentName, onAnswer, onExplain, onRetry
           step={step}
           disabled={isBlocked[step]}
           busy={isSending}
+          price={question.type === 'essay' ? essayPrice : null}
           onStep={moveOn}
           onExplain={() => onExplain(question)}
         />

@@ -23,11 +23,13 @@ export const quizResponseSchema = z.object({
 })
 export type QuizResponse = z.infer<typeof quizResponseSchema>
 
-const correctAnswerSchema = quizResponseSchema.pick({ index: true, value: true, blanks: true, pairs: true }).extend({
-  /** The answer of a problem, with its worked solution. */
-  answer: z.string().optional(),
-  solution: z.array(z.string()).optional(),
-})
+const correctAnswerSchema = quizResponseSchema
+  .pick({ index: true, value: true, blanks: true, pairs: true, order: true })
+  .extend({
+    /** The answer of a problem, with its worked solution. */
+    answer: z.string().optional(),
+    solution: z.array(z.string()).optional(),
+  })
 
 const checkSchema = z.object({ met: z.boolean(), text: z.string() })
 export type RubricCheck = z.infer<typeof checkSchema>

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { useNavStack } from '@/core/nav/navStack'
 import { showToast } from '@/ui/toast/toast'
 import { splitEmoji } from './LiveNoticeToast'
 import { showLiveNotice } from './liveNotices'
@@ -19,6 +20,27 @@ test('a notice that comes by two ways shows once; later it shows again', () => {
   vi.advanceTimersByTime(86_000)
   showLiveNotice(turn)
   expect(shown).toHaveBeenCalledTimes(2)
+})
+
+test('a notice doesn’t lie over the duel that it is about', () => {
+  const shown = vi.spyOn(showToast, 'custom').mockReturnValue('')
+  useNavStack.setState({
+    stack: [
+      { kind: 'tab', tab: 'study' },
+      { kind: 'duel', id: 'one' },
+    ],
+  })
+  const turnOf = (id: string) => ({
+    kind: 'duel_turn',
+    title: 'نوبت توئه',
+    body: '',
+    url: `/#/study/duel/${id}`,
+    tag: null,
+  })
+  showLiveNotice(turnOf('one'))
+  expect(shown).not.toHaveBeenCalled()
+  showLiveNotice(turnOf('two'))
+  expect(shown).toHaveBeenCalledTimes(1)
 })
 
 test.each([

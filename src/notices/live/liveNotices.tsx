@@ -1,5 +1,7 @@
 import { z } from 'zod'
 import { notifyLocalChange } from '@/core/bus/invalidationBus'
+import { stackRoute } from '@/core/nav/navEntry'
+import { useNavStack } from '@/core/nav/navStack'
 import { vibrate } from '@/ui/device/vibrate'
 import { showToast } from '@/ui/toast/toast'
 import { openNoticeUrl } from '../openNoticeUrl'
@@ -30,12 +32,19 @@ function isRepeat({ kind, url, title }: LiveNotice) {
   return false
 }
 
+function isOpenDuel(url: string) {
+  const top = useNavStack.getState().stack.at(-1)
+  return top?.kind === 'duel' && url.replace(/^\//, '') === stackRoute([top])
+}
+
 export function showLiveNotice(notice: LiveNotice) {
   notifyLocalChange('play')
   if (isRepeat(notice)) return
   const { kind, title, body, url, tag } = notice
   const { tone, vibration, action } = looks[kind] ?? play
   vibrate(vibration)
+  // The open duel shows by itself what has happened, and the toast would lie over it.
+  if (isOpenDuel(url)) return
   const open = () => {
     if (url) openNoticeUrl(url)
   }

@@ -4,6 +4,7 @@ import { mergeClassNames } from '@/ui/mergeClassNames'
 import { MathText } from '@/zerivu/math/MathText'
 import css from './answers.module.css'
 import type { DraftAnswerProps } from './draftAnswerProps'
+import { RightAnswer } from './RightAnswer'
 
 const blankLooks = {
   filled: `bg-brand-quiet text-brand-text inset-ring-[1.5px] inset-ring-brand-mark ${css.placed}`,
@@ -96,9 +97,9 @@ export function FillBlankAnswer({ question, disabled, onDraft }: DraftAnswerProp
         </div>
       )}
       {answer && !answer.correct && answer.correctAnswer?.blanks && (
-        <p className="font-semibold text-[13px] text-mut leading-6">
-          جواب درست: <MathText text={answer.correctAnswer.blanks.join('، ')} />
-        </p>
+        <RightAnswer>
+          <MathText text={answer.correctAnswer.blanks.join('، ')} />
+        </RightAnswer>
       )}
     </div>
   )

@@ -5,6 +5,7 @@ import type { QuizAnswer } from '../quizRecords'
 import css from './answers.module.css'
 import type { DraftAnswerProps } from './draftAnswerProps'
 import { curveBetween, offsetWithin } from './offsetWithin'
+import { RightAnswer } from './RightAnswer'
 
 const termLook =
   'press-97 flex min-h-13 w-full items-center justify-center rounded-vm-lg px-2.5 py-2 text-center font-bold text-[13px] text-ink leading-5.5 wrap-anywhere'
@@ -55,66 +56,88 @@ export function MatchingAnswer({ question, disabled, onDraft }: DraftAnswerProps
     answer && partners[term] !== null ? (isRightPair(answer, right, term, partners[term]!) ? 'ok' : 'no') : null
   const { frame, curves } = useCurves(partners, answer !== null)
 
+  const missed = answer?.correctAnswer?.pairs?.filter(([term]) => gradeOf(term) !== 'ok') ?? []
+
   return (
-    <div ref={frame} className="relative grid grid-cols-2 gap-6">
-      <div className="flex flex-col justify-around gap-2">
-        {left.map((text, term) => {
-          const state =
-            gradeOf(term) ?? (answer ? 'none' : armed === term ? 'armed' : partners[term] !== null ? 'linked' : 'none')
-          return (
-            <button
+    <div className="flex flex-col gap-3">
+      <div ref={frame} className="relative grid grid-cols-2 gap-6">
+        <div className="flex flex-col justify-around gap-2">
+          {left.map((text, term) => {
+            const state =
+              gradeOf(term) ??
+              (answer ? 'none' : armed === term ? 'armed' : partners[term] !== null ? 'linked' : 'none')
+            return (
+              <button
+                key={term}
+                type="button"
+                data-term={term}
+                data-state={state === 'none' ? undefined : state}
+                aria-pressed={armed === term}
+                disabled={isLocked}
+                onClick={() => tapTerm(term)}
+                className={mergeClassNames(termLook, looks[state])}
+              >
+                <span>
+                  <MathText text={text} />
+                </span>
+              </button>
+            )
+          })}
+        </div>
+        <div className="flex flex-col justify-around gap-2">
+          {right.map((text, partner) => {
+            const isLinked = !answer && partners.includes(partner)
+            return (
+              <button
+                key={partner}
+                type="button"
+                data-partner={partner}
+                data-state={isLinked ? 'linked' : undefined}
+                disabled={isLocked || armed === null}
+                onClick={() => tapPartner(partner)}
+                className={mergeClassNames(
+                  termLook,
+                  isLinked ? looks.linked : looks.none,
+                  armed !== null && !isLinked && 'inset-ring-[1.5px] inset-ring-info/60',
+                )}
+              >
+                <span>
+                  <MathText text={text} />
+                </span>
+              </button>
+            )
+          })}
+        </div>
+        <svg aria-hidden className="pointer-events-none absolute inset-0 size-full overflow-visible" fill="none">
+          {curves.map(({ term, path }) => (
+            <path
               key={term}
-              type="button"
-              data-term={term}
-              data-state={state === 'none' ? undefined : state}
-              aria-pressed={armed === term}
-              disabled={isLocked}
-              onClick={() => tapTerm(term)}
-              className={mergeClassNames(termLook, looks[state])}
-            >
-              <span>
-                <MathText text={text} />
-              </span>
-            </button>
-          )
-        })}
+              d={path}
+              className={css.curve}
+              strokeWidth={1.6}
+              strokeLinecap="round"
+              {...curveLooks[gradeOf(term) ?? 'link']}
+            />
+          ))}
+        </svg>
       </div>
-      <div className="flex flex-col justify-around gap-2">
-        {right.map((text, partner) => {
-          const isLinked = !answer && partners.includes(partner)
-          return (
-            <button
-              key={partner}
-              type="button"
-              data-partner={partner}
-              data-state={isLinked ? 'linked' : undefined}
-              disabled={isLocked || armed === null}
-              onClick={() => tapPartner(partner)}
-              className={mergeClassNames(
-                termLook,
-                isLinked ? looks.linked : looks.none,
-                armed !== null && !isLinked && 'inset-ring-[1.5px] inset-ring-info/60',
-              )}
-            >
-              <span>
-                <MathText text={text} />
-              </span>
-            </button>
-          )
-        })}
-      </div>
-      <svg aria-hidden className="pointer-events-none absolute inset-0 size-full overflow-visible" fill="none">
-        {curves.map(({ term, path }) => (
-          <path
-            key={term}
-            d={path}
-            className={css.curve}
-            strokeWidth={1.6}
-            strokeLinecap="round"
-            {...curveLooks[gradeOf(term) ?? 'link']}
-          />
-        ))}
-      </svg>
+      {missed.length > 0 && (
+        <RightAnswer>
+          <ul>
+            {missed.map(([term, partner]) => (
+              <li key={term}>
+                <bdi>
+                  <MathText text={left[term] ?? ''} />
+                </bdi>{' '}
+                ←{' '}
+                <bdi>
+                  <MathText text={right[partner] ?? ''} />
+                </bdi>
+              </li>
+            ))}
+          </ul>
+        </RightAnswer>
+      )}
     </div>
   )
 }

@@ -5,6 +5,7 @@ import { EssayAnswer } from './EssayAnswer'
 import { FillBlankAnswer } from './FillBlankAnswer'
 import { MatchingAnswer } from './MatchingAnswer'
 import { McqAnswer } from './McqAnswer'
+import { OrderingAnswer } from './OrderingAnswer'
 import { curveBetween } from './offsetWithin'
 import { TrueFalseAnswer } from './TrueFalseAnswer'
 
@@ -50,6 +51,15 @@ test('a term that is matched again leaves its first partner free', () => {
     <MatchingAnswer question={{ ...question, answer: testAnswer(answer as object) }} disabled onDraft={onDraft} />,
   )
   expect(states().slice(0, 2)).toEqual(['ok', 'no'])
+  // Only what was missed is told.
+  expect(screen.getAllByRole('listitem').map(({ textContent }) => textContent)).toEqual(['دو ← two'])
+})
+
+test('after a wrong order the right one is told', () => {
+  const answer = testAnswer({ correct: false, response: { order: [0, 1] }, correctAnswer: { order: [1, 0] } })
+  const question = testQuestion('a', { type: 'ordering', payload: { items: ['میوه', 'گل'] }, answer })
+  render(<OrderingAnswer question={question} disabled onDraft={vi.fn()} />)
+  expect(screen.getByText(/جواب درست/).textContent).toBe('جواب درست: ۱. گل۲. میوه')
 })
 
 test('a curve leaves the first column on its left, and meets its partner at the near edge', () => {

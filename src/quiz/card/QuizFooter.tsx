@@ -1,18 +1,22 @@
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
+import { mergeClassNames } from '@/ui/mergeClassNames'
 
 interface QuizFooterProps {
   /** What the main button does: sends the draft, or moves on. */
   step: 'send' | 'next' | 'report'
   disabled: boolean
   busy: boolean
+  /** What sending the answer costs, as the student reads it. Null if it costs nothing. */
+  price: string | null
   onStep: (element: HTMLElement) => void
   onExplain: () => void
 }
 
 const labels = { send: 'ثبت جواب', next: 'سؤال بعدی', report: 'کارنامه' }
 
-export function QuizFooter({ step, disabled, busy, onStep, onExplain }: QuizFooterProps) {
+export function QuizFooter({ step, disabled, busy, price, onStep, onExplain }: QuizFooterProps) {
+  const isPaid = step === 'send' && price !== null
   return (
     <footer className="flex items-center gap-2">
       <Button
@@ -30,9 +34,9 @@ export function QuizFooter({ step, disabled, busy, onStep, onExplain }: QuizFoot
         // A text field keeps its focus, so that its keyboard stays while the answer is on its way.
         onPointerDown={event => step === 'send' && event.preventDefault()}
         onClick={event => onStep(event.currentTarget)}
-        className="min-w-0 flex-1 shrink px-3"
+        className={mergeClassNames('min-w-0 flex-1 shrink px-3', isPaid && 'text-[13px]')}
       >
-        {labels[step]}
+        {isPaid ? `${labels.send}، ${price}` : labels[step]}
       </Button>
     </footer>
   )

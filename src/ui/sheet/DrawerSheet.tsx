@@ -22,6 +22,9 @@ interface DrawerSheetProps extends StudyDrawerProps {
   requestClose: () => void
 }
 
+/** The second tap of a double tap on the sheet's opener falls beside the sheet, which must not close it again. */
+const doubleTapMs = 400
+
 /** The sheet counts as settled after this time even if Base UI never reports the end of its animation. */
 const movementLimitMs = 1000
 
@@ -63,6 +66,11 @@ export function DrawerSheet({
   const [isDrawn, setIsDrawn] = useState(false)
   useLayoutEffect(() => setIsDrawn(frame !== null), [frame])
 
+  const openedAt = useRef(0)
+  useLayoutEffect(() => {
+    if (open) openedAt.current = performance.now()
+  }, [open])
+
   const [movedTo, setMovedTo] = useState(false)
   const [isMoving, setIsMoving] = useState(false)
   if (movedTo !== open) {
@@ -92,6 +100,8 @@ export function DrawerSheet({
         if (next) onOpenChange(true)
         // A press on a toast doesn't count as a press outside the sheet.
         else if ((details.event.target as Element | null)?.closest?.('[data-toaster]')) details.cancel()
+        else if (details.reason === 'outside-press' && performance.now() - openedAt.current < doubleTapMs)
+          details.cancel()
         else requestClose()
       }}
       onOpenChangeComplete={next => {

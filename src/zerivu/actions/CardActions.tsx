@@ -8,7 +8,11 @@ import type { TutorPlace, TutorTopic } from '../entry/tutorProps'
 import type { QuizAnswering } from './useQuizAnswering'
 
 /** What the cards under an answer can do with the tutor around them. */
-export interface CardActions extends Pick<ZerivuChat, 'setMessages' | 'send' | 'again'> {
+export interface CardActions extends Pick<ZerivuChat, 'setMessages' | 'send' | 'again' | 'faster'> {
+  /** What the last question, which was refused, costs with a fast answer. Null if there is no cheaper one. */
+  fastCost: number | null
+  /** What the reading of an essay costs, as the student reads it. */
+  essayPrice: string
   /** False if the last question is about photos that aren't there. */
   canAskAgain: boolean
   /** The ids of the questions whose photos are being read from the device. */
@@ -50,9 +54,18 @@ export const useCardActions = () => useContext(CardActionsContext)
 interface ProviderProps
   extends Pick<
     CardActions,
-    'studentName' | 'bookId' | 'topics' | 'layer' | 'onNotice' | 'onOpenCitation' | 'onOpenPlanner' | 'onOpenPlace'
+    | 'fastCost'
+    | 'essayPrice'
+    | 'studentName'
+    | 'bookId'
+    | 'topics'
+    | 'layer'
+    | 'onNotice'
+    | 'onOpenCitation'
+    | 'onOpenPlanner'
+    | 'onOpenPlace'
   > {
-  chat: Pick<ZerivuChat, 'messages' | 'setMessages' | 'send' | 'again' | 'soughtPhotos'>
+  chat: Pick<ZerivuChat, 'messages' | 'setMessages' | 'send' | 'again' | 'faster' | 'soughtPhotos'>
   quiz: Pick<QuizAnswering, 'answer' | 'retryWrong'>
   counsel: CounselActions
   children: ReactNode
@@ -63,8 +76,10 @@ interface ProviderProps
  * streams: otherwise every card would be drawn again with each piece of it.
  */
 export function CardActionsProvider({
-  chat: { messages, setMessages, send, again, soughtPhotos },
+  chat: { messages, setMessages, send, again, faster, soughtPhotos },
   quiz: { answer, retryWrong },
+  fastCost,
+  essayPrice,
   studentName,
   bookId,
   topics,
@@ -84,6 +99,9 @@ export function CardActionsProvider({
     setMessages,
     send,
     again,
+    faster,
+    fastCost,
+    essayPrice,
     canAskAgain: isAskable,
     soughtPhotos,
     isShown,

@@ -83,6 +83,7 @@ export function MessageCardSwitch({ message, last, busy }: MessageCardSwitchProp
             quiz={quiz}
             live
             studentName={actions.studentName}
+            essayPrice={actions.essayPrice}
             onAnswer={(...answer) => actions.answerQuiz(message.id, quiz, ...answer)}
             onExplain={question => send({ text: explainQuizQuestion(question), reply: true })}
             onRetryWrong={() => actions.retryQuiz(quiz)}

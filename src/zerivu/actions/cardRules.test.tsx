@@ -5,7 +5,7 @@ import { explainQuizQuestion } from './explainQuizQuestion'
 import { photoPickCost, photoPickReplyText } from './photoPick'
 import { reviewRequestText, reviewScope } from './reviewRequest'
 import { questionOrigin } from './useMistakesReview'
-import { conversionBlock, refillCountdown } from './velmorOut/velmorOutRules'
+import { conversionBlock, fasterPrice, refillCountdown } from './velmorOut/velmorOutRules'
 
 test.each([
   [3 * 86_400, '۳ روز'],
@@ -22,6 +22,17 @@ test('afarin is converted only if there is enough of it, and of the week’s sha
   expect(conversionBlock({ conversion, afarin: 119 })).toBe('برای تبدیل ۱۲۰ آفرین لازمه؛ الان ۱۱۹ داری.')
   expect(conversionBlock({ conversion: { ...conversion, remaining: 9 }, afarin: 500 })).toContain('شنبه')
   expect(conversionBlock({ conversion: null, afarin: 0 })).toBeNull()
+})
+
+test('only a plain question that was refused for its depth can be asked for less', () => {
+  const costs = { chat: 10, chat_deep: 15 }
+  const ask = (metadata: ChatMessage['metadata']): ChatMessage => ({ id: 'q', role: 'user', parts: [], metadata })
+  expect(fasterPrice(ask({ speed: 'deep' }), 15, costs)).toBe(10)
+  // A photo, a fast question, a podcast, and a price that is the same for both speeds.
+  expect(fasterPrice(ask({ speed: 'deep', droppedPhotos: 1 }), 15, costs)).toBeNull()
+  expect(fasterPrice(ask({ speed: 'fast' }), 10, costs)).toBeNull()
+  expect(fasterPrice(ask({ speed: 'deep' }), 40, costs)).toBeNull()
+  expect(fasterPrice(ask({ speed: 'deep' }), 15, { ...costs, chat: 15 })).toBeNull()
 })
 
 test('photo questions cost less after the first, and are asked for by name', () => {

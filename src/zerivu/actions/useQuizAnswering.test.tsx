@@ -1,6 +1,7 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { act, renderHook } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
+import { setSectionChangeHandler } from '@/core/bus/invalidationBus'
 import { postQuizAnswer } from '@/quiz/quizApi'
 import { quizSchema } from '@/quiz/quizRecords'
 import type { ChatMessage } from '../chat/messages'
@@ -46,12 +47,20 @@ test('an answer whose reply is lost can be sent again, and its coin lands on the
     bonus: 2,
     afarinBalance: 40,
   })
+  const changed = vi.fn()
+  const stopHearing = setSectionChangeHandler(changed)
   expect(await answer('چون آب هست')).toEqual({ ok: true })
 
   expect(messages[0]!.parts[0]).toMatchObject({ data: { status: 'finished' } })
   expect(pill.spend).toHaveBeenCalledWith(3)
   expect(result.current.coin).toMatchObject({ amount: 7 })
   expect(pill.celebrate).not.toHaveBeenCalled()
+  // Until then the balance isn't read anew, which would show what is still in the air.
+  const isAfarinRead = () => changed.mock.calls.some(([sections]) => sections.has('afarin'))
+  await act(async () => {})
+  expect(isAfarinRead()).toBe(false)
   act(() => result.current.coinLanded())
   expect(pill.celebrate).toHaveBeenCalledWith(7)
+  await vi.waitFor(() => expect(isAfarinRead()).toBe(true))
+  stopHearing()
 })

@@ -70,7 +70,11 @@ export function useQuizAnswering({ setMessages, walletPills, onNotice }: QuizHos
       }
       const graded = reply.question.answer
       const gained = graded.afarin + reply.bonus
-      payAfarin(gained, element, () => adoptAfarinBalance(reply.afarinBalance, sentAt))
+      payAfarin(gained, element, () => {
+        adoptAfarinBalance(reply.afarinBalance, sentAt)
+        // The balance is then read anew, which before the landing would show the afarin that is still in the air.
+        if (gained > 0) notifyLocalChange('afarin')
+      })
       setMessages(messages => replaceDataPart(messages, messageId, 'quiz', 'quiz', reply.quiz))
       trackEvent(graded.correct ? 'quiz_correct' : 'quiz_wrong')
       markLearned('quiz')
@@ -79,7 +83,6 @@ export function useQuizAnswering({ setMessages, walletPills, onNotice }: QuizHos
         deductWalletLocally(cache, reply.charged)
         walletPills.current?.spend(reply.charged)
       }
-      if (gained > 0) notifyLocalChange('afarin')
       return { ok: true }
     } catch (error) {
       return { ok: false, message: describeLostAnswer(error) }

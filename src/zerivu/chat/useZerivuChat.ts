@@ -16,7 +16,7 @@ export function useZerivuChat(host: ChatHost) {
   const readHost = useLatestCallback(() => host)
   const [session] = useState(() => createChatSession(cache, readHost))
   useEffect(session.watch, [session])
-  const { send, again, askLost, deeper, stop } = session
+  const { send, again, askLost, deeper, faster, stop } = session
   const state = useStore(session.store)
   const threads = useChatThreads(session.threads)
   return {
@@ -34,6 +34,7 @@ export function useZerivuChat(host: ChatHost) {
     again,
     askLost,
     deeper,
+    faster,
     stop,
   }
 }

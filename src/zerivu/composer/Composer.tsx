@@ -17,6 +17,7 @@ import { useBoxFocus } from './box/useBoxFocus'
 import type { ScopeKind } from './composerRules'
 import type { TypingHint } from './composerTexts'
 import { photoTypes } from './photos'
+import { isTouchDevice } from './touchDevice'
 import type { ComposerBox } from './useComposerBox'
 
 export interface ComposerProps
@@ -44,8 +45,6 @@ export interface ComposerProps
   onStop: () => void
   onSlash: () => void
 }
-
-const isTouchDevice = () => window.matchMedia('(pointer: coarse)').matches
 
 /** The box in which the student writes to the tutor. At rest it is a single row. */
 export function Composer(props: ComposerProps) {
@@ -84,9 +83,11 @@ export function Composer(props: ComposerProps) {
   }
 
   // A press on a button doesn't take the focus from the field, which would close the keyboard. A press beside the
-  // buttons gives the field the focus.
+  // buttons gives the field the focus. Without the focus in the field, a pressed button may have it: the panel that it
+  // opens gives it back when it closes.
   const keepFocus = (event: MouseEvent) => {
-    if (event.target !== fieldRef.current) event.preventDefault()
+    const field = fieldRef.current
+    if (event.target !== field && document.activeElement === field) event.preventDefault()
   }
   const focusField = ({ target }: MouseEvent) => {
     if (!(target as Element).closest('button, textarea, input')) fieldRef.current?.focus()
@@ -105,10 +106,11 @@ export function Composer(props: ComposerProps) {
         hasFocus ? 'inset-ring-brand-mark/60 in-data-[tone=counsel]:inset-ring-ember/70' : 'inset-ring-line-strong',
       )}
     >
-      {modes?.head}
+      {/* While the student writes in a low sheet, the answer above needs the room more. */}
+      {modes && <div className={hasFocus ? 'in-data-low:hidden' : undefined}>{modes.head}</div>}
       {hasExtras && (
         // On a small phone the keyboard leaves little room, and the field must stay in sight.
-        <div className="no-scrollbar flex max-h-[36dvh] flex-col gap-2 overflow-y-auto rounded-t-[20px]">
+        <div className="no-scrollbar flex max-h-[36dvh] flex-col gap-2 overflow-y-auto rounded-t-[20px] in-data-low:max-h-24">
           {quote && <QuotePreview quote={quote} disabled={disabled} onClear={props.onClearQuote} />}
           {hasPhotos && <PhotoPreviews files={files} reading={reading} disabled={disabled} onFiles={props.onFiles} />}
           {hasChips && (

@@ -26,6 +26,20 @@ test('a prepared text joins what the student has written, and gives way to the n
   expect(box().text).toBe('نوشتهٔ خودم\nبرنامه بچین برای فردا\nخلاصه کن')
 })
 
+test.each([
+  ['a computer keeps the focus in the field', false],
+  ['a touch device takes it away, so that its keyboard closes', true],
+])('after a question %s', (_, isTouch) => {
+  vi.stubGlobal('matchMedia', (query: string) => ({ matches: isTouch && query.includes('coarse') }))
+  const field = document.body.appendChild(document.createElement('textarea'))
+  const { box } = openBox({ field: { current: field } })
+  field.focus()
+  act(() => box().clear())
+  expect(document.activeElement === field).toBe(!isTouch)
+  field.remove()
+  vi.unstubAllGlobals()
+})
+
 test('a draft of another screen can be given again after an edit', () => {
   const onDraftChange = vi.fn()
   const { box, change } = openBox({ onDraftChange, draft: 'پادکست بساز' })

@@ -13,6 +13,7 @@ import type { QuestionScope, ReaderQuote } from '../chat/questionContext'
 import type { KeptDraft } from './draft/keptDraft'
 import { mostPhotos, type PhotoAttachment, photoFromReader, tooManyPhotos } from './photos'
 import { joinPrepared } from './preparedText'
+import { isTouchDevice } from './touchDevice'
 
 /** The next question, as the student has prepared it so far. */
 export interface ComposerBox {
@@ -135,7 +136,8 @@ export function useComposerBox(inputs: ComposerBoxInputs): ComposerBox {
     setQuote(null)
     setScope({})
     if (initialPage !== null) inputs.onPageSpent?.()
-    field.current?.blur()
+    // At a computer the next question is typed at once.
+    if (isTouchDevice()) field.current?.blur()
   })
 
   const restore = useLatestCallback((kept: KeptDraft) => {

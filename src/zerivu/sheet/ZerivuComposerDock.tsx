@@ -9,6 +9,7 @@ import { SuggestionRow } from '../composer/pickers/SuggestionRow'
 import css from './composerDock.module.css'
 import { useKeyboardFollow } from './keyboard/useKeyboardFollow'
 import { keepDockHeight } from './layoutHeights'
+import { watchLowSheet } from './lowSheet'
 import { NoticeLine } from './NoticeLine'
 
 type Suggestions = ComponentProps<typeof SuggestionRow>
@@ -21,6 +22,8 @@ interface ZerivuComposerDockProps {
   suggestions: Suggestions['items']
   onPickSuggestion: Suggestions['onPick']
   lead: Suggestions['lead']
+  /** False while the conversation is empty. */
+  hasMessages: boolean
   /** The chips of the book and the teacher. Null if the composer has them. */
   dock: ComponentProps<typeof BookTeacherDock> | null
   composer: ComponentProps<typeof Composer>
@@ -28,10 +31,11 @@ interface ZerivuComposerDockProps {
 
 /** The foot of the tutor's sheet. The conversation scrolls under it. */
 export const ZerivuComposerDock = memo(function ZerivuComposerDock(props: ZerivuComposerDockProps) {
-  const { notice, onNoticeShown, slash, suggestions, onPickSuggestion, lead, dock, composer } = props
+  const { notice, onNoticeShown, slash, suggestions, onPickSuggestion, lead, hasMessages, dock, composer } = props
   const root = useRef<HTMLDivElement>(null)
   useKeyboardFollow(root)
   useLayoutEffect(() => keepDockHeight(root.current), [])
+  useLayoutEffect(() => watchLowSheet(root.current), [])
   const isNativeAndroid = useIsNativeAndroid()
   const hasLowEffects = useLowEffects()
   return (
@@ -44,7 +48,7 @@ export const ZerivuComposerDock = memo(function ZerivuComposerDock(props: Zerivu
       data-base-ui-swipe-ignore=""
     >
       <NoticeLine notice={notice} onShown={onNoticeShown} />
-      <div className={css.suggestions}>
+      <div className={css.suggestions} data-yields={hasMessages || undefined}>
         <SuggestionRow items={suggestions} onPick={onPickSuggestion} lead={lead} />
       </div>
       {dock && <BookTeacherDock {...dock} />}

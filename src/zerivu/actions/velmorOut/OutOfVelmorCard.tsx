@@ -8,6 +8,7 @@ import { Icon } from '@/ui/icons/Icon'
 import { m } from '@/ui/motion/m'
 import { Card } from '@/ui/surfaces/Card'
 import { cardEntranceContext } from '../../answer/CardEntrance'
+import { velmorPrice } from '../../velmorPrice'
 import type { VelmorOut } from '../cardRecords'
 import { photosGoneText } from '../photoPick'
 import { convertedVelmor, refillCountdown } from './velmorOutRules'
@@ -23,6 +24,9 @@ interface OutOfVelmorCardProps {
   /** The question is being asked by itself. */
   asking: boolean
   onAsk: () => void
+  /** What a fast answer to the question costs. Null if there is no cheaper one. */
+  fastCost: number | null
+  onAskFast: () => void
   /** Afarin per velmor. */
   convertRate: number
   /** Why nothing can be converted now. */
@@ -44,6 +48,8 @@ export function OutOfVelmorCard({
   gift = 0,
   asking,
   onAsk,
+  fastCost,
+  onAskFast,
   convertRate,
   convertBlocked,
   converting,
@@ -80,11 +86,16 @@ export function OutOfVelmorCard({
         {isEnough ? (
           photosGone || (
             <Button block loading={asking} icon={<Icon name="send" size={17} strokeWidth={2.2} />} onClick={onAsk}>
-              {`جوابش رو بگیر، ${exact ? '' : '≈ '}${toPersianDigits(needed)} ولمور`}
+              {`جوابش رو بگیر، ${velmorPrice(needed, exact)}`}
             </Button>
           )
         ) : (
           <>
+            {fastCost !== null && available >= fastCost && (
+              <Button block icon={<Icon name="bolt" size={17} strokeWidth={2.2} />} onClick={onAskFast}>
+                {`فوری بپرس، ${velmorPrice(fastCost, exact)}`}
+              </Button>
+            )}
             <Button
               variant="secondary"
               block

@@ -13,7 +13,7 @@ interface VelmorOutPartProps {
   messageId: string
   out: VelmorOut
   busy: boolean
-  actions: Pick<CardActions, 'again' | 'canAskAgain' | 'soughtPhotos' | 'onNotice'>
+  actions: Pick<CardActions, 'again' | 'faster' | 'fastCost' | 'canAskAgain' | 'soughtPhotos' | 'onNotice'>
 }
 
 /** The out-of-velmor card with the student's wallet. */
@@ -36,6 +36,8 @@ export function VelmorOutPart({ messageId, out, busy, actions }: VelmorOutPartPr
         gift={summary.gift?.total}
         asking={asking}
         onAsk={actions.again}
+        fastCost={busy || !actions.canAskAgain ? null : actions.fastCost}
+        onAskFast={actions.faster}
         {...conversion}
         inviteGift={inviteGift}
         onInvite={() => setIsInviting(true)}

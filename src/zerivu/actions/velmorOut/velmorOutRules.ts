@@ -1,7 +1,8 @@
 import { twoDigits } from '@/core/format/clock'
 import { toPersianDigits } from '@/core/format/persian'
 import { splitSeconds } from '@/core/time/durations'
-import type { Wallet } from '@/economy/economyRecords'
+import type { CostQuotes, Wallet } from '@/economy/economyRecords'
+import { type ChatMessage, photosOf } from '../../chat/messages'
 
 /** How much the card converts at once, in velmor. */
 export const convertedVelmor = 10
@@ -13,6 +14,21 @@ export function conversionBlock(wallet: Pick<Wallet, 'conversion' | 'afarin'> | 
   if (wallet.conversion.remaining < convertedVelmor) return 'سقف تبدیل این هفته پر شده؛ شنبه دوباره باز می‌شود.'
   if (wallet.afarin >= needed) return null
   return toPersianDigits(`برای تبدیل ${needed} آفرین لازمه؛ الان ${wallet.afarin} داری.`)
+}
+
+/**
+ * Returns what a question that was refused for its price costs with a fast answer, or null if that is no cheaper. Only the
+ * price of a plain question depends on the speed.
+ */
+export function fasterPrice(
+  question: ChatMessage | undefined,
+  needed: number,
+  { chat, chat_deep }: Pick<CostQuotes, 'chat' | 'chat_deep'>,
+) {
+  const { speed, droppedPhotos, pick } = question?.metadata ?? {}
+  const isPlain = question && !photosOf(question).length && !droppedPhotos && !pick
+  // A podcast is refused under the question that asked for it, and costs more than any answer.
+  return isPlain && speed === 'deep' && needed <= chat_deep && chat < needed ? chat : null
 }
 
 /** Days in Persian digits from two days on, else a clock in Latin digits. */

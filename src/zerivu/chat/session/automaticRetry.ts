@@ -1,24 +1,36 @@
-import { isAbortError, isNetworkError } from '@/core/api/apiError'
+import { isAbortError, isNetworkError, isRefusal } from '@/core/api/apiError'
+import { apiFetch } from '@/core/api/apiFetch'
 import { setTelemetryTag } from '@/core/telemetry/telemetry'
 
-const retryDelayMs = 1200
+const shortestPauseMs = 1200
+const longestPauseMs = 15_000
 
-/** Repeats a question whose connection was lost, once for each request id, when the app is visible and online. */
+/**
+ * Repeats a question whose connection was lost, once for each request id, when the app is visible and the server can be
+ * reached. The browser may call a dead line online, so the server itself is asked first.
+ */
 export function createAutomaticRetry(retry: () => void) {
   const tried = new Set<string>()
   let candidate: string | null = null
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  function arm() {
+  function arm(pauseMs = shortestPauseMs) {
     clearTimeout(timer)
+    timer = undefined
     if (candidate === null || document.hidden || navigator.onLine === false) return
-    timer = setTimeout(() => {
+    const own = setTimeout(async () => {
+      const isBack = await canReachServer()
+      // Something has begun anew or ended the waiting.
+      if (timer !== own) return
+      if (!isBack) return arm(Math.min(1.5 * pauseMs, longestPauseMs))
       tried.add(candidate!)
       candidate = null
       setTelemetryTag('ai_retry', 'auto')
       retry()
-    }, retryDelayMs)
+    }, pauseMs)
+    timer = own
   }
+  const armAnew = () => arm()
 
   return {
     /** Names the question to repeat, or none. */
@@ -28,16 +40,20 @@ export function createAutomaticRetry(retry: () => void) {
     },
     /** Follows the page and the network. Returns its cleanup. */
     watch() {
-      document.addEventListener('visibilitychange', arm)
-      window.addEventListener('online', arm)
+      document.addEventListener('visibilitychange', armAnew)
+      window.addEventListener('online', armAnew)
       return () => {
-        document.removeEventListener('visibilitychange', arm)
-        window.removeEventListener('online', arm)
+        document.removeEventListener('visibilitychange', armAnew)
+        window.removeEventListener('online', armAnew)
         clearTimeout(timer)
+        timer = undefined
       }
     },
   }
 }
+
+/** A refusal is an answer too. */
+const canReachServer = () => apiFetch('/api/v1/me/pulse', { timeoutMs: 10_000 }).then(() => true, isRefusal)
 
 /** Returns true if the connection broke. After any other failure, the same request would only fail again. */
 export function isConnectionLost(error: unknown) {

@@ -27,7 +27,10 @@ const changed = vi.fn()
 const settle = () => vi.advanceTimersByTimeAsync(50)
 
 /** Plays the server. Each request is answered by the test, chunk by chunk. */
-function answerFetch(_address: unknown, { body, signal }: RequestInit) {
+function answerFetch(address: unknown, { body, signal }: RequestInit) {
+  const lost = () => Promise.reject(new TypeError('Failed to fetch'))
+  // Asked before a question is repeated by itself.
+  if (`${address}`.endsWith('/me/pulse')) return isOffline ? lost() : Promise.resolve(new Response('{}'))
   let stream: ReadableStreamDefaultController<Uint8Array>
   const source = new ReadableStream<Uint8Array>({ start: controller => void (stream = controller) })
   signal!.addEventListener('abort', () => stream.error(signal!.reason))
@@ -49,7 +52,7 @@ function answerFetch(_address: unknown, { body, signal }: RequestInit) {
     end: () => finish(() => stream.close()),
     cut: () => finish(() => stream.error(new TypeError('network error'))),
   })
-  if (isOffline) return Promise.reject(new TypeError('Failed to fetch'))
+  if (isOffline) return lost()
   return Promise.resolve({ ok: true, status: 200, body: source, headers: new Headers() })
 }
 
@@ -185,6 +188,18 @@ test('after a lost connection the question is repeated once by itself, always un
   chat.again()
   await settle()
   expect(requests[3]!.body.requestId).not.toBe(requests[0]!.body.requestId)
+})
+
+test('a question waits for a line that is away although the browser calls it online', async () => {
+  openWindow().send({ text: 'س' })
+  await settle()
+  isOffline = true
+  await requests[0]!.cut()
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(requests).toHaveLength(1)
+  isOffline = false
+  await vi.advanceTimersByTimeAsync(15_000)
+  expect(requests.map(({ body }) => body.trigger)).toEqual(['submit-message', 'regenerate-message'])
 })
 
 test('a question that fails in a hidden app is repeated when the app is shown', async () => {

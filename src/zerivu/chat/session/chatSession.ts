@@ -14,6 +14,7 @@ import { openPhotoQuestions, withQuestionLast } from '../lostQuestion'
 import { type ChatMessage, findDataPart, lastUserMessage, newRequestId, photosOf } from '../messages'
 import { canAskAgain, withPhotos } from '../photoQuestion'
 import { threadsStorageKey } from '../recentThreads'
+import type { AnswerSpeed } from '../tutorTables'
 import { hasAnswered, hasEnded, hasRefused, isTextOpen, isWhole, type RunningAnswer, settle } from './answerContent'
 import { takeDataPart } from './answerEffects'
 import { createAutomaticRetry, isConnectionLost } from './automaticRetry'
@@ -176,12 +177,17 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
   }
 
   /** Asks the last question again for a fuller answer. */
-  function deeper() {
+  const deeper = () => askAtSpeed('deep', 'ai_ask_deeper')
+
+  /** Asks a question whose deep answer can't be paid for again, for the cheaper one. */
+  const faster = () => askAtSpeed('fast', 'ai_retry')
+
+  function askAtSpeed(speed: AnswerSpeed, event: string) {
     const { messages } = read()
     const question = lastUserMessage(messages)
     if (run || !readHost().speed || !question || !canAskAgain(messages)) return
-    trackEvent('ai_ask_deeper')
-    repeat(question, newRequestId(), 'deep')
+    trackEvent(event)
+    repeat(question, newRequestId(), speed)
   }
 
   function repeat(question: ChatMessage, requestId: string, speed: ChatTurn['speed'] | null) {
@@ -351,5 +357,5 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
     }
   }
 
-  return { store, threads, changeMessages, send, again, askLost, deeper, stop, watch }
+  return { store, threads, changeMessages, send, again, askLost, deeper, faster, stop, watch }
 }

@@ -2,6 +2,7 @@ import { toPersianDigits } from '@/core/format/persian'
 import { VelmorIcon } from '@/ui/brand/VelmorIcon'
 import { Icon } from '@/ui/icons/Icon'
 import type { AnswerSpeed } from '../../chat/tutorTables'
+import { velmorPrice } from '../../velmorPrice'
 import { SpeedPicker } from '../pickers/SpeedPicker'
 
 export interface CostInputs {
@@ -34,7 +35,7 @@ export function CostSlot({ cost, costExact, speed, disabled, busy, queued, canSe
   }
   if (speed) return !rest.isResting && <SpeedPicker {...speed} exact={costExact} disabled={disabled} />
   if (cost === undefined || (busy && !canSend)) return null
-  return <Price>{cost === 0 ? 'رایگان' : `${priceText(cost, costExact)} ولمور`}</Price>
+  return <Price>{cost === 0 ? 'رایگان' : velmorPrice(cost, costExact)}</Price>
 }
 
 const QueuedNote = () => (
@@ -49,12 +50,10 @@ function RestPrice({ cost, exact }: { cost: number; exact: boolean }) {
   const name = cost === 0 ? 'رایگان' : `هر سؤال ${toPersianDigits(cost)} ولمور`
   return (
     <span role="img" aria-label={name} title={name}>
-      <Price>{cost === 0 ? 'رایگان' : priceText(cost, exact)}</Price>
+      <Price>{cost === 0 ? 'رایگان' : `${exact ? '' : '≈ '}${toPersianDigits(cost)}`}</Price>
     </span>
   )
 }
-
-const priceText = (cost: number, exact: boolean) => `${exact ? '' : '≈ '}${toPersianDigits(cost)}`
 
 const Price = ({ children }: { children: string }) => (
   <span className="flex items-center gap-1 whitespace-nowrap px-1.5 font-bold text-[12px] text-mut">

@@ -27,7 +27,7 @@ export function SlashMenuList({ options, activeIndex, onPick, onHover, emptyLabe
       role="listbox"
       aria-label="دستورها و فصل‌ها"
       onMouseDown={event => event.preventDefault()}
-      className="no-scrollbar max-h-[min(320px,42dvh)] scroll-py-9 overflow-y-auto overscroll-contain rounded-vm-xl bg-surf/95 p-1.5 shadow-vm-float inset-ring inset-ring-line-strong backdrop-blur-xl in-data-solid:bg-surf in-data-solid:backdrop-blur-none"
+      className="no-scrollbar max-h-[min(320px,42dvh)] scroll-py-9 in-data-low:max-h-36 overflow-y-auto overscroll-contain rounded-vm-xl bg-surf/95 p-1.5 shadow-vm-float inset-ring inset-ring-line-strong backdrop-blur-xl in-data-solid:bg-surf in-data-solid:backdrop-blur-none"
     >
       {!options.length && emptyLabel && (
         <p className="px-3 py-4 text-center font-bold text-[12.5px] text-faint">{emptyLabel}</p>

@@ -18,10 +18,16 @@ export function useSheetFocus(sheet: RefObject<HTMLElement | null>, open: boolea
     if (opener.current instanceof HTMLButtonElement) opener.current.focus(quietly)
   }, [sheet, open])
 
+  const wasDocked = useRef(false)
   useLayoutEffect(() => {
     const element = sheet.current
+    const isNarrowed = wasDocked.current
+    wasDocked.current = open && docked
     if (!open || docked || !element) return
-    if (!element.contains(document.activeElement)) element.focus(quietly)
+    const focused = document.activeElement
+    // A sheet that lay over the docked column stays above it in a narrower window, and keeps the focus.
+    const isUnderSheet = isNarrowed && focused?.closest('[data-slot="drawer-popup"]')
+    if (!isUnderSheet && !element.contains(focused)) element.focus(quietly)
     const bringBack = ({ target }: FocusEvent) => {
       if (target instanceof Element && target.closest('[data-page-covered]')) element.focus(quietly)
     }

@@ -1,4 +1,5 @@
 import type { KeyboardAnimation, KeyboardSurface } from '@/ui/sheet/keyboardInset'
+import { markLowSheet } from '../lowSheet'
 import { liftTransform, scrollAtOnce, setKeyboardRoom, topOf } from './keyboardRoom'
 
 interface KeyboardParts {
@@ -88,10 +89,11 @@ export function createKeyboardFollow(findParts: () => KeyboardParts | null): Key
 
     settle: inset =>
       withParts(parts => {
-        const { log, content } = parts
+        const { dock, log, content } = parts
         const lift = liftFor(inset)
         stopAnimations()
         move(parts, inset)
+        markLowSheet(dock)
         const before = topOf(content)
         setKeyboardRoom(content, lift)
         log.style.transform = 'none'

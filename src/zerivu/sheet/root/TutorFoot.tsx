@@ -81,6 +81,7 @@ export function TutorFoot({ tutor, slash }: TutorFootProps) {
       suggestions={suggestions}
       onPickSuggestion={pickSuggestion}
       lead={hasActions ? { label: 'همهٔ کارها', onOpen: () => openPanel('actions') } : null}
+      hasMessages={!isEmpty}
       dock={
         hasModes
           ? null

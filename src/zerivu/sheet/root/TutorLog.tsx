@@ -14,6 +14,7 @@ import type { FigureRef } from '../../figures/figureRecords'
 import { ConversationLog } from '../../log/ConversationLog'
 import type { ContextTarget } from '../../log/contextChips'
 import { setGoal } from '../../settings/tutorSettings'
+import { velmorPrice } from '../../velmorPrice'
 import { QuizCoinFlight } from '../flight/QuizCoinFlight'
 import { figureQuestion } from './figureQuestion'
 import { useCardHostValue } from './useCardHostValue'
@@ -91,6 +92,8 @@ export function TutorLog({ tutor }: { tutor: Tutor }) {
       <CardActionsProvider
         chat={{ ...chat, send: tutor.askFromCard }}
         quiz={quiz}
+        fastCost={tutor.fastCost}
+        essayPrice={velmorPrice(costs.essay_grade, prices.isExact)}
         studentName={studentName}
         bookId={book.id}
         topics={props.topics}

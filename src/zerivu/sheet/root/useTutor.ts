@@ -2,6 +2,7 @@ import { useRef, useState } from 'react'
 import { setTelemetryTag, trackEvent } from '@/core/telemetry/telemetry'
 import type { WalletPillsHandle } from '@/economy/widgets/WalletPills'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
+import { fasterPrice } from '../../actions/velmorOut/velmorOutRules'
 import { findDataPart, lastUserMessage, messageText } from '../../chat/messages'
 import type { TutorMode } from '../../chat/tutorTables'
 import { useZerivuChat, type ZerivuSendInput } from '../../chat/useZerivuChat'
@@ -63,8 +64,11 @@ export function useTutor(props: ZerivuProps) {
   const { messages, busy, threads } = chat
   const last = messages.at(-1)
   const { needed } = Object(last?.role === 'assistant' && findDataPart(last, 'velmor-out')) as { needed?: unknown }
+  const isRefused = typeof needed === 'number'
+  /** What the refused question costs with a fast answer. Null if there is no cheaper one. */
+  const fastCost = isRefused && choices.speed ? fasterPrice(lastUserMessage(messages), needed, prices.costs) : null
   /** The last question could not be paid for, and still can't. */
-  const blocked = typeof needed === 'number' && prices.available < needed
+  const blocked = isRefused && prices.available < (fastCost ?? needed)
 
   /** Sends a question that the student chose instead of writing it. What stands in the composer stays there. */
   const send = useLatestCallback((question: ZerivuSendInput) => {
@@ -172,6 +176,7 @@ export function useTutor(props: ZerivuProps) {
       prepare,
       chat,
       blocked,
+      fastCost,
       canSend,
       send,
       askFromCard,
