@@ -17,7 +17,7 @@ test('the mark plays its video, also offline and round again, and stands still o
   try {
     await page.reload()
     await waitForApp(page)
-    const video = page.locator('#app video[role="img"]')
+    const video = page.getByRole('img', { name: 'ولمور' }).locator('video')
     await expect.poll(() => secondsOf(video), patiently).toBeGreaterThan(3)
     await expect.poll(() => secondsOf(video), patiently).toBeLessThan(3)
 

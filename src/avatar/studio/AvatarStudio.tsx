@@ -15,7 +15,7 @@ import { useStudio } from './useStudio'
 export interface AvatarStudioProps {
   onClose: () => void
   layer?: number
-  /** What the preview shows first. */
+  /** What the preview shows first. The tab `me` always begins at the desk, because the room is shown without the student. */
   view?: StudioView
   tab?: StudioTab
 }
@@ -49,7 +49,7 @@ export function AvatarStudio({ onClose, layer = 310, view = 'desk', tab = 'me' }
       layer={layer}
     >
       <StudioPage
-        firstView={view}
+        firstView={tab === 'me' ? 'desk' : view}
         firstTab={tab}
         isReady={isReady}
         isBusy={isBusy}
@@ -95,6 +95,7 @@ function StudioPage({ firstView, firstTab, isReady, isBusy, onBusy, onClose, onD
 
   function chooseTab(next: StudioTab) {
     setTab(next)
+    if (next === 'me') studio.setView('desk')
     const { offsetTop, offsetHeight } = preview.current!
     const end = offsetTop + offsetHeight
     if (body.current!.scrollTop > end) body.current!.scrollTop = end

@@ -36,17 +36,17 @@ function VideoMark({ size, label, sources }: MarkProps & { sources: VideoSources
   useVideoSource(video, sources)
   usePauseWhenHidden(video)
   return (
-    // biome-ignore lint/a11y/noInteractiveElementToNoninteractiveRole: it has no controls and is only a moving picture
-    <video
-      ref={video}
-      {...silentLoop}
-      autoPlay
-      poster={sources.poster}
-      width={size}
-      height={size}
-      role="img"
-      aria-label={label}
-      className="pointer-events-none block max-w-none"
-    />
+    // A video can't be an image itself. What is inside of one isn't read out.
+    <span role="img" aria-label={label}>
+      <video
+        ref={video}
+        {...silentLoop}
+        autoPlay
+        poster={sources.poster}
+        width={size}
+        height={size}
+        className="pointer-events-none block max-w-none"
+      />
+    </span>
   )
 }

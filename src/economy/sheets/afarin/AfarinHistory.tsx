@@ -41,6 +41,7 @@ export function AfarinHistory({ recent, titles }: { recent: AfarinEntry[]; title
   })
   const days = groupAfarinHistory(
     data ? data.pages.flatMap(page => page.items) : recent.filter(entry => passes(filter, entry)),
+    titles,
   )
 
   return (

@@ -2,7 +2,7 @@ import { formatTimeOfDay } from '@/core/format/times'
 import { localDaysBetween, localMidnight } from '@/core/time/localDays'
 import { type AfarinEntry, parseServerTime } from '../../economyRecords'
 
-/** Neighbouring entries of one rule and one sign, which are shown as one row. */
+/** Neighbouring entries of one rule and one sign, which are shown as one row under one title. */
 export interface AfarinRun extends Pick<AfarinEntry, 'kind' | 'rule' | 'label' | 'amount'> {
   key: string
   /** Newest first. */
@@ -24,7 +24,7 @@ export interface AfarinDayGroup {
 export type WayTitles = ReadonlyMap<string, string>
 
 /** Groups entries, newest first, by the device's days and within a day into runs. */
-export function groupAfarinHistory(entries: AfarinEntry[]) {
+export function groupAfarinHistory(entries: AfarinEntry[], titles: WayTitles) {
   const days: AfarinDayGroup[] = []
   for (const entry of entries) {
     const time = parseServerTime(entry.at)
@@ -34,7 +34,7 @@ export function groupAfarinHistory(entries: AfarinEntry[]) {
     const day = days.at(-1)!
     day.net += entry.amount
     const run = day.runs.at(-1)
-    if (run && isAlike(run, entry)) {
+    if (run && isAlike(run, entry, titles)) {
       run.amount += entry.amount
       run.events.push(entry)
       run.first = time
@@ -46,8 +46,11 @@ export function groupAfarinHistory(entries: AfarinEntry[]) {
   return days
 }
 
-const isAlike = (run: AfarinRun, entry: AfarinEntry) =>
-  (run.rule ?? run.label) === (entry.rule ?? entry.label) && Math.sign(run.amount) === Math.sign(entry.amount)
+/** Different labels need a title that stands for all of them. What was bought has none. */
+const isAlike = (run: AfarinRun, entry: AfarinEntry, titles: WayTitles) =>
+  run.rule === entry.rule &&
+  Math.sign(run.amount) === Math.sign(entry.amount) &&
+  (run.label === entry.label || titles.has(entry.rule ?? ''))
 
 export const hasMixedLabels = (run: AfarinRun) => run.events.some(entry => entry.label !== run.label)
 

@@ -4,6 +4,9 @@ import type { BalanceChange, Currency, PillTarget } from '../../balanceChange'
 import type { BalancePillHandle } from './BalancePill'
 import { pillIconInset } from './pillTone'
 
+/** Less than a pill's padding in px, so that its number stays free. */
+const otherPadding = 6
+
 interface Pair {
   row: () => HTMLElement | null
   pill: (currency: Currency) => BalancePillHandle | null
@@ -25,8 +28,10 @@ export function createPairTarget({ row, pill, floating }: Pair): PillTarget {
     if (floating) element.hidden = false
     const [box, otherBox] = [face.getBoundingClientRect(), other.getBoundingClientRect()]
     const side = box.left + box.width / 2 < otherBox.left + otherBox.width / 2 ? 1 : -1
-    const gap = side === 1 ? otherBox.left - box.right : box.left - otherBox.right
-    const place = { side, room: gap - 8 + pillIconInset, isBrief: () => waiting > 0 } as const
+    const free = side === 1 ? otherBox.left - box.right : box.left - otherBox.right
+    // A floating pill comes alone, so the other one's place is free too. Otherwise the tag may cover its empty end.
+    const gap = free + (floating ? otherBox.width : otherPadding)
+    const place = { side, room: gap + pillIconInset, isBrief: () => waiting > 0 } as const
     // A tag that finds too little room lies over the other pill, not under it.
     face.style.zIndex = '1'
     const leave = floating ? await slideIn(face, side) : undefined

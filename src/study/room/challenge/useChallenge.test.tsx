@@ -60,6 +60,25 @@ it('a start whose reply was lost has begun, and one that never arrived has faile
   expect(result.current.state.data?.started).toBe(true)
 })
 
+it('a start whose reply was lost with the line shows once there is a line again', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  let started = false
+  let isDead = false
+  fakeServer(({ path }) => {
+    if (path.endsWith('/board')) return boardOf('today')
+    if (path.endsWith('/start')) started = isDead = true
+    return isDead ? undefined : { body: { status: 'ready', day: 'today', started } }
+  })
+  const { result } = renderHook(() => useChallenge(true), { wrapper })
+  await waitFor(() => expect(result.current.state.data?.started).toBe(false))
+  act(() => result.current.start.mutate())
+  await waitFor(() => expect(result.current.start.isError).toBe(true))
+  isDead = false
+  await act(() => vi.advanceTimersByTimeAsync(6000))
+  expect(result.current.state.data?.started).toBe(true)
+})
+
 it('an answer has not counted when midnight has brought another challenge', async () => {
   let questions = [question]
   fakeServer(({ path }) => {

@@ -21,7 +21,7 @@ export function useChallenge(visible: boolean) {
     queryKey: challengeQueryKey,
     queryFn: fetchChallengeState,
     enabled: visible,
-    refetchInterval: ({ state }) => visible && challengePollMs(state, 10_000),
+    refetchInterval: ({ state }) => visible && (state.isInvalidated ? 5_000 : challengePollMs(state, 10_000)),
   })
 
   const hasBoard = visible && state.data?.status === 'ready'
@@ -60,6 +60,7 @@ type ChallengeAnswer = Parameters<typeof answerChallengeQuestion>[0]
 /**
  * The server may have begun the challenge or taken an answer although its reply was lost. The clock runs on then, and no
  * other answer is taken. So after a failure the challenge is read again, and if the call `hasCounted` it has not failed.
+ * On a dead line that fails too. The challenge then counts as out of date, and is asked for until there is an answer.
  */
 async function send(
   cache: QueryClient,
@@ -71,6 +72,7 @@ async function send(
   } catch (error) {
     const state = await fetchChallengeState().catch(() => null)
     if (state) await storeChallengeState(cache, state)
+    else void cache.invalidateQueries({ queryKey: challengeQueryKey, exact: true })
     if (!state || !hasCounted(state)) throw error
   }
 }

@@ -25,7 +25,7 @@ export const CheersPanel = ({ card, shared }: CheersPanelProps) =>
   card.is_self ? <ReceivedCheers cheers={card.cheers} /> : <GiveCheers card={card} shared={shared} />
 
 function GiveCheers({ card, shared }: CheersPanelProps) {
-  const { mutate, isPending } = useSendCheer(card.presence_id)
+  const { mutate, isPending } = useSendCheer(card)
   const [burst, setBurst] = useState<CheerBurstState>()
   const { first_name: name, my_cheer: mine } = card
   const canSend = card.can_cheer && !mine && shared && !isPending

@@ -40,7 +40,7 @@ async function send(kind: CheerKind) {
   const wrapper = ({ children }: { children: ReactNode }) => (
     <QueryClientProvider client={client}>{children}</QueryClientProvider>
   )
-  const { result } = renderHook(() => useSendCheer('sara'), { wrapper })
+  const { result } = renderHook(() => useSendCheer(readCard()), { wrapper })
   act(() => result.current.mutate(kind))
   await waitFor(() => expect(result.current.isPending).toBe(false))
 }
@@ -76,6 +76,14 @@ it('after a failure everything stays as it was, and the card is out of date', as
   expect([readCard(), readTop(), readAround()]).toEqual(before)
   expect(usePointsStore.getState().balance).toBe(100)
   expect(client.getQueryState(roomCardQueryKey('sara'))!.isInvalidated).toBe(true)
+})
+
+it('a cheer to somebody who has left says so', async () => {
+  const toast = vi.spyOn(showToast, 'error').mockReturnValue('')
+  fakeServer(async () => ({ status: 404 }))
+  await send('fire')
+  expect(toast).toHaveBeenCalledWith('سارا الان تو اتاق نیست.')
+  toast.mockRestore()
 })
 
 it.each([

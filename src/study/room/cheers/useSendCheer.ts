@@ -9,11 +9,13 @@ import { type CheerResult, cheerResultSchema } from '../data/cheerInbox'
 import { type CheerKind, cheerTable, isSpecialCheer } from '../data/cheers'
 import { sendRoom } from '../data/readRoom'
 import type { RoomCard } from '../data/roomCard'
-import { boardQueryKey, fetchRoomCard, roomCardQueryKey } from '../data/roomQueries'
+import { boardQueryKey, fetchRoomCard, isGoneError, roomCardQueryKey } from '../data/roomQueries'
 import { type CachedBoard, cheeredBoard, cheeredCard } from './cheerAnswer'
 
+type Receiver = Pick<RoomCard, 'presence_id' | 'first_name'>
+
 /** Sends a cheer. The answer updates the person's card, the boards and the balance, without another request. */
-export function useSendCheer(presenceId: string) {
+export function useSendCheer({ presence_id: presenceId, first_name: name }: Receiver) {
   const cache = useQueryClient()
   return useMutation({
     async mutationFn(kind: CheerKind) {
@@ -38,7 +40,8 @@ export function useSendCheer(presenceId: string) {
       if (card) cache.setQueryData<RoomCard>(queryKey, known => known && card)
       else void cache.invalidateQueries({ queryKey })
       if (card && isSent(card, kind)) return
-      showToast.error(error instanceof ApiError ? error.message : 'نرسید؛ دوباره امتحان کن.')
+      if (isGoneError(error)) showToast.error(`${name} الان تو اتاق نیست.`)
+      else showToast.error(error instanceof ApiError ? error.message : 'نرسید؛ دوباره امتحان کن.')
     },
   })
 }

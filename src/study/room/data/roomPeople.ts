@@ -16,8 +16,9 @@ export function todaySecondsNow(person: StudyingPerson & { today_seconds: number
 /** Leaves out the seconds of a minute that isn't full. */
 export const studyDurationText = (seconds: number) => formatMinutesLong(Math.floor(seconds / 60))
 
-export function presenceStateLabel({ here, activity }: StudyingPerson) {
-  if (!here) return 'رفته'
+export function presenceStateLabel({ here, activity, is_self }: StudyingPerson & { is_self: boolean }) {
+  // The student is looking at this, and so can't have left.
+  if (!here) return is_self ? 'صندلیت خالیه' : 'رفته'
   return activity === 'break' ? 'استراحت' : activity === 'paused' ? 'مکث' : 'سر تمرکز'
 }
 

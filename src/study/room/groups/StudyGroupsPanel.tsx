@@ -9,6 +9,7 @@ import { GroupInviteSheet } from './GroupInviteSheet'
 import { type GroupAddMode, GroupTabs } from './GroupTabs'
 import { GroupView } from './GroupView'
 import { GroupSettingsSheet } from './settings/GroupSettingsSheet'
+import { useLostGroups } from './useLostGroups'
 
 interface StudyGroupsPanelProps {
   crowd: CrowdTabState
@@ -33,6 +34,7 @@ export function StudyGroupsPanel({ crowd, visible, now }: StudyGroupsPanelProps)
     staleTime: 30_000,
     refetchInterval: visible && 60_000,
   })
+  useLostGroups(list?.items)
   const groups = list?.items ?? []
   const isListed = groups.some(({ id }) => id === crowd.groupId)
   const groupId = !list || isListed ? crowd.groupId : (groups[0]?.id ?? null)

@@ -64,6 +64,7 @@ it('says that somebody has left, and asks no second time', async () => {
   const { calls } = fakeServer(({ path }) => ({ status: path.includes('/room/card/') ? 404 : 500 }))
   render(<Room target={ali} />)
   await waitFor(() => screen.getByText('علی الان تو اتاق نیست.'))
+  expect(screen.queryByText('سر تمرکز')).toBeNull()
   expect(calls.filter(({ path }) => path.includes('/room/card/'))).toHaveLength(1)
 })
 

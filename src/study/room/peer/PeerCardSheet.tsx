@@ -56,7 +56,11 @@ export function PeerCardSheet({ target, onClose, onAskFresh, onOpenFocus }: Peer
     >
       {/* Each opening starts at the top, with nothing chosen. */}
       <ScrollColumn key={`${opening} ${person.presence_id}`}>
-        <PeerCardHeader preview={person} card={card} isLoading={view === 'loading'} />
+        <PeerCardHeader
+          preview={view === 'gone' ? { ...person, activity: null } : person}
+          card={card}
+          isLoading={view === 'loading'}
+        />
         {view === 'gone' && <NotInRoomNotice name={name} onClose={onClose} />}
         {view === 'failed' && (
           <ListNote
@@ -125,5 +129,11 @@ function usePeerCard(presenceId = '', isOpen: boolean) {
   const current: CardView = isGone ? 'gone' : card ? 'card' : query.isError ? 'failed' : 'loading'
   // A person who was just hidden is gone for this student, but the card that is sliding away doesn't say so.
   const view = useLastShown(isOpen ? current : null) ?? current
-  return { card, loadedAt: query.dataUpdatedAt, view, retry: () => void query.refetch() }
+  // What is cached of somebody who has left says that they are still here.
+  return {
+    card: view === 'gone' ? undefined : card,
+    loadedAt: query.dataUpdatedAt,
+    view,
+    retry: () => void query.refetch(),
+  }
 }

@@ -4,9 +4,9 @@ import { StudyDrawer } from '@/ui/sheet/StudyDrawer'
 import { ScrollColumn } from '@/ui/surfaces/ScrollColumn'
 import { SheetHeader } from '@/ui/surfaces/SheetHeader'
 import { presenceStateLabel, todaySecondsNow } from '../data/roomPeople'
+import { DeskCover } from '../shared/DeskCover'
 import { LazyDeskScene } from '../shared/LazyDeskScene'
 import { MinutesLabel } from '../shared/MinutesLabel'
-import { rowButtonProps } from '../shared/rowButtonProps'
 import { StateDot } from '../shared/StateDot'
 import type { PeopleHereProps } from './PeopleHereStrip'
 
@@ -36,17 +36,17 @@ const PeopleGrid = ({ items, serverTime, now, onOpen, onClose }: Omit<PeopleHere
     {items.map(person => (
       <div
         key={person.presence_id}
-        {...rowButtonProps(
-          () => {
-            onClose()
-            onOpen(person)
-          },
-          `میز ${person.first_name}`,
-          person.presence_id,
-        )}
-        className="press-98 min-w-0 overflow-hidden rounded-vm-lg bg-raised inset-ring inset-ring-line"
+        data-presence-id={person.presence_id}
+        className="press-98 relative min-w-0 overflow-hidden rounded-vm-lg bg-raised inset-ring inset-ring-line"
       >
         <LazyDeskScene avatar={person.avatar} activity={person.activity} spread={60} />
+        <DeskCover
+          label={`میز ${person.first_name}`}
+          onOpen={() => {
+            onClose()
+            onOpen(person)
+          }}
+        />
         <div className="flex items-center gap-1 p-2">
           <div className="min-w-0 flex-1">
             <p className="truncate font-bold text-[13px] text-ink">{person.first_name}</p>
@@ -60,6 +60,7 @@ const PeopleGrid = ({ items, serverTime, now, onOpen, onClose }: Omit<PeopleHere
             presenceId={person.presence_id}
             firstName={person.first_name}
             avatar={person.avatar}
+            className="relative"
           />
         </div>
       </div>

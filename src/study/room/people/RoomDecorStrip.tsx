@@ -16,7 +16,12 @@ export function RoomDecorStrip({ avatar, onDecorate }: { avatar: AvatarConfig; o
       {isEmpty ? (
         <p className="min-w-0 flex-1 truncate text-[12px] text-mut">هنوز چیزی برای اتاقت نخریدی</p>
       ) : (
-        <ul className="no-scrollbar flex min-w-0 flex-1 gap-1.5 overflow-x-auto pe-6 [mask-image:linear-gradient(to_left,#000_calc(100%-28px),transparent)]">
+        <ul
+          aria-label="چیزهای اتاقت"
+          // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
+          tabIndex={0}
+          className="no-scrollbar flex min-w-0 flex-1 gap-1.5 overflow-x-auto rounded-full pe-6 focus-visible:outline-offset-[-2px] [mask-image:linear-gradient(to_left,#000_calc(100%-28px),transparent)]"
+        >
           {widgets.map(id => (
             <DecorChip
               key={id}

@@ -5,9 +5,9 @@ import type { BoardEntry } from '../../data/records/room'
 import { CheerStack } from '../cheers/CheerStack'
 import { personName, presenceStateLabel } from '../data/roomPeople'
 import { AfarinAmountBadge } from '../shared/AfarinAmountBadge'
+import { DeskCover } from '../shared/DeskCover'
 import { LazyDeskScene } from '../shared/LazyDeskScene'
 import { MinutesLabel } from '../shared/MinutesLabel'
-import { rowButtonProps } from '../shared/rowButtonProps'
 import { RankBadge } from './RankBadge'
 import css from './race.module.css'
 import { StudyTimeBar, shineDelayOf, sweepDelayOf } from './StudyTimeBar'
@@ -34,8 +34,7 @@ export const DeskCard = memo(function DeskCard({ item, seconds, share, prize, hi
 
   return (
     <div
-      {...rowButtonProps(() => onOpen(item), `میز ${name}`, item.presence_id)}
-      title={`${name}: ${presenceStateLabel(item)}${subject ? ` • ${subject}` : ''}`}
+      data-presence-id={item.presence_id}
       data-self={isSelf ? '' : undefined}
       data-live={isLive ? '' : undefined}
       className={mergeClassNames(
@@ -91,6 +90,11 @@ export const DeskCard = memo(function DeskCard({ item, seconds, share, prize, hi
           />
         </div>
       </div>
+      <DeskCover
+        label={`میز ${name}`}
+        title={`${name}: ${presenceStateLabel(item)}${subject ? ` • ${subject}` : ''}`}
+        onOpen={() => onOpen(item)}
+      />
       {!isSelf && (
         <ChallengeToDuelButton
           round

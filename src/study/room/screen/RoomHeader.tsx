@@ -3,21 +3,24 @@ import { toPersianDigits } from '@/core/format/persian'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
 import { Badge } from '@/ui/surfaces/Badge'
-import type { BoardEntry, StudyBoard } from '../../data/records/room'
+import type { BoardEntry } from '../../data/records/room'
 import { LiveDot } from '../shared/LiveDot'
 import { rowButtonProps } from '../shared/rowButtonProps'
 import type { BoardStatus } from './boardStatus'
 
 interface RoomHeaderProps {
   status: BoardStatus
-  head: StudyBoard | undefined
-  /** The others who are studying now. */
+  /** How many others are studying now. */
+  here: number
+  /** How many students, this one included, have studied today. */
+  studied: number
+  /** Those of the others who are studying now that have been loaded. */
   peopleHere: readonly BoardEntry[]
   onBack: () => void
   onOpen: (person: BoardEntry) => void
 }
 
-export const RoomHeader = ({ status, head, peopleHere, onBack, onOpen }: RoomHeaderProps) => (
+export const RoomHeader = ({ status, here, studied, peopleHere, onBack, onOpen }: RoomHeaderProps) => (
   <header className="flex items-center gap-3">
     <IconButton label="بازگشت به تایمر" onClick={onBack}>
       <Icon name="back" />
@@ -25,8 +28,8 @@ export const RoomHeader = ({ status, head, peopleHere, onBack, onOpen }: RoomHea
     <div className="min-w-0 flex-1">
       <h1 className="truncate font-black text-[18px] text-ink">اتاق مطالعه</h1>
       <p className="flex items-center gap-1.5 text-[12px] text-mut">
-        {status === 'ok' && head && head.here > 0 && <LiveDot />}
-        <span className="truncate">{statusLine(status, head)}</span>
+        {status === 'ok' && here > 0 && <LiveDot />}
+        <span className="truncate">{statusLine(status, here, studied)}</span>
       </p>
     </div>
     {status === 'ok' ? (
@@ -48,9 +51,9 @@ export const RoomHeader = ({ status, head, peopleHere, onBack, onOpen }: RoomHea
   </header>
 )
 
-function statusLine(status: BoardStatus, head: StudyBoard | undefined) {
+function statusLine(status: BoardStatus, here: number, studied: number) {
   if (status === 'loading') return 'در حال دیدن اتاق…'
-  if (status !== 'ok' || !head) return 'به اتاق وصل نیستیم'
-  if (head.here > 0) return `${toPersianDigits(head.here)} نفر همین الان کنارت می‌خونن`
-  return head.total > 1 ? `امروز ${toPersianDigits(head.total)} نفر درس خوندن` : 'امروز هنوز کسی شروع نکرده'
+  if (status !== 'ok') return 'به اتاق وصل نیستیم'
+  if (here > 0) return `${toPersianDigits(here)} نفر همین الان کنارت می‌خونن`
+  return studied > 0 ? `امروز ${toPersianDigits(studied)} نفر درس خوندن` : 'امروز هنوز کسی شروع نکرده'
 }

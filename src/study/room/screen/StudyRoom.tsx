@@ -63,7 +63,7 @@ export function StudyRoom({ onBack, onOpenFocus, onAskFresh, onOpenCitation, can
   const { top, head, entries } = board
   const status = boardStatus(top)
   const race = raceView(head, entries, { doing, startedAt }, now)
-  const { serverTime, ownSeconds, ownRank, isEmpty, peopleHere, chase } = race
+  const { serverTime, ownSeconds, ownRank, isEmpty, studied, peopleHere, chase } = race
 
   const focusButton = useRef<HTMLButtonElement>(null)
   const isPastButton = useScrolledPast(focusButton)
@@ -89,7 +89,14 @@ export function StudyRoom({ onBack, onOpenFocus, onAskFresh, onOpenCitation, can
       onPointerDownCapture={prefetchCard}
       className="@container/room mx-auto flex max-w-160 flex-col gap-4 px-4.5 pt-[calc(var(--study-safe-area-top)+8px)] pb-[calc(20px+var(--study-safe-area-bottom))]"
     >
-      <RoomHeader status={status} head={head} peopleHere={peopleHere} onBack={onBack} onOpen={openPerson} />
+      <RoomHeader
+        status={status}
+        here={head?.here ?? 0}
+        studied={studied}
+        peopleHere={peopleHere}
+        onBack={onBack}
+        onOpen={openPerson}
+      />
       <div {...coachAttr('room.me')}>
         <YourDeskCard
           avatar={avatar}

@@ -107,6 +107,15 @@ describe('the race as the room tells it', () => {
     expect(focusing).toMatchObject({ isEmpty: false, ownRank: 1, ownSeconds: 90 })
   })
 
+  it('counts the student among those who studied today only once they have', () => {
+    const people = [
+      { id: 'sara', rank: 1 },
+      { id: 'me', rank: 2, minutes: 0 },
+    ]
+    expect(viewOf(people, {}).studied).toBe(1)
+    expect(viewOf(people, { self_seconds: 60 }).studied).toBe(2)
+  })
+
   it('counts a round that began after the last answer from its own start', () => {
     const startedAt = new Date(now - 20_000).toISOString()
     expect(viewOf([], { self_seconds: 600 }, { doing: 'focus', startedAt }).ownSeconds).toBe(620)

@@ -31,6 +31,8 @@ export function raceView(
     serverTime,
     ownSeconds,
     isEmpty,
+    /** The server always counts the student, who may not have studied yet. */
+    studied: (head?.total ?? 0) - (head && ownSeconds === 0 ? 1 : 0),
     ownRank,
     peopleHere: rows.filter(({ here, is_self }) => here && !is_self),
     chase: ownRank && hasOthers ? findRankChase(rows, ownSeconds, serverTime, now) : null,

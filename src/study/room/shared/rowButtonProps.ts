@@ -1,6 +1,9 @@
 import type { KeyboardEvent } from 'react'
 
-/** Makes an element open something: a desk, a seat or a row its person's card. Without `onOpen` it stays plain. */
+/**
+ * Makes an element open something: a seat or a face its person's card. Without `onOpen` it stays plain. An element that
+ * holds another button needs a `DeskCover` instead.
+ */
 export function rowButtonProps(onOpen: (() => void) | null | undefined, label: string, presenceId?: string) {
   if (!onOpen) return {}
   return {
@@ -9,8 +12,7 @@ export function rowButtonProps(onOpen: (() => void) | null | undefined, label: s
     'aria-label': label,
     onClick: onOpen,
     onKeyDown(event: KeyboardEvent) {
-      // The key may have been pressed on a button inside the row.
-      if (event.target !== event.currentTarget || (event.key !== 'Enter' && event.key !== ' ')) return
+      if (event.key !== 'Enter' && event.key !== ' ') return
       event.preventDefault()
       onOpen()
     },

@@ -18,6 +18,7 @@ import { isGoneError } from '../../data/roomQueries'
 import { GroupEmojiPicker } from '../GroupEmojiPicker'
 import { GroupNameField, readGroupName } from '../GroupNameField'
 import { showGroupFailure } from '../groupToasts'
+import { forgetGroup } from '../useLostGroups'
 import { GroupGoalPicker } from './GroupGoalPicker'
 import { GroupLeaveButtons } from './GroupLeaveButtons'
 import { GroupMemberList } from './GroupMemberList'
@@ -81,6 +82,7 @@ export function GroupSettingsBody(props: GroupSettingsBodyProps) {
 
   const leave = (isForAll: boolean) =>
     run(isForAll ? deleteGroup(id) : leaveGroup(id), () => {
+      forgetGroup(id)
       showToast.success(isForAll ? 'گروه پاک شد.' : 'از گروه اومدی بیرون.')
       onGone(id)
     })
