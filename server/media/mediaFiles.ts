@@ -5,6 +5,7 @@ import { answerRange } from '../core/answerRange'
 import type { ApiServer } from '../core/server'
 import { checkLink, linksEnd, signLink } from '../core/signedLinks'
 import { readStoredFile } from '../library/printedFiles'
+import { repeatRing } from './ogg'
 
 const folder = path.join(import.meta.dirname, 'files')
 
@@ -14,7 +15,19 @@ const contentTypes: Partial<Record<string, string>> = {
   '.webp': 'image/webp',
 }
 
-export const readMediaFile = (name: string) => readStoredFile(`media/${name}`, path.join(folder, name)).content
+/** A track lasts some five minutes: its stored ring, four times. */
+const rounds = 4
+const tracks = new Map<string, Uint8Array<ArrayBuffer>>()
+
+export function readMediaFile(name: string): Uint8Array<ArrayBuffer> {
+  const known = tracks.get(name)
+  if (known) return known
+  const { content } = readStoredFile(`media/${name}`, path.join(folder, name))
+  if (!name.endsWith('.ogg') || name.endsWith('-sample.ogg')) return content
+  const track = repeatRing(content, rounds)
+  tracks.set(name, track)
+  return track
+}
 
 export const hasMediaFile = (name: string) => existsSync(path.join(folder, name))
 

@@ -1,4 +1,5 @@
 import { createRandom } from '../../../server/core/random'
+import { packetSamples } from './opusFile'
 
 // A track is a ring: whatever sounds past its end goes on at its beginning, so that it repeats without a seam. The
 // filters below run over the ring twice and keep the second round, in which they remember the end of the first.
@@ -14,7 +15,9 @@ export function createChance(seed: string) {
 }
 export type Chance = ReturnType<typeof createChance>
 
-export const makeLoop = (seconds: number): Loop => new Float32Array(Math.round(seconds * rate))
+/** Its length is a whole number of the packets that it is coded in, so that they can be repeated. */
+export const makeLoop = (seconds: number): Loop =>
+  new Float32Array(packetSamples * Math.round((seconds * rate) / packetSamples))
 
 /** Adds a sound to the loop. `at` is in seconds and may lie outside the loop. */
 export function place(loop: Loop, sound: Float32Array, at: number, gain = 1) {

@@ -32,6 +32,10 @@ function openAudio(): DuelAudio | null {
     const context = new AudioContext()
     const master = new GainNode(context, { gain: 0 })
     master.connect(context.destination)
+    // A node without a source is not computed, and a fade that ends between two notes would stop half-way.
+    const awake = new ConstantSourceNode(context, { offset: 0 })
+    awake.connect(master)
+    awake.start()
     const noise = context.createBuffer(1, Math.ceil(0.2 * context.sampleRate), context.sampleRate)
     const samples = noise.getChannelData(0)
     for (let index = 0; index < samples.length; index++) samples[index] = 2 * Math.random() - 1

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { duelNoteFrequency, notesOfStep } from './duelScore'
+import { duelNoteFrequency, notesOfStep, notesOfStinger } from './duelScore'
 
 // A stand-in for Web Audio whose clock follows the fake timers. It records when notes start and how the volume changes.
 const notes: number[] = []
@@ -53,7 +53,8 @@ beforeEach(() => {
   vi.useFakeTimers()
   for (const list of [notes, volumes, contexts]) list.length = 0
   vi.stubGlobal('AudioContext', FakeContext)
-  for (const name of ['Gain', 'Oscillator', 'AudioBufferSource', 'BiquadFilter']) vi.stubGlobal(`${name}Node`, FakeNode)
+  const nodes = ['Gain', 'Oscillator', 'ConstantSource', 'AudioBufferSource', 'BiquadFilter']
+  for (const name of nodes) vi.stubGlobal(`${name}Node`, FakeNode)
 })
 afterEach(() => {
   vi.useRealTimers()
@@ -75,6 +76,16 @@ test('the scale and the steps play what they should', () => {
   expect(counts('think', 0)).toBe('2010001020001000')
   expect(counts('think', 16)).toBe('2010001020001010')
   expect(counts('hurry', 0)).toBe('4121212141113111')
+})
+
+test('nothing is too low for the speaker of a phone', () => {
+  const steps = Array.from({ length: 64 }, (_, step) => step)
+  const played = [
+    ...(['think', 'hurry', 'rest'] as const).flatMap(mode => steps.map(step => notesOfStep(mode, step))),
+    ...(['win', 'lose', 'draw', 'timeout'] as const).map(notesOfStinger),
+  ]
+  const frequencies = played.flatMap(({ tones }) => tones.map(({ frequency }) => frequency))
+  expect(Math.min(...frequencies)).toBeGreaterThan(300)
 })
 
 test('the phrase of a win is heard to its end, and does not end music that has started since', async () => {

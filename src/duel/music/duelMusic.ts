@@ -18,6 +18,8 @@ const tickMs = 50
 const lookAheadSeconds = 0.2
 const closeAfterMs = 2600
 const halfBar = 8
+/** Under the quiz's sounds, but loud enough for the speaker of a phone. */
+const volumes = { turn: 1, rest: 0.7 }
 
 let mode: DuelMusicMode = 'think'
 let step = 0
@@ -62,11 +64,11 @@ export function setDuelMusicMode(next: DuelMusicMode) {
     step = 0
     nextStepAt = 0
     loop = setInterval(scheduleDuelMusic, tickMs)
-    fadeDuelAudio(0.2, 0.6)
+    fadeDuelAudio(volumes.turn, 0.6)
   } else if (next !== mode) {
     mode = next
     step = Math.ceil(step / halfBar) * halfBar
-    fadeDuelAudio(next === 'rest' ? 0.14 : 0.2, 0.25)
+    fadeDuelAudio(next === 'rest' ? volumes.rest : volumes.turn, 0.25)
   }
 }
 
@@ -114,7 +116,7 @@ export function playDuelStinger(kind: DuelStinger) {
   if (!audio) return
   stingerEndsAt = performance.now() + longestStingerMs
   if (!loop) {
-    fadeDuelAudio(0.2, 0.05)
+    fadeDuelAudio(volumes.turn, 0.05)
     endLater(fadeOut, longestStingerMs)
   }
   playDuelNotes(notesOfStinger(kind), audio.context.currentTime + 0.05)

@@ -50,7 +50,9 @@ const kicks = [0, 8]
 const hats = [2, 6, 12]
 const arpeggio = [0, 2, 4, 5]
 
-const kick = { frequency: 92, glide: 46, wave: 'sine' } as const
+/** The speaker of a phone hardly plays what is below 300 Hz, so the bass and the drum are above that. */
+const bassOctave = 2
+const drum = { frequency: 560, glide: 180, wave: 'sine' } as const
 
 /** Returns what one step of the loop plays. `counter` is the number of steps before it. */
 export function notesOfStep(mode: DuelMusicMode, counter: number): DuelNotes {
@@ -60,13 +62,14 @@ export function notesOfStep(mode: DuelMusicMode, counter: number): DuelNotes {
   const tones: DuelTone[] = []
   const noises: DuelNoise[] = []
   if (mode === 'rest') {
-    if (position === 0) tones.push({ frequency: duelNoteFrequency(root, -1), duration: 1.6, peak: 0.16, wave: 'sine' })
+    if (position === 0)
+      tones.push({ frequency: duelNoteFrequency(root, bassOctave), duration: 1.6, peak: 0.16, wave: 'sine' })
     return { tones, noises }
   }
 
   if (kicks.includes(position)) {
-    tones.push({ ...kick, duration: 0.22, peak: 0.55 })
-    tones.push({ frequency: duelNoteFrequency(root, -1), duration: 0.28, peak: 0.2 })
+    tones.push({ ...drum, duration: 0.14, peak: 0.3 })
+    tones.push({ frequency: duelNoteFrequency(root, bassOctave), duration: 0.6, peak: 0.22 })
   }
   if (hats.includes(position)) noises.push({ duration: 0.06, peak: 0.16, above: 5200 })
   if (mode === 'hurry') {
@@ -74,7 +77,7 @@ export function notesOfStep(mode: DuelMusicMode, counter: number): DuelNotes {
     tones.push({ frequency, duration: 0.09, peak: 0.05, wave: 'square' })
     if (position % 4 === 0) noises.push({ duration: 0.025, peak: 0.22, above: 8000 })
   } else if (position === 14 && bar % 2 === 1) {
-    tones.push({ frequency: duelNoteFrequency(root + 4, 1), duration: 0.18, peak: 0.07 })
+    tones.push({ frequency: duelNoteFrequency(root + 4, bassOctave), duration: 0.3, peak: 0.12 })
   }
   return { tones, noises }
 }
@@ -101,8 +104,8 @@ const phrases: Record<DuelStinger, [step: number, at: number, duration: number][
     [7, 0.4, 0.6],
   ],
   timeout: [
-    [1, 0, 0.12],
-    [0, 0.16, 0.3],
+    [1, 0, 0.3],
+    [0, 0.16, 0.6],
   ],
 }
 
@@ -110,16 +113,16 @@ const phrases: Record<DuelStinger, [step: number, at: number, duration: number][
 export const longestStingerMs = 2200
 
 export function notesOfStinger(kind: DuelStinger): DuelNotes {
-  const look = { peak: kind === 'timeout' ? 0.12 : 0.16, wave: kind === 'lose' ? 'sawtooth' : 'triangle' } as const
+  const look = { peak: kind === 'timeout' ? 0.3 : 0.22, wave: kind === 'lose' ? 'sawtooth' : 'triangle' } as const
   const tones: DuelTone[] = phrases[kind].map(([step, at, duration]) => ({
     ...look,
     at,
     duration,
-    frequency: duelNoteFrequency(step, 1),
+    frequency: duelNoteFrequency(step, 2),
   }))
   if (kind !== 'win') return { tones, noises: [] }
   return {
-    tones: [...tones, { ...kick, at: 0.36, duration: 0.3, peak: 0.5 }],
+    tones: [...tones, { ...drum, at: 0.36, duration: 0.3, peak: 0.3 }],
     noises: [{ at: 0.36, duration: 0.4, peak: 0.12, above: 6000 }],
   }
 }

@@ -13,6 +13,7 @@ import { DownloadToggle } from '../sheet/list/DownloadToggle'
 import { setOnlyWhileFocusing, useFocusMusic } from '../store/musicStore'
 import { moodStyles } from '../tracks/moodStyles'
 import { useFavoriteTrack } from '../tracks/trackQueries'
+import type { FocusTrack } from '../tracks/trackRecords'
 import { cleanTrackTitle } from '../tracks/trackTexts'
 import { type NowPlayingProps, noTrackText, playOrPause } from './nowPlaying'
 import css from './nowPlaying.module.css'
@@ -20,7 +21,9 @@ import { SeekBar } from './SeekBar'
 import { TransportControls } from './TransportControls'
 import { VolumeRow } from './VolumeRow'
 
-const coverSize = 224
+/** While nothing is chosen the cover is small, so that there are tracks in sight to choose from. */
+const coverSizes = { current: 224, none: 72 }
+const cornerShare = 0.28
 
 interface NowPlayingPanelProps extends NowPlayingProps {
   /** Marks the place below which the sheet shows the small bar instead. */
@@ -33,28 +36,42 @@ export function NowPlayingPanel({ current, queue, fold }: NowPlayingPanelProps) 
   // An older Android shell can neither save tracks nor seek.
   const hasFullControls = supported || !hasNativeFocusAudio()
   const shown = current ?? queue[0] ?? null
+  const coverSize = current ? coverSizes.current : coverSizes.none
   return (
-    <section className="mx-auto flex w-full max-w-[420px] flex-col gap-4 pt-8">
-      <div className="relative mx-auto" style={{ width: coverSize, height: coverSize }}>
-        <span
-          aria-hidden
-          data-playing={playing || undefined}
-          className={css.glow}
-          style={{ background: `radial-gradient(circle, ${moodStyles[shown?.mood ?? 'lofi'].quiet}, transparent 68%)` }}
-        />
-        <m.div
-          className="relative"
-          initial={false}
-          animate={{ scale: playing ? 1 : 0.94 }}
-          transition={{ type: 'spring', stiffness: 220, damping: 22 }}
+    <section className={mergeClassNames('mx-auto flex w-full max-w-[420px] flex-col gap-4', current ? 'pt-8' : 'pt-2')}>
+      <div className={mergeClassNames('flex gap-4', current ? 'flex-col' : 'items-center')}>
+        <div
+          className={mergeClassNames('relative shrink-0', current && 'mx-auto')}
+          style={{ width: coverSize, height: coverSize }}
         >
-          <TrackCover track={shown} size={coverSize} />
-          <span aria-hidden className={css.sheen} />
-        </m.div>
-        <span ref={fold} aria-hidden className="absolute bottom-0 left-0 size-px" />
+          <span
+            aria-hidden
+            data-playing={playing || undefined}
+            className={css.glow}
+            style={{
+              background: `radial-gradient(circle, ${moodStyles[shown?.mood ?? 'lofi'].quiet}, transparent 68%)`,
+            }}
+          />
+          <m.div
+            className="relative"
+            initial={false}
+            animate={{ scale: playing ? 1 : 0.94 }}
+            transition={{ type: 'spring', stiffness: 220, damping: 22 }}
+          >
+            <TrackCover track={shown} size={coverSize} />
+            <span aria-hidden className={css.sheen} style={{ borderRadius: coverSize * cornerShare }} />
+          </m.div>
+          <span ref={fold} aria-hidden className="absolute bottom-0 left-0 size-px" />
+        </div>
+        {current ? (
+          <TitleRow current={current} />
+        ) : (
+          <div className="min-w-0">
+            <TitleLines title={noTrackText} line={`${toPersianDigits(queue.length)} آهنگ`} />
+          </div>
+        )}
       </div>
-      <TitleRow current={current} queue={queue} />
-      <SeekBar enabled={current !== null && hasFullControls} />
+      {current && <SeekBar enabled={hasFullControls} />}
       <TransportControls
         hasCurrent={current !== null}
         canPlay={shown !== null}
@@ -67,35 +84,40 @@ export function NowPlayingPanel({ current, queue, fold }: NowPlayingPanelProps) 
   )
 }
 
-function TitleRow({ current, queue }: NowPlayingProps) {
+function TitleRow({ current }: { current: FocusTrack }) {
   const { mutate: markFavorite } = useFavoriteTrack()
-  const { playing, buffering, error } = useFocusMusic()
-  const hasFailed = error !== null && !playing
-  const trackLine = current
-    ? joinParts([moodStyles[current.mood].label, current.artist], ' • ')
-    : `${toPersianDigits(queue.length)} آهنگ`
-  const failure = error === 'network' ? 'اینترنت وصل نیست و این آهنگ دانلود نشده' : 'پخش نشد؛ یکی دیگه رو امتحان کن'
   return (
     <div className="flex items-center gap-2">
-      {current ? (
-        <FavoriteToggle
-          on={current.favorite}
-          size={22}
-          onToggle={() => markFavorite({ trackId: current.id, favorite: !current.favorite })}
-        />
-      ) : (
-        <span className="size-10 shrink-0" />
-      )}
+      <FavoriteToggle
+        on={current.favorite}
+        size={22}
+        onToggle={() => markFavorite({ trackId: current.id, favorite: !current.favorite })}
+      />
       <div className="min-w-0 flex-1 text-center">
-        <h3 className="truncate font-black text-[20px] text-ink">
-          {current ? cleanTrackTitle(current.title) : noTrackText}
-        </h3>
-        <p role="status" className={mergeClassNames('truncate text-[12.5px]', hasFailed ? 'text-danger' : 'text-mut')}>
-          {hasFailed ? failure : buffering ? 'در حال آماده شدن…' : trackLine}
-        </p>
+        <TitleLines
+          title={cleanTrackTitle(current.title)}
+          line={joinParts([moodStyles[current.mood].label, current.artist], ' • ')}
+        />
       </div>
-      <span className="size-10 shrink-0">{current && <DownloadToggle track={current} />}</span>
+      <span className="size-10 shrink-0">
+        <DownloadToggle track={current} />
+      </span>
     </div>
+  )
+}
+
+/** Under the title stands what the player has to say, or else the given line. */
+function TitleLines({ title, line }: { title: string; line: string }) {
+  const { playing, buffering, error } = useFocusMusic()
+  const hasFailed = error !== null && !playing
+  const failure = error === 'network' ? 'اینترنت وصل نیست و این آهنگ دانلود نشده' : 'پخش نشد؛ یکی دیگه رو امتحان کن'
+  return (
+    <>
+      <h3 className="truncate font-black text-[20px] text-ink">{title}</h3>
+      <p role="status" className={mergeClassNames('truncate text-[12.5px]', hasFailed ? 'text-danger' : 'text-mut')}>
+        {hasFailed ? failure : buffering ? 'در حال آماده شدن…' : line}
+      </p>
+    </>
   )
 }
 

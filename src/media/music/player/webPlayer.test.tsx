@@ -14,6 +14,7 @@ class FakeAudio extends EventTarget {
   volume = 1
   preload = ''
   HAVE_NOTHING = 0
+  HAVE_FUTURE_DATA = 3
   readyState = 4
   loaded: string[] = []
   #src: string | null = null
@@ -43,6 +44,11 @@ class FakeAudio extends EventTarget {
   }
   pause = () => {
     this.paused = true
+  }
+  async playTo(seconds: number) {
+    this.currentTime = seconds
+    this.dispatchEvent(new Event('timeupdate'))
+    await vi.advanceTimersByTimeAsync(0)
   }
   breakDown(code = 4) {
     this.error = { code }
@@ -148,6 +154,37 @@ test('the queue goes round, and a track that is repeated stays', async () => {
   expect(state).toMatchObject({ trackId: 'c', playing: true, positionMs: 180_000 })
   await player.seekToIndex(1)
   expect(state.trackId).toBe('b')
+})
+
+test('the next track is fetched in time, and begins while the end of the one before it fades', async () => {
+  vi.useFakeTimers()
+  const player = openPlayer()
+  await player.setQueue(queue, 0, true)
+  const first = FakeAudio.last
+  await first.playTo(160)
+  const second = FakeAudio.last
+  expect([second.loaded, second.paused, state.trackId]).toEqual([['link:b'], true, 'a'])
+
+  await first.playTo(178)
+  expect(state).toMatchObject({ trackId: 'b', playing: true, error: null })
+  vi.advanceTimersByTime(1000)
+  expect([first.volume, second.volume]).toEqual([expect.closeTo(0.4), expect.closeTo(0.4)])
+  await player.pause()
+  expect([first.paused, second.paused, second.volume]).toEqual([true, true, 0.8])
+})
+
+test('where the browser refuses a second sound, a track plays to its end before the next one begins', async () => {
+  vi.useFakeTimers()
+  await openPlayer().setQueue(queue, 0, true)
+  const first = FakeAudio.last
+  await first.playTo(160)
+  FakeAudio.last.play = () => Promise.reject(new DOMException('', 'NotAllowedError'))
+  await first.playTo(178)
+  expect(state).toMatchObject({ trackId: 'a', playing: true })
+  first.dispatchEvent(new Event('ended'))
+  await vi.advanceTimersByTimeAsync(0)
+  expect(state).toMatchObject({ trackId: 'b', playing: true })
+  expect(first.loaded).toEqual(['link:a', 'link:b'])
 })
 
 test('the music turns down for an alert, then takes the volume that is wanted by then', async () => {

@@ -13,6 +13,9 @@ const duckedShare = 0.25
 const duckMs = 3500
 /** A dead connection reports no error. A slow one brings something within this time. */
 const longestWaitMs = 15_000
+/** How long before its end a track has the next one fetched, and how long the two then sound together. */
+const fetchAheadSeconds = 30
+const overlapSeconds = 3
 
 /** Returns an object URL of the track's saved file, or null if the device has none. */
 type LocalTrackResolver = (trackId: string) => Promise<string | null>
@@ -24,7 +27,13 @@ export function setLocalTrackResolver(resolver: LocalTrackResolver) {
   resolveLocalTrack = resolver
 }
 
-/** Plays the queue through one audio element. */
+interface Source {
+  element: HTMLAudioElement
+  /** The object URL of a saved file. */
+  localUrl: string | null
+}
+
+/** Plays the queue through one audio element, and through a second one while two tracks flow into each other. */
 export function createWebPlayer(): FocusPlayer {
   const states = createEmitter<FocusPlayerState>()
   let audio: HTMLAudioElement | null = null
@@ -38,6 +47,17 @@ export function createWebPlayer(): FocusPlayer {
   let buffering = false
   let error: PlayerError | null = null
   let isDucked = false
+  /** The volume that the music has just now: less than the student's during an alert. */
+  let level = volume
+  /** The next track, which is fetched while the current one ends. */
+  let ahead: (Source & { track: PlayerTrack }) | null = null
+  /** The track before, which fades while `rise` goes from 0 to 1. */
+  let leaving: Source | null = null
+  let rise = 1
+  let fading: ReturnType<typeof setInterval> | undefined
+  let spare: HTMLAudioElement | null = null
+  /** Some browsers let only that element play which the student has started. */
+  let mayOverlap = true
   /** The object URL of the saved file that is loaded. */
   let localUrl: string | null = null
   /** Counts loads and stops, so that a load that was overtaken while it waited can tell. */
@@ -72,24 +92,35 @@ export function createWebPlayer(): FocusPlayer {
   function duck() {
     if (isDucked || !audio) return
     isDucked = true
-    audio.volume = duckedShare * volume
+    level = duckedShare * volume
+    applyVolume()
     setTimeout(() => {
       isDucked = false
       applyVolume()
     }, duckMs)
   }
 
-  /** Until an alert is over, the element stays as low as it is. */
+  /** Until an alert is over, the music stays as low as it is. */
   function applyVolume() {
-    if (audio && !isDucked) audio.volume = volume
+    if (!isDucked) level = volume
+    if (audio) audio.volume = level * rise
+    if (leaving) leaving.element.volume = level * (1 - rise)
   }
 
   function openAudio() {
     if (audio) return audio
+    audio = openElement()
+    applyVolume()
+    window.addEventListener('velmor:duck', duck)
+    return audio
+  }
+
+  function openElement() {
     const element = new Audio()
     element.preload = 'auto'
     const on = (event: keyof HTMLMediaElementEventMap, change?: () => void) =>
       element.addEventListener(event, () => {
+        if (element !== audio) return
         change?.()
         publish()
       })
@@ -104,15 +135,17 @@ export function createWebPlayer(): FocusPlayer {
       buffering = true
       awaitData(element)
     })
-    element.addEventListener('progress', () => awaitData(element))
-    on('ended', () => void (repeatOne ? replay(element) : step(1)))
+    element.addEventListener('progress', () => {
+      if (element === audio) awaitData(element)
+    })
+    element.addEventListener('timeupdate', () => {
+      if (element === audio) void prepareNext(element)
+    })
+    on('ended', () => void (repeatOne || order.length === 1 ? replay(element) : step(1)))
     on('error', () => {
       // Taking the source away at a stop may be reported as an error too.
       if (element.hasAttribute('src')) fail(element)
     })
-    audio = element
-    applyVolume()
-    window.addEventListener('velmor:duck', duck)
     return element
   }
 
@@ -145,10 +178,90 @@ export function createWebPlayer(): FocusPlayer {
     return start(element)
   }
 
+  function unload({ element, localUrl }: Source) {
+    element.pause()
+    element.removeAttribute('src')
+    element.load()
+    if (localUrl) URL.revokeObjectURL(localUrl)
+    spare = element
+  }
+
+  function dropAhead() {
+    if (ahead) unload(ahead)
+    ahead = null
+  }
+
+  /** Near the end of a track the next one is fetched, and then begins while the end still sounds. */
+  async function prepareNext({ duration, currentTime, paused }: HTMLAudioElement) {
+    const left = duration - currentTime
+    const next = followingTrack()
+    if (!next || paused || !mayOverlap || !(left < fetchAheadSeconds)) return
+    if (ahead?.track !== next) await fetchAhead(next)
+    else if (left < overlapSeconds && ahead.element.readyState >= ahead.element.HAVE_FUTURE_DATA) await flowInto(ahead)
+  }
+
+  /** Returns undefined when the current track comes again. */
+  const followingTrack = () =>
+    repeatOne || order.length < 2 ? undefined : queue[order[(cursor + 1) % order.length] ?? -1]
+
+  async function fetchAhead(track: PlayerTrack) {
+    dropAhead()
+    const source: typeof ahead = { element: spare ?? openElement(), track, localUrl: null }
+    spare = null
+    ahead = source
+    const saved = (await resolveLocalTrack?.(track.id).catch(() => null)) ?? null
+    if (ahead !== source) {
+      if (saved) URL.revokeObjectURL(saved)
+      return
+    }
+    source.localUrl = saved
+    source.element.src = saved ?? track.url
+  }
+
+  async function flowInto(next: NonNullable<typeof ahead>) {
+    if (!audio || !next.element.paused) return
+    next.element.volume = 0
+    const refusal = await next.element.play().then(
+      () => null,
+      (failure: DOMException) => failure.name,
+    )
+    if (refusal === 'NotAllowedError') mayOverlap = false
+    // The student may have paused, or changed the order, meanwhile.
+    if (refusal || ahead !== next || followingTrack() !== next.track) return next.element.pause()
+    endOverlap()
+    generation++
+    leaving = { element: audio, localUrl }
+    ;({ element: audio, localUrl } = next)
+    ahead = null
+    buffering = false
+    error = null
+    cursor = (cursor + 1) % order.length
+    showInSystem(next.track)
+    const startedAt = performance.now()
+    const leftMs = 1000 * (leaving.element.duration - leaving.element.currentTime)
+    rise = 0
+    fading = setInterval(() => {
+      rise = clamp((performance.now() - startedAt) / leftMs)
+      if (rise === 1) endOverlap()
+      else applyVolume()
+    }, 50)
+    publish()
+  }
+
+  function endOverlap() {
+    clearInterval(fading)
+    rise = 1
+    if (leaving) unload(leaving)
+    leaving = null
+    applyVolume()
+  }
+
   async function load(play: boolean) {
     const track = queue[currentIndex()]
     if (!track) return
     const own = ++generation
+    dropAhead()
+    endOverlap()
     const saved = (await resolveLocalTrack?.(track.id).catch(() => null)) ?? null
     if (own !== generation) {
       if (saved) URL.revokeObjectURL(saved)
@@ -220,6 +333,8 @@ export function createWebPlayer(): FocusPlayer {
     async pause() {
       // While it is paused nothing tells that the data has come.
       buffering = false
+      endOverlap()
+      ahead?.element.pause()
       audio?.pause()
       publish()
     },
@@ -228,6 +343,8 @@ export function createWebPlayer(): FocusPlayer {
       cursor = -1
       buffering = false
       error = null
+      dropAhead()
+      endOverlap()
       if (audio) {
         audio.pause()
         audio.removeAttribute('src')
