@@ -37,18 +37,22 @@ export function challengeOfToday(server: ApiServer, { profile, challenge }: Acco
   return day
 }
 
-/** All questions are from one chapter of one book. It is a book that the whole grade has, whatever the major. */
+/**
+ * All questions are from one chapter of one book. It is a textbook that the whole grade has, whatever the major. The
+ * chapters take turns, so that the questions of one day don't come again on the next.
+ */
 function writeChallenge(midnight: number, grade_id: number, asked_at: number): ChallengeDay {
   const seed = `challenge ${tehranDay(midnight)} ${grade_id}`
   const random = createRandom(seed)
   const grade = grade_id - gradeIdOf(0)
   const common = sampleBooks.filter(
-    ({ grades, majors, volumes }) => grades.includes(grade) && !majors && volumes.length,
+    ({ grades, majors, volumes, subject }) =>
+      grades.includes(grade) && !majors && volumes.length && subject !== 'reference',
   )
   const slug = common[random(0, common.length - 1)]?.slug
   const book = catalog.find(book => book.slug === slug)
   const chapters = book?.topics.filter(({ parent_id }) => parent_id === null) ?? []
-  const chapter = chapters[random(0, chapters.length - 1)]
+  const chapter = chapters[Math.floor(midnight / dayMs) % chapters.length]
   const from = slug ? { book: slug, topicId: chapter?.id } : { grade }
   const questions: BankQuestion[] = drawQuestions({ from, count: questionCount, seed, types: ['mcq', 'true_false'] })
   return {

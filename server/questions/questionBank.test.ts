@@ -29,6 +29,17 @@ test.each(['bio-11', 'bio-10', 'phys-11', 'sci-7'])('%s has all seven kinds, and
   }
 })
 
+test.each(['fa-10', 'geo-11', 'health-12'])(
+  '%s has a daily challenge in each chapter that asks for more than a word',
+  slug => {
+    for (const { id } of findBook(slug)!.topics.filter(topic => !topic.parent_id)) {
+      const drawn = draw({ book: slug, topicId: id }, { count: 5 })
+      expect(drawn.map(({ place }) => place.chapterId)).toEqual(Array(5).fill(id))
+      expect(drawn.filter(({ prompt }) => prompt.includes('جای خالی'))).toEqual([])
+    }
+  },
+)
+
 test('no book and no grade gives too few for a duel', () => {
   const grades = Array.from({ length: 12 }, (_, index) => ({ grade: index + 1 }))
   const sources = [...sampleBooks.map(({ id }) => ({ book: id })), ...grades]
