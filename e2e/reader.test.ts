@@ -126,7 +126,7 @@ test('text that is still being typed into a box is kept when its page scrolls aw
   await (await fingersOn(page)).tap((await spotsOn(sheetOf(page, 7)))(0.5, 0.2))
   await page.locator('[contenteditable="true"]:focus').waitFor()
   await page.keyboard.insertText('دوباره بخوان')
-  await page.goBack()
+  await press(page, 'بازگشت به صفحهٔ کتاب')
   await expect
     .poll(async () => (await sentMarks()).at(-1), patience)
     .toMatchObject({ kind: 'freetext', contents: 'دوباره بخوان' })
@@ -148,6 +148,10 @@ test('the student moves by printed numbers, search and bookmarks, and is offered
   await isOnPage(page, '9')
 
   await press(page, 'فهرست و صفحه‌ها')
+  await page.getByRole('tab', { name: 'صفحه‌ها' }).click()
+  const farPage = page.getByRole('button', { name: 'صفحهٔ ۸۰' })
+  await farPage.scrollIntoViewIfNeeded()
+  await farPage.locator('canvas:not([width="0"])').waitFor()
   await page.getByRole('tab', { name: 'نشانک‌ها ۱' }).click()
   await press(page, /^گفتار ۱ .* صفحهٔ ۳$/)
   await sheetCloses(page)
@@ -181,6 +185,24 @@ test('on a wide window, pages pair from the right and the place is kept', async 
   await expect.poll(() => page.evaluate(readPosition), patience).toMatchObject({ page: 48, furthest: 48 })
 })
 
+test('Back ends the focus mode and puts the tool away before it leaves the book', async () => {
+  const page = await openReader(thirdPage)
+  const reader = page.locator('[data-tool]')
+  const toolInHand = () => reader.getAttribute('data-tool')
+  await press(page, 'انتخاب')
+  await press(page, 'بیشتر')
+  await page.getByRole('menuitem', { name: 'مطالعهٔ بدون حواس‌پرتی' }).click()
+  const exit = page.getByRole('button', { name: 'خروج از حالت متمرکز' })
+  await exit.waitFor()
+  await page.goBack()
+  await exit.waitFor({ state: 'detached' })
+  expect(await toolInHand()).toBe('select')
+  await page.goBack()
+  await expect.poll(toolInHand, patience).toBe('read')
+  await page.goBack()
+  await reader.waitFor({ state: 'detached' })
+})
+
 test('where several pages fit on the screen, turning skips none of them', async () => {
   const page = await openReader('/#/book/bio-11/read?p=24', { ...byTouch, viewport: { width: 360, height: 1800 } })
   for (const printed of ['21', '22', '23', '24']) {
@@ -212,12 +234,23 @@ test('a part of a page is cut out at twice its size, and a note is pinned where 
   expect(pin.x + pin.width / 2).toBeCloseTo(at(0.3, 0.4).x, -1)
 })
 
+/** Its check values fit no password. */
+const lockedFile = `%PDF-1.4
+1 0 obj << /Type /Catalog /Pages 2 0 R >> endobj
+2 0 obj << /Type /Pages /Kids [3 0 R] /Count 1 >> endobj
+3 0 obj << /Type /Page /Parent 2 0 R /MediaBox [0 0 200 100] >> endobj
+4 0 obj << /Filter /Standard /V 1 /R 2 /P -4 /O <${'41'.repeat(32)}> /U <${'42'.repeat(32)}> >> endobj
+trailer << /Root 1 0 R /Encrypt 4 0 R /ID [<00> <00>] >>`
+
+const anyFile = '**/library/resources/*/file*'
+
 test.each([
-  ['a broken file', '**/library/resources/*/file*', 200, 'فایل PDF در دسترس نیست یا سالم نیست.'],
-  ['a missing engine', '**/pdfium/pdfium.bin', 404, 'این صفحه باز نشد؛ دوباره امتحان کن.'],
-])('%s ends in a failure that the student can read', async (_, address, status, message) => {
+  ['a broken file', anyFile, 200, '%PDF-1.7 and nothing more', 'فایل PDF در دسترس نیست یا سالم نیست.'],
+  ['a file with a password', anyFile, 200, lockedFile, /^این فایل رمز دارد/],
+  ['a missing engine', '**/pdfium/pdfium.bin', 404, '', 'این صفحه باز نشد؛ دوباره امتحان کن.'],
+])('%s ends in a failure that the student can read', async (_, address, status, body, message) => {
   const context = await world.newContext()
-  await context.route(address, route => route.fulfill({ status, body: '%PDF-1.7 and nothing more' }))
+  await context.route(address, route => route.fulfill({ status, body }))
   const page = await context.newPage()
   await world.signIn(page, mobile)
   await page.goto(thirdPage)

@@ -45,7 +45,13 @@ export function BookPdfLoader(props: ReaderScreenProps) {
       isLight={isLight}
       // A file that is not on the device is downloaded first.
       loading={<ReaderLoading stage={url.startsWith('blob:') ? 'document' : 'file'} onBack={onClose} />}
-      failure={<ReaderLoadFailed isRemote={!url.startsWith('blob:')} onRetry={reloadIfServed} onBack={onClose} />}
+      failure={isLocked =>
+        isLocked ? (
+          <ReaderLoadFailed message="این فایل رمز دارد و اینجا باز نمی‌شود. نسخهٔ بدون رمزش را بگیر." onBack={onClose} />
+        ) : (
+          <ReaderLoadFailed isRemote={!url.startsWith('blob:')} onRetry={reloadIfServed} onBack={onClose} />
+        )
+      }
     >
       {pdf => <BookReader {...props} {...place} pdf={pdf} />}
     </PdfViewer>

@@ -39,7 +39,12 @@ export function InlinePdfViewer({ attachment, onClose }: InlinePdfViewerProps) {
       name={attachment.name}
       isLight={false}
       loading={<InlinePdfFrame {...frame} />}
-      failure={<InlinePdfFrame {...frame} failure="این فایل باز نشد؛ شاید خراب باشه." />}
+      failure={isLocked => (
+        <InlinePdfFrame
+          {...frame}
+          failure={isLocked ? 'این فایل رمز داره و اینجا باز نمی‌شه.' : 'این فایل باز نشد؛ شاید خراب باشه.'}
+        />
+      )}
     >
       {pdf => <OpenFile pdf={pdf} {...frame} />}
     </PdfViewer>

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { copyText } from '@/ui/device/share'
 import type { PageCapture } from '../pageCapture'
+import { useBackOut } from '../useBackOut'
 import type { FrameCommand, FrameMessage, FrameRect } from './frame/frameProtocol'
 import { useHtmlFrame } from './frame/useHtmlFrame'
 import { readHtmlScale, stepHtmlScale } from './htmlScale'
@@ -31,6 +32,7 @@ export function useHtmlViewer(sourceUrl: string | null, resourceId: string | nul
   const [image, setImage] = useState<PageCapture | null>(null)
   const [notice, setNotice] = useState<Notice | null>(null)
   const say = (text: string) => setNotice({ text })
+  useBackOut(tool === 'crop', () => setTool('read'))
 
   const { frameRef, ...frame } = useHtmlFrame({
     sourceUrl,

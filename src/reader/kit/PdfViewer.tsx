@@ -1,6 +1,6 @@
 import type { PluginRegistry } from '@embedpdf/core'
 import { EmbedPDF, useRegistry } from '@embedpdf/core/react'
-import type { PdfDocumentObject } from '@embedpdf/models'
+import { type PdfDocumentObject, PdfErrorCode } from '@embedpdf/models'
 import type { AnnotationPlugin } from '@embedpdf/plugin-annotation'
 import type { DocumentManagerPlugin } from '@embedpdf/plugin-document-manager'
 import { type ReactNode, useState } from 'react'
@@ -11,8 +11,8 @@ import { viewerPlugins } from './viewerPlugins'
 
 interface DocumentStates {
   loading: ReactNode
-  /** Shown for a locked, broken or missing file. The engine's own message is the same English line for all of them. */
-  failure: ReactNode
+  /** Shown for a file that needs a password, and for a broken or missing one. */
+  failure: (isLocked: boolean) => ReactNode
   children: (pdf: OpenPdf) => ReactNode
 }
 
@@ -52,7 +52,7 @@ export function PdfViewer({ engine, url, name, isLight, ...states }: PdfViewerPr
 
 function DocumentGate({ loading, failure, children }: DocumentStates) {
   const { registry, pluginsReady, activeDocument } = useRegistry()
-  if (activeDocument?.status === 'error') return failure
+  if (activeDocument?.status === 'error') return failure(activeDocument.errorCode === PdfErrorCode.Password)
   if (!registry || !pluginsReady || !activeDocument?.document) return loading
   return (
     <OpenDocument key={activeDocument.id} registry={registry} document={activeDocument.document}>

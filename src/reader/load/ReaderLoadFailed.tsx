@@ -8,7 +8,8 @@ interface ReaderLoadFailedProps {
   message?: string
   /** The file is not on the device, so that it can't open without a network. */
   isRemote?: boolean
-  onRetry: () => void
+  /** It is absent where another try would fail as well. */
+  onRetry?: () => void
   onBack: () => void
 }
 
@@ -26,9 +27,11 @@ export function ReaderLoadFailed({ message, isRemote, onRetry, onBack }: ReaderL
           (isOutOfReach ? 'این کتاب روی دستگاهت نیست و اینترنت وصل نیست.' : 'فایل PDF در دسترس نیست یا سالم نیست.')
         }
         action={
-          <Button icon={<Icon name="refresh" size={18} />} onClick={() => onRetry()}>
-            تلاش دوباره
-          </Button>
+          onRetry && (
+            <Button icon={<Icon name="refresh" size={18} />} onClick={() => onRetry()}>
+              تلاش دوباره
+            </Button>
+          )
         }
       />
     </LoadOverlay>

@@ -1,4 +1,5 @@
 import { outlineLabel } from '@/books/store/bookLookup'
+import { NoMarks } from '@/study/marks/NoMarks'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
 import { EmptyState } from '@/ui/surfaces/EmptyState'
@@ -6,20 +7,24 @@ import type { BookmarkEntry } from '../marks/usePageBookmarks'
 import { usePrintedPages } from '../state/printedPages'
 
 interface BookmarksTabProps {
+  /** The book whose bookmarks are synced. It is null for the student's own file. */
+  syncedBook: string | null
   bookmarks: BookmarkEntry[]
   onJump: (page: number) => void
   onRemove: (page: number) => void
 }
 
-export function BookmarksTab({ bookmarks, onJump, onRemove }: BookmarksTabProps) {
+export function BookmarksTab({ syncedBook, bookmarks, onJump, onRemove }: BookmarksTabProps) {
   const numbering = usePrintedPages()
   if (bookmarks.length === 0) {
     return (
-      <EmptyState
-        visual={<Icon name="bookmark" size={34} className="text-faint" />}
-        title="هنوز نشانکی نداری"
-        body="با دکمهٔ نشانک بالای صفحه، جایی را که هستی نگه دار."
-      />
+      <NoMarks bookRef={syncedBook}>
+        <EmptyState
+          visual={<Icon name="bookmark" size={34} className="text-faint" />}
+          title="هنوز نشانکی نداری"
+          body="با دکمهٔ نشانک بالای صفحه، جایی را که هستی نگه دار."
+        />
+      </NoMarks>
     )
   }
   return bookmarks.map(({ id, page, label }) => (

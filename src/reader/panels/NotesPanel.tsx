@@ -1,5 +1,7 @@
 import { type ReactNode, useState } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
+import { useMarksArrival } from '@/study/marks/marksArrival'
+import { NoMarks } from '@/study/marks/NoMarks'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { EmptyState } from '@/ui/surfaces/EmptyState'
@@ -14,6 +16,8 @@ import { usePrintedPages } from '../state/printedPages'
 import { closeAfterJump, PanelContainer, type PanelProps } from './PanelContainer'
 
 interface NotesPanelProps extends PanelProps {
+  /** The book whose marks are synced. It is null for the student's own file. */
+  syncedBook: string | null
   studyNotes: StudyNote[]
   /** The oldest comes first. */
   annotations: Annotation[]
@@ -26,8 +30,9 @@ interface NotesPanelProps extends PanelProps {
 
 /** Lists everything that the student has put into the open book. */
 export function NotesPanel(props: NotesPanelProps) {
-  const { open, docked, onClose } = props
+  const { open, docked, syncedBook, onClose } = props
   const count = props.studyNotes.length + props.annotations.length
+  const isEmpty = useMarksArrival(syncedBook) === 'here' && count === 0
   function add() {
     props.onAdd()
     closeAfterJump(props)
@@ -36,18 +41,20 @@ export function NotesPanel(props: NotesPanelProps) {
     <PanelContainer open={open} docked={docked} onClose={onClose} side="end" title="یادداشت‌ها" maxHeight="86%">
       <SheetHeader
         title="یادداشت‌ها و نشانه‌ها"
-        subtitle={count > 0 ? `${toPersianDigits(count)} مورد در این کتاب` : 'هنوز چیزی نیست'}
+        subtitle={isEmpty ? 'هنوز چیزی نیست' : count > 0 && `${toPersianDigits(count)} مورد در این کتاب`}
         onClose={onClose}
       />
       {count > 0 ? (
         <NotesList {...props} />
       ) : (
-        <div className="flex-1">
-          <EmptyState
-            visual={<Icon name="note" size={34} className="text-faint" />}
-            title="هنوز چیزی علامت نزدی"
-            body="با هایلایت یا یادداشت، نکته‌های مهمو همینجا جمع کن."
-          />
+        <div className="flex-1 px-3">
+          <NoMarks bookRef={syncedBook}>
+            <EmptyState
+              visual={<Icon name="note" size={34} className="text-faint" />}
+              title="هنوز چیزی علامت نزدی"
+              body="با هایلایت یا یادداشت، نکته‌های مهمو همینجا جمع کن."
+            />
+          </NoMarks>
         </div>
       )}
       <footer className="border-line border-t px-4.5 pt-3 pb-[max(14px,var(--study-safe-area-bottom))]">

@@ -14,6 +14,7 @@ interface OutlinePanelProps extends PanelProps, OutlineTabProps {
   tab: SidebarTab
   bookTitle: string
   totalPages: number
+  syncedBook: string | null
   bookmarks: BookmarkEntry[]
   pdf: OpenPdf | null
   onTab: (tab: SidebarTab) => void
@@ -61,7 +62,12 @@ export function OutlinePanel(props: OutlinePanelProps) {
             <PagesTab pdf={props.pdf} page={props.page} totalPages={totalPages} onJump={jumpTo} />
           )}
           {tab === 'bookmarks' && (
-            <BookmarksTab bookmarks={bookmarks} onJump={jumpTo} onRemove={props.onRemoveBookmark} />
+            <BookmarksTab
+              syncedBook={props.syncedBook}
+              bookmarks={bookmarks}
+              onJump={jumpTo}
+              onRemove={props.onRemoveBookmark}
+            />
           )}
         </ScrollColumn>
       </div>

@@ -17,6 +17,19 @@ test.each<[string, ReaderAction[], Partial<ReaderState>]>([
     ],
     { tool: 'read' },
   ],
+  ['a pen begins in dark ink', [{ type: 'setTool', tool: 'ink' }], { color: 'ink' }],
+  [
+    'writing and marking each keep their colour',
+    [
+      { type: 'setTool', tool: 'freeText' },
+      { type: 'setColor', color: 'sky' },
+      { type: 'setTool', tool: 'highlight' },
+      { type: 'setColor', color: 'rose' },
+      { type: 'setTool', tool: 'ink' },
+      { type: 'resetTool' },
+    ],
+    { color: 'rose', otherColor: 'sky' },
+  ],
   [
     'another tab keeps the side panel open',
     [{ type: 'toggleSidebar' }, { type: 'toggleSidebar', tab: 'bookmarks' }],

@@ -1,5 +1,5 @@
 import type { NoteColor } from './noteColors'
-import type { ReaderToolId } from './readerTools'
+import { isWritingTool, type ReaderToolId } from './readerTools'
 import type { ToolStyle } from './toolStyle'
 
 export type SidebarTab = 'outline' | 'thumbnails' | 'bookmarks'
@@ -7,6 +7,8 @@ export type SidebarTab = 'outline' | 'thumbnails' | 'bookmarks'
 /** What one open reader screen remembers. None of it is stored. */
 export interface ReaderState extends ToolStyle {
   tool: ReaderToolId
+  /** Writing and marking each have their own colour. `color` is the one in use, and this keeps the other. */
+  otherColor: NoteColor
   sidebarOpen: boolean
   sidebarTab: SidebarTab
   notesOpen: boolean
@@ -35,6 +37,7 @@ export type ReaderAction =
 export const initialReaderState = (): ReaderState => ({
   tool: 'read',
   color: 'amber',
+  otherColor: 'ink',
   fill: null,
   strokeWidth: 4,
   fontSize: 14,
@@ -46,13 +49,18 @@ export const initialReaderState = (): ReaderState => ({
   status: '',
 })
 
+const takeTool = (state: ReaderState, tool: ReaderToolId): ReaderState =>
+  isWritingTool(tool) === isWritingTool(state.tool)
+    ? { ...state, tool }
+    : { ...state, tool, color: state.otherColor, otherColor: state.color }
+
 export function readerReducer(state: ReaderState, action: ReaderAction): ReaderState {
   switch (action.type) {
     case 'setTool':
       // A second tap on a tool puts it away.
-      return { ...state, tool: action.tool === state.tool ? 'read' : action.tool }
+      return takeTool(state, action.tool === state.tool ? 'read' : action.tool)
     case 'resetTool':
-      return state.tool === 'read' ? state : { ...state, tool: 'read' }
+      return state.tool === 'read' ? state : takeTool(state, 'read')
     case 'setColor':
       return { ...state, color: action.color }
     case 'setFill':

@@ -175,4 +175,7 @@ const isStylelessTool = (id: string): id is StylelessToolId => stylelessTools.so
 export const isStyledTool = (id: string): id is StyledToolId =>
   !isStylelessTool(id) && readerTools.some(tool => tool.id === id)
 
+/** These tools put ink on the paper, where a light colour can hardly be read. */
+export const isWritingTool = (id: ReaderToolId) => id === 'ink' || id === 'freeText' || id === 'freeTextCallout'
+
 export const hasControls = (id: ReaderToolId) => getReaderTool(id).controls.length > 0

@@ -5,6 +5,7 @@ import { buttonClasses } from '@/ui/controls/Button'
 import { SlidingIndicator } from '@/ui/controls/SlidingIndicator'
 import { Icon } from '@/ui/icons/Icon'
 import { getReaderTool, type ReaderToolId } from '../state/readerTools'
+import flat from './flatBars.module.css'
 import { ToolIcon } from './ToolIcon'
 import { ZoomControl } from './ZoomControl'
 
@@ -35,7 +36,9 @@ export function ReaderToolbar(props: ReaderToolbarProps) {
   const quickTools = ownFile ? bookQuickTools.slice(0, 2) : bookQuickTools
   const quickIndex = quickTools.findIndex(({ id }) => id === tool)
   return (
-    <div className="relative z-20 border-line border-t bg-surf px-2.5 pt-2 pb-[max(8px,var(--study-safe-area-bottom))]">
+    <div
+      className={`relative z-20 border-line border-t bg-surf px-2.5 pt-2 pb-[max(8px,var(--study-safe-area-bottom))] ${flat.tools}`}
+    >
       <div className="pointer-events-none absolute inset-x-2.5 bottom-full mb-2.5 flex flex-col items-center gap-2">
         {props.children}
       </div>
@@ -46,7 +49,7 @@ export function ReaderToolbar(props: ReaderToolbarProps) {
             aria-label="از dazo بپرس"
             {...coachAttr('reader.ask')}
             onClick={props.onOpenAI}
-            className={buttonClasses({ className: 'press-95 h-12 gap-1.5 px-3 text-[14px]' })}
+            className={buttonClasses({ className: `press-95 h-12 gap-1.5 px-3 text-[14px] ${flat.tool}` })}
           >
             <SparkIcon size={18} />
             <span className="label-middle">بپرس</span>
@@ -107,7 +110,7 @@ function ToolButton({ icon, label, ...rest }: ComponentProps<'button'> & { icon:
     <button
       type="button"
       {...rest}
-      className="press-94 relative flex h-12 min-w-0 flex-1 flex-col items-center justify-center gap-1 rounded-vm-md font-bold text-[10.5px] text-mut disabled:opacity-40 aria-pressed:text-brand-text"
+      className={`press-94 relative flex h-12 min-w-0 flex-1 flex-col items-center justify-center gap-1 rounded-vm-md font-bold text-[10.5px] text-mut disabled:opacity-40 aria-pressed:text-brand-text ${flat.tool}`}
     >
       {icon}
       <span className="max-w-full px-0.5 leading-[1.15]">{label}</span>

@@ -7,6 +7,7 @@ import { coachAttr } from '@/ui/activity/coachTarget'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
 import { usePrintedPages } from '../state/printedPages'
+import flat from './flatBars.module.css'
 import type { ReaderCrumb } from './readingPath'
 
 export type SwitcherKind = 'book' | ReaderCrumb['kind']
@@ -38,7 +39,7 @@ export function ReaderTopBar(props: ReaderTopBarProps) {
   const pageLabel = usePrintedPages().label(page)
   return (
     <header className="relative z-20 bg-surf pt-(--study-safe-area-top)">
-      <div className="flex items-center gap-1.5 ps-1 pe-2.5 pb-1.5">
+      <div className={`flex flex-wrap items-center gap-1.5 ps-1 pe-2.5 pb-1.5 ${flat.top}`}>
         <IconButton tone="plain" label="بازگشت به صفحهٔ کتاب" onClick={() => props.onBack()}>
           <Icon name="back" />
         </IconButton>
@@ -55,14 +56,17 @@ export function ReaderTopBar(props: ReaderTopBarProps) {
           <Icon name={bookmarked ? 'bookmarkfill' : 'bookmark'} size={16} />
           <span className="label-middle min-w-3.5">{pageLabel}</span>
         </button>
+        {crumbs.length > 0 && (
+          <nav
+            aria-label="مسیر مطالعه"
+            className={`flex min-w-0 shrink-0 grow basis-full gap-1.5 ps-1.5 pb-0.5 ${flat.path}`}
+          >
+            {crumbs.map(crumb => (
+              <Crumb key={crumb.kind} crumb={crumb} pageLabel={pageLabel} onPress={() => onOpenPicker(crumb.kind)} />
+            ))}
+          </nav>
+        )}
       </div>
-      {crumbs.length > 0 && (
-        <nav aria-label="مسیر مطالعه" className="flex gap-1.5 px-2.5 pb-2">
-          {crumbs.map(crumb => (
-            <Crumb key={crumb.kind} crumb={crumb} pageLabel={pageLabel} onPress={() => onOpenPicker(crumb.kind)} />
-          ))}
-        </nav>
-      )}
       <div
         role="progressbar"
         aria-label="پیشرفت مطالعه"

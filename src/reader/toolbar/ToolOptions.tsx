@@ -8,6 +8,7 @@ import { type NoteColor, noteColorKeys, noteColors } from '../state/noteColors'
 import type { ReaderAction, ReaderState } from '../state/readerState'
 import { getReaderTool } from '../state/readerTools'
 import { fontSizes, strokeWidths } from '../state/toolStyle'
+import flat from './flatBars.module.css'
 import { ToolIcon } from './ToolIcon'
 
 export interface EditHistory {
@@ -36,10 +37,10 @@ export function ToolOptions({ state, dispatch, history, onPlaceHere }: ToolOptio
       initial={{ opacity: 0, y: 10 }}
       animate={{ opacity: 1, y: 0 }}
       transition={{ duration: 0.18 }}
-      className="pointer-events-auto w-full max-w-100 rounded-vm-xl bg-surf pt-1 pb-1.5 shadow-vm-float inset-ring inset-ring-line-strong"
+      className={`pointer-events-auto w-full max-w-100 rounded-vm-xl bg-surf pt-1 pb-1.5 shadow-vm-float inset-ring inset-ring-line-strong ${flat.options}`}
     >
-      <div className="flex items-center ps-3.5 pe-1.5">
-        <span className="flex min-w-0 flex-1 items-center gap-2 font-extrabold text-[13.5px] text-ink">
+      <div className={`flex items-center pe-1.5 ${flat.optionsHead}`}>
+        <span className="flex min-w-0 flex-1 items-center gap-2 ps-3.5 font-extrabold text-[13.5px] text-ink">
           <ToolIcon tool={id} size={18} />
           {label}
         </span>

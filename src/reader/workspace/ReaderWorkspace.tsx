@@ -50,6 +50,7 @@ export function ReaderWorkspace(props: WorkspaceProps) {
   const place = isBookFile ? locateInOutline(outline, page, volumeId) : null
   const pageState = props.pageStateFor?.(page)
   const hasOptions = hasControls(state.tool)
+  const syncedBook = ownFile ? null : book.id
 
   const say = (status: string) => dispatch({ type: 'setStatus', status })
   const zoom = (direction: 1 | -1) => (direction > 0 ? pages.zoomIn() : pages.zoomOut())
@@ -96,6 +97,7 @@ export function ReaderWorkspace(props: WorkspaceProps) {
           resourceId={volumeId}
           page={page}
           totalPages={totalPages}
+          syncedBook={syncedBook}
           bookmarks={bookmarks}
           isRead={(page, volumeId) => props.pageStateFor?.(page, volumeId).read ?? false}
           onTab={tab => dispatch({ type: 'setSidebarTab', tab })}
@@ -142,6 +144,7 @@ export function ReaderWorkspace(props: WorkspaceProps) {
         <NotesPanel
           open={state.notesOpen && !state.immersive}
           docked={docked}
+          syncedBook={syncedBook}
           studyNotes={notes.notes}
           annotations={pages.annotations}
           onOpenNote={props.onOpenNote}

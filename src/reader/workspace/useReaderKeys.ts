@@ -1,14 +1,25 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react'
 import { openDrawerCount } from '@/core/history/drawerHistory'
 import { useScreenActive } from '@/ui/env/screenActive'
+import { useBackOut } from '../useBackOut'
 import type { WorkspaceProps } from './workspaceProps'
 
-/** The reader's keyboard shortcuts. A sheet or another screen that lies over the reader keeps the keys to itself. */
+/**
+ * The reader's keyboard shortcuts and the Back button. A sheet or another screen that lies over the reader keeps the keys
+ * to itself.
+ */
 export function useReaderKeys(root: RefObject<HTMLElement | null>, props: WorkspaceProps) {
+  const { state, dispatch } = props
   const isActive = useScreenActive()
+  const modes = [
+    useBackOut(state.tool !== 'read', () => dispatch({ type: 'resetTool' })),
+    useBackOut(state.immersive, () => dispatch({ type: 'toggleImmersive' })),
+  ]
   const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
     const target = event.target as HTMLElement
-    if (openDrawerCount() > 0 || (target !== document.body && !root.current?.contains(target))) return
+    // The reader's own modes count as drawers too, and take nothing from the keys.
+    const isCovered = openDrawerCount() > modes.filter(takesBack => takesBack).length
+    if (isCovered || (target !== document.body && !root.current?.contains(target))) return
     if (event.key === 'Escape') return backOut(props)
     if (target.isContentEditable || target.closest('input, textarea, select')) return
     const run = event.ctrlKey || event.metaKey ? commandFor(event, props) : pageMoveFor(event, props)

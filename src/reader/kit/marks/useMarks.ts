@@ -40,14 +40,15 @@ export function useMarks(pdf: OpenPdf, tool: ReaderToolId, style: ToolStyle, onE
     if (tool === 'eraser') return annotations.onStateChange(() => queueMicrotask(erase))
   }, [annotations, tool])
 
-  const lastStyle = useRef(style)
+  const last = useRef({ tool, style })
   const restyleSelected = useEffectEvent(() => {
-    const changed = changedControls(lastStyle.current, style)
-    lastStyle.current = style
+    // Another tool may bring its own colour, which is not meant for the mark that is still selected.
+    const changed = last.current.tool === tool ? changedControls(last.current.style, style) : []
+    last.current = { tool, style }
     const patch = selectedMark && restylePatch(selectedMark.tool, selectedMark, style, changed)
     if (patch) annotations.updateAnnotation(selectedMark.pageIndex, selectedMark.id, patch)
   })
-  useEffect(() => restyleSelected(), [style])
+  useEffect(() => restyleSelected(), [tool, style])
 
   /** Returns the selected text on one line, which is empty if it can't be read, and clears the selection. */
   async function readSelection() {

@@ -13,6 +13,8 @@ export interface Glyph {
   isUpright: boolean
   /** The number of its line as the engine counts them. */
   line: number
+  /** It lies flat on the baseline and fills its whole width, and the file doesn't name it as an Arabic letter. */
+  isStroke?: boolean
 }
 
 /** Stands for a letter that has no Unicode name in the file. */

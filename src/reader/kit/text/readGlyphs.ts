@@ -1,5 +1,5 @@
 import type { WrappedPdfiumModule } from '@embedpdf/pdfium'
-import { type Glyph, unnamedLetter } from './glyph'
+import { type Glyph, scriptOf, unnamedLetter } from './glyph'
 
 // What PDFium reports here differs from build to build. After an upgrade, search real books of several makers again.
 
@@ -55,7 +55,7 @@ function readLetters(pdfium: WrappedPdfiumModule, page: number, textPage: number
     const fontSize = pdfium.FPDFText_GetFontSize(textPage, index) * Math.hypot(float(2), float(3))
 
     pdfium.FPDFText_GetCharOrigin(textPage, index, answer, answer + 8)
-    glyphs.push({
+    const glyph = {
       ...box,
       text: letterOf(code, () => pdfium.FPDFText_HasUnicodeMapError(textPage, index) !== 0),
       x: double(0) - pageLeft,
@@ -65,7 +65,16 @@ function readLetters(pdfium: WrappedPdfiumModule, page: number, textPage: number
       isUpright,
       line,
       object: pdfium.FPDFText_GetTextObject(textPage, index),
-    })
+    }
+
+    pdfium.FPDFText_GetCharBox(textPage, index, answer, answer + 8, answer + 16, answer + 24)
+    const ink = {
+      left: double(0) - pageLeft,
+      right: double(1) - pageLeft,
+      bottom: pageTop - double(2),
+      top: pageTop - double(3),
+    }
+    glyphs.push({ ...glyph, isStroke: isUpright && scriptOf(glyph) !== 'rtl' && isFlat(glyph, ink) })
   }
   pdfium.pdfium.wasmExports.free(answer)
   return glyphs
@@ -79,6 +88,14 @@ function letterOf(code: number, isUnmapped: () => boolean) {
   const letter = String.fromCharCode(code)
   const isUnnamed = code > 0xffff || /[\p{Cc}\p{Co}\p{Cn}]/u.test(letter) || (code > 126 && isUnmapped())
   return isUnnamed ? unnamedLetter : letter
+}
+
+/** Dashes lie higher, an underscore lies lower, and a full stop has room on both sides. */
+function isFlat({ left, right, y, fontSize }: Glyph, ink: Pick<Glyph, 'left' | 'right' | 'top' | 'bottom'>) {
+  const margin = 0.02 * fontSize
+  const fillsWidth = ink.left < left + margin && ink.right > right - margin
+  const height = y - ink.top
+  return fillsWidth && margin < height && height < 0.25 * fontSize && Math.abs(y - ink.bottom) < 0.1 * fontSize
 }
 
 /**

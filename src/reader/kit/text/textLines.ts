@@ -8,6 +8,8 @@ const baselineTolerance = 0.7
 const spaceGap = 0.12
 /** A stored space that is narrower than this was typed in place of a non-joiner. */
 const nonJoinerGap = 0.05
+/** A stroke that stretches a word may end this far from the next letter. */
+const strokeGap = 0.2
 
 /** Splits a page into lines. They stay in the file's order, which keeps the columns of a page apart. */
 export function splitIntoLines(glyphs: Glyph[]): Glyph[][] {
@@ -33,10 +35,10 @@ function isOnLineOf(base: Glyph, glyph: Glyph) {
 
 /** Returns a line as the eye meets it from left to right, with one separator in each gap between words. */
 export function arrangeLeftToRight(line: Glyph[]): Glyph[] {
-  const separators = line.filter(({ text }) => text === ' ' || text === nonJoiner)
-  const visible = line.filter(glyph => !isVowelMark(glyph) && !/^[ \u200b-\u200f]$/.test(glyph.text))
+  const separators = line.filter(({ text, isStroke }) => !isStroke && (text === ' ' || text === nonJoiner))
+  const visible = line.filter(glyph => glyph.isStroke || !(isVowelMark(glyph) || /^[ \u200b-\u200f]$/.test(glyph.text)))
   const row: Glyph[] = []
-  for (const glyph of visible.sort((a, b) => a.x - b.x)) {
+  for (const glyph of withoutStretching(visible.sort((a, b) => a.x - b.x))) {
     const last = row.at(-1)
     if (last && isDrawnTwice(last, glyph)) continue
     const separator = last && separatorBetween(last, glyph, separators)
@@ -47,11 +49,34 @@ export function arrangeLeftToRight(line: Glyph[]): Glyph[] {
   return row
 }
 
+/**
+ * A word processor justifies a Persian line by drawing strokes between joined letters. They stand for no text, so the
+ * file gives them no name, and the engine reports any sign in their place, even a space or a Latin letter. A stroke
+ * stays in the row without its text, because its word would fall apart at the gap.
+ */
+const withoutStretching = (row: Glyph[]) =>
+  row.map((glyph, index) =>
+    glyph.isStroke && reachesLetter(row, index, -1) && reachesLetter(row, index, 1) ? { ...glyph, text: '' } : glyph,
+  )
+
+/** Tells whether a stroke, or the last of several that follow each other, touches a Persian letter on this side. */
+function reachesLetter(row: Glyph[], index: number, side: -1 | 1) {
+  let next = index + side
+  while (row[next]?.isStroke) next += side
+  const letter = row[next]
+  const stroke = row[next - side]!
+  if (!letter || scriptOf(letter) !== 'rtl') return false
+  const gap = side === 1 ? letter.left - stroke.right : stroke.left - letter.right
+  return gap < strokeGap * stroke.fontSize
+}
+
 /** Some makers imitate bold type by drawing each letter a second time, slightly shifted. */
 const isDrawnTwice = (first: Glyph, second: Glyph) =>
   first.text === second.text && second.x - first.x < (first.right - first.left) / 4
 
 function separatorBetween(left: Glyph, right: Glyph, separators: Glyph[]) {
+  // A stroke that stretches a word may not quite reach the next letter.
+  if (left.text === '' || right.text === '') return ''
   const gap = (right.left - left.right) / Math.max(left.fontSize, right.fontSize)
   const stored = separators.find(glyph => middleOf(left) < middleOf(glyph) && middleOf(glyph) <= middleOf(right))?.text
   // The right letter is read first. A non-joiner makes sense only after a letter that would otherwise join.

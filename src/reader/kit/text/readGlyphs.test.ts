@@ -1,0 +1,59 @@
+import { readFileSync } from 'node:fs'
+import { createRequire } from 'node:module'
+import { init } from '@embedpdf/pdfium'
+import { expect, test } from 'vitest'
+import { readGlyphs } from './readGlyphs'
+import { readingOrder } from './readingOrder'
+
+/** The shapes of the font below: their lowest and highest point, in thousandths of the font size, and their letter. */
+const shapes = {
+  A: [0, 700, 'ا'],
+  B: [0, 400, 'س'],
+  C: [0, 90],
+  D: [220, 300],
+  E: [-150, -80],
+} as const
+
+/** A page with one line of text, in a font that names only some of its shapes. */
+function pdfOf(line: string) {
+  const codes = Object.entries(shapes)
+  const stream = (text: string) => `<< /Length ${text.length} >> stream\n${text}\nendstream`
+  const names = codes.flatMap(([code, [, , letter]]) =>
+    letter ? `<${code.charCodeAt(0).toString(16)}> <0${letter.charCodeAt(0).toString(16)}>` : [],
+  )
+  const objects = [
+    '<< /Type /Catalog /Pages 2 0 R >>',
+    '<< /Type /Pages /Kids [3 0 R] /Count 1 >>',
+    '<< /Type /Page /Parent 2 0 R /MediaBox [0 0 200 100] /Resources << /Font << /F 5 0 R >> >> /Contents 4 0 R >>',
+    stream(`BT /F 20 Tf 20 50 Td (${line}) Tj ET`),
+    `<< /Type /Font /Subtype /Type3 /FontBBox [0 -200 500 700] /FontMatrix [0.001 0 0 0.001 0 0] /FirstChar 65
+      /LastChar 69 /Widths [500 500 500 500 500] /Encoding << /Differences [65 /A /B /C /D /E] >> /ToUnicode 6 0 R
+      /CharProcs << ${codes.map(([code], index) => `/${code} ${7 + index} 0 R`).join(' ')} >> >>`,
+    stream(`/CIDInit /ProcSet findresource begin begincmap 1 begincodespacerange <00> <ff> endcodespacerange
+      ${names.length} beginbfchar ${names.join('\n')} endbfchar endcmap end`),
+    ...codes.map(([, [low, high]]) => stream(`500 0 0 ${low} 500 ${high} d1 0 ${low} 500 ${high - low} re f`)),
+  ]
+  const body = objects.map((object, index) => `${index + 1} 0 obj ${object} endobj`).join('\n')
+  return new TextEncoder().encode(`%PDF-1.4\n${body}\ntrailer << /Root 1 0 R >>`)
+}
+
+const wasm = readFileSync(createRequire(import.meta.url).resolve('@embedpdf/pdfium/pdfium.wasm'))
+const pdfium = await init({ wasmBinary: new Uint8Array(wasm).buffer })
+pdfium.PDFiumExt_Init()
+
+function read(line: string) {
+  const file = pdfOf(line)
+  const memory = pdfium.pdfium.wasmExports.malloc(file.length)
+  for (const [index, byte] of file.entries()) pdfium.pdfium.setValue(memory + index, byte, 'i8')
+  const page = pdfium.FPDF_LoadPage(pdfium.FPDF_LoadMemDocument(memory, file.length, ''), 0)
+  return readingOrder(readGlyphs(pdfium, page, pdfium.FPDFText_LoadPage(page))).text.trim()
+}
+
+test.each([
+  ['strokes that stretch a word are no text', 'ACCB', 'سا'],
+  ['a dash stays', 'ADB', 'سDا'],
+  ['a low line stays', 'AEB', 'سEا'],
+  ['a stroke beside a word stays', 'CAB', 'ساC'],
+])('of the shapes without a name, %s', (_, line, text) => {
+  expect(read(line)).toBe(text)
+})
