@@ -174,6 +174,19 @@ test.each([
   expect(called('set').length).toBe(1)
 })
 
+test('a bundle of which only a card fails is kept, and the rest of home is there', async () => {
+  await world.control.release({ bundle })
+  const { page, called, state } = await openPhone()
+  await page.goto('/')
+  await expect.poll(() => called('set').length, { timeout: 15_000 }).toBe(1)
+  await page.route('**/assets/HomeMainCard-*.js', route => route.fulfill(throwing('HomeMainCard')))
+  await page.reload()
+  await expect.poll(async () => (await state()).pending, { timeout: 15_000 }).toBeNull()
+  expect(await state()).toMatchObject({ failed: [] })
+  await page.getByRole('alert').getByRole('heading', { name: 'این بخش درست باز نشد' }).waitFor()
+  await page.getByRole('heading', { name: /^سلام/ }).waitFor()
+})
+
 test('a download that is cut leaves the app as it was', async () => {
   await world.control.release({ bundle })
   for (const file of ['manifest.json', 'bundle.zip']) {

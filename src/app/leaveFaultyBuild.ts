@@ -12,16 +12,3 @@ export async function leaveFaultyBuild() {
     // A part of the faulty build may be missing.
   }
 }
-
-/**
- * Called when a tab or a page can't be shown while the rest of the app can. On Android a bundle that has just come is
- * taken back. One that has proved itself stays, because the student can go on elsewhere.
- */
-export async function leaveUnprovenBundle() {
-  if (!isNativePlatform()) return
-  try {
-    await (await import('@/core/updates/switch/probation')).takeBackUnprovenBundle()
-  } catch {
-    // A part of the faulty bundle may be missing.
-  }
-}

@@ -1,9 +1,8 @@
-import { Children, type ReactNode } from 'react'
 import { GiftLinkSheet } from '@/auth/gifts/GiftLinkSheet'
 import { BookStatusSheet } from '@/books/status/BookStatusSheet'
 import { ReaderCrashSheet } from '@/books/status/ReaderCrashSheet'
 import { isNativeAndroid } from '@/core/android/platform'
-import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
+import { EachByItself } from '@/core/launch/EachByItself'
 import { lateComponent } from '@/core/launch/lateComponent'
 import { handOffOpenHash } from '@/core/links/openHash'
 import type { BookRecord } from '@/core/nav/bookRecord'
@@ -79,7 +78,7 @@ export function AppSheets({ userId, books, isHomeActive, guideScreen, layer }: A
   useScreenTour(guideScreen)
   const tour = useActiveTour()
   return (
-    <EachByItself>
+    <EachByItself place="app_sheet">
       <AppWalletSheets layer={layer} />
       <RewardToastScheduler />
       <FloatingWalletPills onOpen={openWalletSheet} />
@@ -107,7 +106,3 @@ export function AppSheets({ userId, books, isHomeActive, guideScreen, layer }: A
     </EachByItself>
   )
 }
-
-/** A sheet that fails to draw takes neither the app nor the other sheets and watchers with it. */
-const EachByItself = ({ children }: { children: ReactNode }) =>
-  Children.map(children, child => <ErrorBoundary place="app_sheet">{child}</ErrorBoundary>)

@@ -1,5 +1,7 @@
 import { useState } from 'react'
 import { useFeatureFlag } from '@/core/flags/useFeatureFlag'
+import { EachByItself } from '@/core/launch/EachByItself'
+import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
 import { lateComponent } from '@/core/launch/lateComponent'
 import { useAfarinBalance } from '@/economy/afarinBalance'
 import { OccasionCardSkeleton } from '@/economy/occasions/card/OccasionCardSkeleton'
@@ -11,6 +13,7 @@ import { useStreakWeek } from '@/study/room/streak/useStreakWeek'
 import { coachAttr } from '@/ui/activity/coachTarget'
 import { Skeleton } from '@/ui/indicators/Skeleton'
 import { PageBody } from '@/ui/surfaces/PageBody'
+import { ScreenFailure } from '@/ui/surfaces/ScreenFailure'
 import { AskCardSkeleton } from './ask/AskCardSkeleton'
 import { HomeLineGreeting } from './greeting/HomeLineGreeting'
 import { useHomeLineInput } from './greeting/useHomeLineInput'
@@ -58,6 +61,8 @@ const WalletSheets = lateComponent(() => import('@/economy/sheets/WalletSheets')
   when: 'start',
 })
 
+const failedCard = (retry: () => void) => <ScreenFailure trouble="broken" onRetry={retry} />
+
 /** The home tab shows today's goal and where the student can continue. */
 export function HomeScreen(props: HomeScreenProps) {
   const { books, booksLoading, todayFocusSeconds, onAskDraft, onOpenFocus, onOpenRoom } = props
@@ -90,32 +95,38 @@ export function HomeScreen(props: HomeScreenProps) {
       </HomeLineGreeting>
       <div className={css.flow}>
         <div className={css.column}>
-          <OccasionHomeCard onOpen={props.onOpenOccasion} />
-          {!isFresh && <AskZerivuCard onOpen={onAskDraft} />}
-          {hasToday && (
-            <div {...coachAttr('home.today')}>
-              <TodayCard week={week} onOpenFocus={onOpenFocus} onOpenRoom={onOpenRoom} />
-            </div>
-          )}
-          {!isFresh && <PlanSection {...props} />}
-          {!isFresh && <HomeRoomSection onOpenRoom={onOpenRoom} />}
-          {!isFresh && isTimerOn && <HomeWeekCard week={week} streakChip={!hasToday} onOpenFocus={onOpenFocus} />}
+          <EachByItself place="home_card" fallback={failedCard}>
+            <OccasionHomeCard onOpen={props.onOpenOccasion} />
+            {!isFresh && <AskZerivuCard onOpen={onAskDraft} />}
+            {hasToday && (
+              <div {...coachAttr('home.today')}>
+                <TodayCard week={week} onOpenFocus={onOpenFocus} onOpenRoom={onOpenRoom} />
+              </div>
+            )}
+            {!isFresh && <PlanSection {...props} />}
+            {!isFresh && <HomeRoomSection onOpenRoom={onOpenRoom} />}
+            {!isFresh && isTimerOn && <HomeWeekCard week={week} streakChip={!hasToday} onOpenFocus={onOpenFocus} />}
+          </EachByItself>
         </div>
         <div className={css.column}>
-          <div {...coachAttr('home.main')}>
-            <HomeMainCard own={own} {...reading} />
-          </div>
-          <HomeLearningPath {...props} own={own} everFocused={week.everFocused} />
-          <HomeRails own={own} books={books} {...reading} onOpenHandout={props.onOpenHandout} />
-          {!isFresh && <KnowMeCards place="home" />}
+          <EachByItself place="home_card" fallback={failedCard}>
+            <div {...coachAttr('home.main')}>
+              <HomeMainCard own={own} {...reading} />
+            </div>
+            <HomeLearningPath {...props} own={own} everFocused={week.everFocused} />
+            <HomeRails own={own} books={books} {...reading} onOpenHandout={props.onOpenHandout} />
+            {!isFresh && <KnowMeCards place="home" />}
+          </EachByItself>
         </div>
       </div>
-      <WalletSheets
-        sheet={walletSheet}
-        onClose={() => setWalletSheet(null)}
-        onAsk={() => onAskDraft('')}
-        source="home"
-      />
+      <ErrorBoundary place="home_wallet">
+        <WalletSheets
+          sheet={walletSheet}
+          onClose={() => setWalletSheet(null)}
+          onAsk={() => onAskDraft('')}
+          source="home"
+        />
+      </ErrorBoundary>
     </PageBody>
   )
 }

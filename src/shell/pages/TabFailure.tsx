@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
-import { leaveUnprovenBundle } from '@/app/leaveFaultyBuild'
 import type { FailureProps } from '@/core/launch/lateComponent'
+import { leaveUnprovenBundle } from '@/core/updates/leaveUnprovenBundle'
 import { ScreenFailure } from '@/ui/surfaces/ScreenFailure'
 
 /**

@@ -1,5 +1,6 @@
 import { type ComponentProps, useEffect, useRef, useState } from 'react'
 import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
+import { leaveUnprovenBundle } from '@/core/updates/leaveUnprovenBundle'
 import { coachAttr } from '@/ui/activity/coachTarget'
 import { Button } from '@/ui/controls/Button'
 import { IconButton } from '@/ui/controls/IconButton'
@@ -107,10 +108,16 @@ function PlanView(props: ComponentProps<typeof PlannerView>) {
     <div className={css.plan}>
       {/* Changes that only wait for a network are not mentioned here: the note would push the plan down at each tick. */}
       <SyncNote storageAvailable={storageAvailable} storageBusy={storageBusy} syncStalled={false} pendingCount={0} />
-      <ErrorBoundary place="planner" fallback={retry => <ScreenFailure trouble="broken" onRetry={retry} />}>
+      <ErrorBoundary place="planner" fallback={retry => <PlannerFailure onRetry={retry} />}>
         {/* Until the device's tasks are read, the planner would claim that the day is empty. */}
         {isHydrated || storageBusy ? <PlannerView {...props} /> : <PlannerSkeleton />}
       </ErrorBoundary>
     </div>
   )
+}
+
+/** The planner fills the tab, so one that fails is as much a fault of a new Android bundle as a tab that does. */
+function PlannerFailure({ onRetry }: { onRetry: () => void }) {
+  useEffect(() => void leaveUnprovenBundle(), [])
+  return <ScreenFailure trouble="broken" onRetry={onRetry} />
 }
