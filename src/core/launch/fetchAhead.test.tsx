@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { awaitedParts, inForeground } from '../api/foreground'
+import { ChunkLoadError } from './chunkLoadError'
 import { fetchAhead } from './fetchAhead'
 import { importForLater } from './importForLater'
 
@@ -17,9 +18,12 @@ beforeEach(() => {
   fetched = []
   const answers = new Map<string, () => void>()
   answer = file => answers.get(file)!()
-  vi.stubGlobal('fetch', (file: string) => {
+  vi.stubGlobal('fetch', (file: string, { signal }: { signal?: AbortSignal } = {}) => {
     fetched.push(file)
-    return new Promise(resolve => answers.set(file, () => resolve(new Response('code'))))
+    return new Promise((resolve, reject) => {
+      answers.set(file, () => resolve(new Response('code')))
+      signal?.addEventListener('abort', () => reject(signal.reason))
+    })
   })
 })
 afterEach(() => {
@@ -83,4 +87,11 @@ test('while a screen is awaited, only what the first tap may need is fetched bes
   answer('/6')
   answer('/idle')
   await fetchedNow()
+})
+
+test('a file of which nothing comes is given up, so that it can be asked for again', async () => {
+  const gaveUp = vi.fn()
+  fetchAhead(['page'], async () => 'page').catch(gaveUp)
+  await fetchedNow(60_000)
+  expect(gaveUp).toHaveBeenCalledWith(expect.any(ChunkLoadError))
 })

@@ -1,4 +1,5 @@
 import { isNativePlatform } from '../android/platform'
+import { downloadFile } from '../api/downloadFile'
 import { awaitedParts, isForegroundBusy, whenForegroundRests } from '../api/foreground'
 import { ChunkLoadError } from './chunkLoadError'
 import { getPatience, type Patience, passPatienceOn } from './importForLater'
@@ -91,10 +92,11 @@ function whenOthersRest({ isUrgent }: Patience) {
 
 async function fetchFile(file: string) {
   try {
-    const answer = await fetch(`/${file}`)
-    await answer.arrayBuffer()
+    // On a line that has gone dead, a plain `fetch` would wait for minutes, also after the network is back.
+    await downloadFile(signal => fetch(`/${file}`, { signal }), {})
+  } catch (error) {
     // Waiting doesn't bring back a file that is gone, so the import is left to fail.
-    if (answer.ok || answer.status === 404) return
-  } catch {}
-  throw new ChunkLoadError(`Failed to load chunk ${file}`)
+    if ((error as { status?: number }).status === 404) return
+    throw new ChunkLoadError(`Failed to load chunk ${file}`)
+  }
 }

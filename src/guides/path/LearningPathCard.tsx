@@ -1,16 +1,13 @@
 import { useEffect, useEffectEvent } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
-import { lateComponent } from '@/core/launch/lateComponent'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { coachAttr } from '@/ui/activity/coachTarget'
 import { ToastIcon } from '@/ui/toast/ToastIcon'
 import { showToast } from '@/ui/toast/toast'
 import { dismissLesson, graduate, markLearned, useLearnStore } from '../guideStore'
 import { type LearnLesson, learnLessons } from '../learnLessons'
+import { NewLessonCard } from './NewLessonCard'
 import { StepChecklistCard } from './StepChecklistCard'
-
-// Few visits show it. It has no stand-in because it arrives while the splash still covers the screen.
-const NewLessonCard = lateComponent(() => import('./NewLessonCard').then(file => file.NewLessonCard), { when: 'start' })
 
 /**
  * For each lesson and prerequisite: whether the app's data shows it as done, and a callback that takes the student to
