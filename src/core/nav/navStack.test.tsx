@@ -106,6 +106,21 @@ test('a docked tutor is no screen', async () => {
   expect([kinds(), nav().dock.docked]).toEqual(['tab ai', false])
 })
 
+test('a tablet that is turned while a cited page is open keeps the page, and Back leads to the answer', async () => {
+  const { nav, kinds, settle } = await openRoot()
+  nav().openAi('b1')
+  nav().openReaderAt(book, { page: 5, resourceId: null })
+  settle()
+  nav().setZerivuDocked(true)
+  expect([kinds(), nav().dock.open]).toEqual(['tab ai reader', false])
+  nav().setZerivuDocked(false)
+  expect(kinds()).toBe('tab ai reader')
+  nav().setZerivuDocked(true)
+  history.back()
+  settle()
+  expect([kinds(), nav().dock, location.hash]).toEqual(['tab', { docked: true, open: true, bookId: 'b1' }, '#/home'])
+})
+
 test('a book that is not ready opens nowhere', async () => {
   const { nav, registerBookGate, kinds } = await openRoot()
   registerBookGate(asked => asked.id === 'b1')

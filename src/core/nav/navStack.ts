@@ -50,12 +50,19 @@ interface NavStack {
 
 const closedDock: ZerivuDock = { docked: false, open: false, bookId: null }
 
+/** A docked tutor is no screen, so a stack that ends with the tutor is shown without it, beside the open dock. */
+function besideDock(stack: NavEntry[], dock: ZerivuDock): Pick<NavStack, 'stack' | 'dock'> {
+  const top = stack.at(-1)
+  if (!dock.docked || top?.kind !== 'ai' || stack.length === 1) return { stack, dock }
+  return { stack: stack.slice(0, -1), dock: { docked: true, open: true, bookId: top.bookId } }
+}
+
 let jumps = 0
 
 export const useNavStack = create<NavStack>()((set, get) => {
   /** Sets the stack and updates the browser history to match. */
-  const show = (stack: NavEntry[], change: Partial<NavStack> = {}) => {
-    set({ stack, instant: false, ...change })
+  const show = (stack: NavEntry[], { instant = false, dock = get().dock }: Partial<NavStack> = {}) => {
+    set({ ...besideDock(stack, dock), instant })
     settleScreenHistory()
   }
   const push = (entry: NavEntry) => show([...get().stack, entry])
@@ -71,12 +78,7 @@ export const useNavStack = create<NavStack>()((set, get) => {
     instant: false,
     dock: closedDock,
 
-    initStack: stack => {
-      const top = stack.at(-1)
-      if (top?.kind === 'ai' && get().dock.docked) {
-        show(stack.slice(0, -1), { instant: true, dock: { docked: true, open: true, bookId: top.bookId } })
-      } else show(stack, { instant: true })
-    },
+    initStack: stack => show(stack, { instant: true }),
     setTab: tab => show([{ kind: 'tab', tab }]),
     swipeTab: tab => {
       const [bottom, above] = get().stack
@@ -119,15 +121,8 @@ export const useNavStack = create<NavStack>()((set, get) => {
     setZerivuDocked: docked => {
       const { stack, dock } = get()
       if (docked === dock.docked) return
-      if (docked) {
-        const tutor = stack.findLast(entry => entry.kind === 'ai')
-        const isCovering = isOnTop('ai') && stack.length > 1
-        show(isCovering ? stack.slice(0, -1) : stack, {
-          dock: { docked: true, open: tutor !== undefined, bookId: tutor?.bookId ?? null },
-        })
-      } else {
-        show(dock.open ? [...stack, { kind: 'ai', bookId: dock.bookId }] : stack, { dock: closedDock })
-      }
+      const isOpen = dock.docked && dock.open
+      show(isOpen ? [...stack, { kind: 'ai', bookId: dock.bookId }] : stack, { dock: { ...closedDock, docked } })
     },
 
     openFocus: () => push({ kind: 'focus' }),
@@ -161,7 +156,10 @@ export const useNavStack = create<NavStack>()((set, get) => {
       const { stack } = get()
       if (stack.length > 1) show(stack.slice(0, -1))
     },
-    _truncateTo: depth => set({ stack: get().stack.slice(0, Math.max(1, depth)), instant: false }),
+    _truncateTo: depth => {
+      const { stack, dock } = get()
+      set({ ...besideDock(stack.slice(0, Math.max(1, depth)), dock), instant: false })
+    },
   }
 })
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { minuteMs } from '@/core/time/durations'
 import { useStudyStore } from '@/study/data/store/studyStore'
-import { studyViewStore } from '@/study/shared/studyPageState'
+import { setStudyView, studyViewStore } from '@/study/shared/studyPageState'
 import { openStudyView } from './openStudyView'
 
 test.each([
@@ -14,4 +14,17 @@ test.each([
   const startedAt = new Date(Date.now() + fromLinkMs).toISOString()
   useStudyStore.setState({ timer: { ...idle, status: 'running', phase: 'focus', startedAt } })
   expect(studyViewStore.getState().view).toBe(view)
+})
+
+test.each([
+  ['before it is heard of', 'idle', 'running'],
+  ['while it runs', 'running', 'paused'],
+] as const)('the student may leave the linked view for the timer of an earlier round, %s', (_, before, after) => {
+  const idle = useStudyStore.getInitialState().timer
+  const round = { ...idle, phase: 'focus', startedAt: new Date(Date.now() - minuteMs).toISOString() } as const
+  useStudyStore.setState({ timer: { ...round, status: before } })
+  openStudyView('plan')
+  setStudyView('timer')
+  useStudyStore.setState({ timer: { ...round, status: after } })
+  expect(studyViewStore.getState().view).toBe('timer')
 })

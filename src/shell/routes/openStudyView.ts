@@ -1,5 +1,7 @@
 import { useStudyStore } from '@/study/data/store/studyStore'
-import { setStudyView } from '@/study/shared/studyPageState'
+import { setStudyView, studyViewStore } from '@/study/shared/studyPageState'
+
+const isIdle = () => useStudyStore.getState().timer.status === 'idle'
 
 let stop = () => {}
 
@@ -11,9 +13,16 @@ export function openStudyView(view: 'plan' | 'timer') {
   const openedAt = Date.now()
   stop()
   setStudyView(view)
-  stop = useStudyStore.subscribe(({ timer }) => {
+  if (!isIdle()) return
+  const stopTimer = useStudyStore.subscribe(({ timer }) => {
     if (timer.status === 'idle') return
     stop()
     if (Date.parse(timer.startedAt ?? '') < openedAt) setStudyView(view)
   })
+  // While no round is known, only the student changes the view, and her choice stands.
+  const stopView = studyViewStore.subscribe(() => isIdle() && stop())
+  stop = () => {
+    stopTimer()
+    stopView()
+  }
 }
