@@ -3,10 +3,14 @@ import { stopwatchCapSeconds } from '../records/preferences'
 import type { StudyBootstrap } from '../records/replies'
 import { type ActiveSession, createIdleTimer, type TimerState, timerBlocks } from '../records/timer'
 import { interruptedRound } from '../timer/finishedRound'
+import { secondsBeforeSetBack } from '../timer/lastLook'
 import { isRoundOn, isTakenOver } from '../timer/sharedRound'
 import { enterTimerPhase, normalizeTimer, timerElapsedSeconds } from '../timer/timerEngine'
 
 // This module compares the device's timer with what the server says. `sharedRound` states the rule that it follows.
+
+/** The server's count may lead this device's by so much without harm. */
+const toleratedLeadSeconds = 60
 
 export const isTimerEvent = ({ type }: OutboxEvent) => type.startsWith('focus.') || type === 'timer.snapshot'
 
@@ -54,7 +58,7 @@ export function mergeTimer(local: TimerState | null, reply: StudyBootstrap, rece
 
   const copy = local?.sessionId === session.id ? local : null
   // The local timer is more exact for its own round, because it was measured on this device's clock.
-  if (copy && !isChangedElsewhere(copy, reply, session)) return null
+  if (copy && !isChangedElsewhere(copy, reply, session) && !hasMissedTime(copy, session, receivedAt)) return null
   return {
     ...timerOfSession(session, reply, receivedAt),
     checkedBlocks: Math.max(confirmedBlocks(reply, session), copy?.checkedBlocks ?? 0),
@@ -83,6 +87,12 @@ function isChangedElsewhere(copy: TimerState, reply: StudyBootstrap, session: Ac
     copy.checkedBlocks < confirmedBlocks(reply, session) ||
     copy.updatedAt < (snapshotOfRound(reply, session)?.updatedAt ?? 0)
   )
+}
+
+/** Returns true if the clock was set back while the app was closed. Only the server then knows for how long it was. */
+function hasMissedTime(copy: TimerState, session: ActiveSession, receivedAt: number) {
+  const seconds = secondsBeforeSetBack(copy, receivedAt)
+  return seconds !== null && session.elapsed_seconds - seconds > toleratedLeadSeconds
 }
 
 function timerOfSession(session: ActiveSession, reply: StudyBootstrap, receivedAt: number): TimerState {
@@ -140,9 +150,6 @@ export function correctionOfRound(local: TimerState, reply: StudyBootstrap, now:
     : makeOutboxEvent('focus.resume', session.id, { ...payload, ends_at: local.endsAt }, now)
 }
 
-/** The server's count may lead this device's by so much without harm. */
-const toleratedLeadSeconds = 60
-
 /**
  * Returns the event that dates a running round by the server's clock, if this device's slow clock has dated it too
  * early. Another device would otherwise take the round over too far on, and end it at once with minutes never studied.
@@ -152,6 +159,8 @@ export function redatingOfRound(local: TimerState, reply: StudyBootstrap, receiv
   if (session?.status !== 'running' || session.id !== local.sessionId || local.status !== 'running') return null
   // Only the device that made the round's last change knows better than the server.
   if (isTakenOver(local) || snapshotOfRound(reply, session)?.updatedAt !== local.updatedAt) return null
+  // After the clock was set back, the next tick corrects the device's own count first.
+  if (secondsBeforeSetBack(local, receivedAt) !== null) return null
   const elapsedSeconds = timerElapsedSeconds(local, receivedAt)
   if (session.elapsed_seconds - elapsedSeconds <= toleratedLeadSeconds) return null
   const at = Date.parse(reply.server_time)

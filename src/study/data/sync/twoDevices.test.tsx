@@ -201,6 +201,27 @@ test("a round that a slow clock dated too early is dated again by the server's c
   expect(server.focusEvents()).toEqual([start, ['focus.resume', 1]])
 })
 
+test.each([
+  ['the device has seen them', 10, 0],
+  ['only the server has', 0, 10],
+])('a clock set back while the app is closed costs no minutes: %s', async (_, open, closed) => {
+  const server = openServer()
+  const device = await openDevice()
+  await device.startTimer()
+  await live(1)
+  await sleep(open)
+  stop()
+  vi.setSystemTime(Date.now() + 60_000 * closed)
+  // The server's clock is not set back.
+  server.record.server_time = new Date().toISOString()
+  server.record.active_session = sessionOfRound(device.read().timer.sessionId, { elapsed_seconds: 600 })
+  vi.setSystemTime(Date.now() - 3_600_000)
+  const { read } = await openDevice()
+  await live(2)
+  expect(read().timer).toMatchObject({ status: 'running', elapsedSeconds: expect.closeTo(600, -1) })
+  expect(server.focusEvents()).toEqual([start])
+})
+
 test('a round ends at home although the server never answers', async () => {
   openServer()
   const device = await openDevice()
