@@ -13,10 +13,16 @@ test('a paused round on another book gives way to this one only after the studen
   await setTimerTarget(null, { id: 8, ref: 'chem', label: 'شیمی' })
   await startTimer()
   await pauseTimer()
+  // A new page, in which the student taps before the device's timer has been read.
+  useStudyStore.setState(useStudyStore.getInitialState())
   const onFocus = vi.fn()
   const { result } = renderHook(() => useBookFocus(book, onFocus))
 
-  await act(async () => result.current.focus())
+  await act(async () => {
+    const tap = result.current.focus()
+    await hydrateStudyStore()
+    await tap
+  })
   expect(result.current.endRound.open).toBe(true)
   expect(onFocus).not.toHaveBeenCalled()
   await act(() => result.current.endRound.onConfirm())

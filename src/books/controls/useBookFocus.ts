@@ -1,5 +1,5 @@
 import type { BookRecord } from '@/core/nav/bookRecord'
-import { useStudyStore } from '@/study/data/store/studyStore'
+import { useStudyStore, whenStudyHydrated } from '@/study/data/store/studyStore'
 import { useChooseTask } from '@/study/timer/pickers/useChooseTask'
 
 /**
@@ -9,11 +9,13 @@ import { useChooseTask } from '@/study/timer/pickers/useChooseTask'
 export function useBookFocus({ id, entityId, shortTitle, title }: BookRecord, onFocus: () => void) {
   const { pending, busy, choose, confirm, cancel } = useChooseTask(onFocus)
 
-  function focus() {
+  async function focus() {
+    // Until the stored timer has been read, none seems to be running.
+    await whenStudyHydrated()
     const { status, bookRef } = useStudyStore.getState().timer
     if (status === 'idle' || bookRef === id) return onFocus()
     const book = entityId === undefined ? undefined : { id: entityId, ref: id, label: shortTitle ?? title }
-    void choose({ book, start: true })
+    await choose({ book, start: true })
   }
   return { focus, endRound: { open: pending !== null, busy, onConfirm: confirm, onCancel: cancel } }
 }

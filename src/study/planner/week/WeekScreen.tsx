@@ -36,8 +36,9 @@ export function WeekScreen({ day, data, onPickDay }: WeekScreenProps) {
   const daysSoFar = week.filter(other => other <= today)
   const figures = weekFigures(week, data)
   const subjects = subjectMinutes(data.log, daysSoFar, data.bookLabel)
-  // Rounds of other devices have no subject here, so without own ones the list is unknown, and not empty.
-  const showsSubjects = subjects.length > 0 || figures.studied === 0
+  // Rounds of other devices have no subject here, so without own ones the list is unknown, and not empty. A new device
+  // doesn't even know yet whether there were any.
+  const showsSubjects = subjects.length > 0 || (!data.awaited && figures.studied === 0)
   const neglected =
     data.awaited || wasStudiedElsewhere(data.log, daysSoFar)
       ? []
