@@ -74,6 +74,18 @@ const readPlayer = (page: Page) =>
 const sounds = (page: Page, expected: boolean) =>
   expect.poll(async () => (await readPlayer(page))?.sounds ?? false, patience).toBe(expected)
 
+test('where nothing is chosen yet, a small phone shows tracks to choose from', async () => {
+  const viewport = { width: 360, height: 640 }
+  const { page } = await openTimer({}, { viewport })
+  await openSheet(page)
+  const heading = sheetOf(page).getByRole('heading', { name: 'تازه‌ها' })
+  const bottom = async () => {
+    const { y, height } = (await heading.boundingBox(patience))!
+    return y + height
+  }
+  await expect.poll(bottom, patience).toBeLessThan(viewport.height)
+})
+
 test('music starts and stops with a round, and goes on under other pages', async () => {
   const { page } = await openTimer({ settings: { onlyWhileFocusing: true } })
   expect(await readPlayer(page)).toBeNull()

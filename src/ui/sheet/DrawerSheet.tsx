@@ -1,6 +1,7 @@
 import { Drawer } from '@base-ui/react/drawer'
 import { type CSSProperties, Fragment, type UIEvent, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { useIsNativeAndroid } from '@/core/android/platform'
+import { useOpeningTap } from '../activity/useOpeningTap'
 import { useLowEffects } from '../env/signals'
 import { mergeClassNames } from '../mergeClassNames'
 import css from './DrawerSheet.module.css'
@@ -21,9 +22,6 @@ interface DrawerSheetProps extends StudyDrawerProps {
   layer: number
   requestClose: () => void
 }
-
-/** The second tap of a double tap on the sheet's opener falls beside the sheet, which must not close it again. */
-const doubleTapMs = 400
 
 /** The sheet counts as settled after this time even if Base UI never reports the end of its animation. */
 const movementLimitMs = 1000
@@ -66,10 +64,7 @@ export function DrawerSheet({
   const [isDrawn, setIsDrawn] = useState(false)
   useLayoutEffect(() => setIsDrawn(frame !== null), [frame])
 
-  const openedAt = useRef(0)
-  useLayoutEffect(() => {
-    if (open) openedAt.current = performance.now()
-  }, [open])
+  const isOpeningTap = useOpeningTap(open)
 
   const [movedTo, setMovedTo] = useState(false)
   const [isMoving, setIsMoving] = useState(false)
@@ -100,8 +95,7 @@ export function DrawerSheet({
         if (next) onOpenChange(true)
         // A press on a toast doesn't count as a press outside the sheet.
         else if ((details.event.target as Element | null)?.closest?.('[data-toaster]')) details.cancel()
-        else if (details.reason === 'outside-press' && performance.now() - openedAt.current < doubleTapMs)
-          details.cancel()
+        else if (details.reason === 'outside-press' && isOpeningTap(details.event)) details.cancel()
         else requestClose()
       }}
       onOpenChangeComplete={next => {

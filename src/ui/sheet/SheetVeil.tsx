@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { createPortal } from 'react-dom'
+import { useOpeningTap } from '../activity/useOpeningTap'
 import { useSheetFrame } from './SheetHost'
 import css from './sheetVeil.module.css'
 
@@ -14,9 +15,16 @@ interface SheetVeilProps {
 export function SheetVeil({ isNeeded, layer, onPress }: SheetVeilProps) {
   const [wasNeeded] = useState(isNeeded)
   const frame = useSheetFrame()
+  const isOpeningTap = useOpeningTap(true)
   if (!wasNeeded || !frame) return null
   return createPortal(
-    <button type="button" aria-label="بستن" className={css.veil} style={{ zIndex: layer }} onClick={onPress} />,
+    <button
+      type="button"
+      aria-label="بستن"
+      className={css.veil}
+      style={{ zIndex: layer }}
+      onClick={event => isOpeningTap(event) || onPress()}
+    />,
     frame,
   )
 }

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { closeTopDrawer } from '@/core/history/drawerHistory'
 import { announceTourStep } from '../activity/coachTarget'
+import { SheetVeil } from './SheetVeil'
 import { StudyDrawer, type StudyDrawerProps } from './StudyDrawer'
 import { useScreenCovered } from './screenCover'
 
@@ -78,6 +79,22 @@ test('the two sheets closed last keep their content as it was', async () => {
   for (const name of names) expect(await openSheet(name)).toBe('0')
   expect(await openSheet('b')).toBe('1')
   expect(await openSheet('a')).toBe('0')
+})
+
+test('a double tap opens a sheet whose code is late, and a later press beside it closes it', async () => {
+  render(
+    <>
+      <div id="device-screen" />
+      <SheetVeil isNeeded layer={90} onPress={close} />
+    </>,
+  )
+  const pressBeside = () => act(() => screen.getByRole('button', { name: 'بستن' }).click())
+  await pass(150)
+  pressBeside()
+  expect(close).not.toHaveBeenCalled()
+  await pass(400)
+  pressBeside()
+  expect(close).toHaveBeenCalledOnce()
 })
 
 test('a sheet that refused to close is asked again at the next Back', async () => {

@@ -1,6 +1,7 @@
 import type { Ref } from 'react'
 import { joinParts } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
+import { useOpeningTap } from '@/ui/activity/useOpeningTap'
 import { Switch } from '@/ui/controls/Switch'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
@@ -37,8 +38,13 @@ export function NowPlayingPanel({ current, queue, fold }: NowPlayingPanelProps) 
   const hasFullControls = supported || !hasNativeFocusAudio()
   const shown = current ?? queue[0] ?? null
   const coverSize = current ? coverSizes.current : coverSizes.none
+  // The first track makes the panel grow, and one of its buttons comes to lie under the finger.
+  const isOpeningTap = useOpeningTap(current !== null)
   return (
-    <section className={mergeClassNames('mx-auto flex w-full max-w-[420px] flex-col gap-4', current ? 'pt-8' : 'pt-2')}>
+    <section
+      onClickCapture={event => isOpeningTap(event) && event.stopPropagation()}
+      className={mergeClassNames('mx-auto flex w-full max-w-[420px] flex-col gap-4', current ? 'pt-8' : 'pt-2')}
+    >
       <div className={mergeClassNames('flex gap-4', current ? 'flex-col' : 'items-center')}>
         <div
           className={mergeClassNames('relative shrink-0', current && 'mx-auto')}

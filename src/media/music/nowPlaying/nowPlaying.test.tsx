@@ -1,12 +1,17 @@
-import { fireEvent, render, screen } from '@testing-library/react'
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
+import { createEvent, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { minuteMs } from '@/core/time/durations'
 import { useFocusMusic } from '../store/musicStore'
+import { makeTrack } from '../testTracks'
+import type { FocusTrack } from '../tracks/trackRecords'
+import { NowPlayingPanel } from './NowPlayingPanel'
 import { SeekBar } from './SeekBar'
 
 const seeks = vi.hoisted(() => [] as number[])
+const next = vi.hoisted(() => vi.fn())
 vi.mock('../player/focusPlayer', () => ({
-  getFocusPlayer: () => ({ seekTo: async (positionMs: number) => void seeks.push(positionMs) }),
+  getFocusPlayer: () => ({ next, seekTo: async (positionMs: number) => void seeks.push(positionMs) }),
 }))
 
 beforeEach(() => {
@@ -51,4 +56,24 @@ test('where the player cannot seek, the bar takes no input', () => {
   fireEvent.pointerUp(bar())
   fireEvent.keyDown(bar(), { key: 'ArrowRight' })
   expect(seeks).toEqual([])
+})
+
+test('a double tap on the first track presses no button of the panel, which grows under the finger', () => {
+  const track = makeTrack('a')
+  const client = new QueryClient()
+  const panelWith = (current: FocusTrack | null) => (
+    <QueryClientProvider client={client}>
+      <NowPlayingPanel current={current} queue={[track]} fold={null} />
+    </QueryClientProvider>
+  )
+  vi.spyOn(performance, 'now').mockReturnValue(5000)
+  render(panelWith(null)).rerender(panelWith(track))
+  const pressNextAt = (timeStamp: number) => {
+    const button = screen.getByRole('button', { name: 'آهنگ بعدی' })
+    fireEvent(button, Object.defineProperty(createEvent.click(button), 'timeStamp', { value: timeStamp }))
+  }
+  pressNextAt(5100)
+  expect(next).not.toHaveBeenCalled()
+  pressNextAt(6000)
+  expect(next).toHaveBeenCalledOnce()
 })

@@ -173,6 +173,22 @@ test('the next track is fetched in time, and begins while the end of the one bef
   expect([first.paused, second.paused, second.volume]).toEqual([true, true, 0.8])
 })
 
+test('the next track is asked for again when the line was cut, but not at once', async () => {
+  vi.useFakeTimers()
+  await openPlayer().setQueue(queue, 0, true)
+  const first = FakeAudio.last
+  await first.playTo(151)
+  const second = FakeAudio.last
+  second.breakDown()
+  await first.playTo(152)
+  expect(second.loaded).toEqual(['link:b'])
+  vi.advanceTimersByTime(6000)
+  await first.playTo(158)
+  expect(second.loaded).toEqual(['link:b', 'link:b'])
+  await first.playTo(178)
+  expect(state).toMatchObject({ trackId: 'b', playing: true, error: null })
+})
+
 test('where the browser refuses a second sound, a track plays to its end before the next one begins', async () => {
   vi.useFakeTimers()
   await openPlayer().setQueue(queue, 0, true)

@@ -16,6 +16,8 @@ const longestWaitMs = 15_000
 /** How long before its end a track has the next one fetched, and how long the two then sound together. */
 const fetchAheadSeconds = 30
 const overlapSeconds = 3
+/** How soon the next track is asked for again after its line was cut. */
+const retryAheadMs = 5000
 
 /** Returns an object URL of the track's saved file, or null if the device has none. */
 type LocalTrackResolver = (trackId: string) => Promise<string | null>
@@ -50,7 +52,7 @@ export function createWebPlayer(): FocusPlayer {
   /** The volume that the music has just now: less than the student's during an alert. */
   let level = volume
   /** The next track, which is fetched while the current one ends. */
-  let ahead: (Source & { track: PlayerTrack }) | null = null
+  let ahead: (Source & { track: PlayerTrack; askedAt: number }) | null = null
   /** The track before, which fades while `rise` goes from 0 to 1. */
   let leaving: Source | null = null
   let rise = 1
@@ -192,11 +194,14 @@ export function createWebPlayer(): FocusPlayer {
   }
 
   /** Near the end of a track the next one is fetched, and then begins while the end still sounds. */
-  async function prepareNext({ duration, currentTime, paused }: HTMLAudioElement) {
-    const left = duration - currentTime
+  async function prepareNext(current: HTMLAudioElement) {
+    const left = current.duration - current.currentTime
     const next = followingTrack()
-    if (!next || paused || !mayOverlap || !(left < fetchAheadSeconds)) return
-    if (ahead?.track !== next) await fetchAhead(next)
+    if (!next || current.paused || !mayOverlap || !(left < fetchAheadSeconds)) return
+    // While the student waits for the current track, the line is left to it.
+    if (current.readyState < current.HAVE_FUTURE_DATA) return
+    const hasFailed = ahead?.element.error && performance.now() - ahead.askedAt > retryAheadMs
+    if (ahead?.track !== next || hasFailed) await fetchAhead(next)
     else if (left < overlapSeconds && ahead.element.readyState >= ahead.element.HAVE_FUTURE_DATA) await flowInto(ahead)
   }
 
@@ -206,7 +211,12 @@ export function createWebPlayer(): FocusPlayer {
 
   async function fetchAhead(track: PlayerTrack) {
     dropAhead()
-    const source: typeof ahead = { element: spare ?? openElement(), track, localUrl: null }
+    const source: typeof ahead = {
+      element: spare ?? openElement(),
+      localUrl: null,
+      track,
+      askedAt: performance.now(),
+    }
     spare = null
     ahead = source
     const saved = (await resolveLocalTrack?.(track.id).catch(() => null)) ?? null
