@@ -96,7 +96,8 @@ export function createLogScroller({ view, content, spacer }: LogElements) {
   const sizes = new ResizeObserver(() => {
     if (awaited !== null && find(awaited)) toElement(awaited)
     else applyRoom()
-    if (sticking) jumpToEnd()
+    // The open keyboard has its own place for the end.
+    if (sticking && !content.dataset.keyboardRoom) jumpToEnd()
   })
   const keyboard = new MutationObserver(applyRoom)
 

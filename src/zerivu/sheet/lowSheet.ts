@@ -7,10 +7,10 @@ const enoughHeight = 480
  * Marks the composer's dock with `data-low` while little is left of the sheet: on a phone that lies on its side, or above
  * an open keyboard. Android's keyboard lies over the page, all others make it smaller.
  */
-export function markLowSheet(dock: HTMLElement) {
+export function markLowSheet(dock: HTMLElement, keyboardInset = getKeyboardInset()) {
   const height = dock.parentElement?.offsetHeight
   // A sheet that isn't laid out measures 0, and keeps its mark.
-  if (height) dock.toggleAttribute('data-low', height - getKeyboardInset() < enoughHeight)
+  if (height) dock.toggleAttribute('data-low', height - keyboardInset < enoughHeight)
 }
 
 /** Keeps the mark up to date as the sheet's height changes. Returns its cleanup. */

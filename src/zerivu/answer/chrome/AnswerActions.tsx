@@ -45,6 +45,7 @@ export function AnswerActions({ messageId, text, charged, speed, onRetry, deeper
       initial={{ opacity: 0 }}
       animate={{ opacity: 1, transition: { delay: 0.15 } }}
       className="grid grid-cols-1 gap-2.5"
+      data-answer-actions=""
     >
       <div className="-ms-2 flex items-center gap-0.5 text-faint">
         <IconButton

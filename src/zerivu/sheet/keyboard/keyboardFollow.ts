@@ -22,14 +22,18 @@ const frameLagMs = 6
 export function createKeyboardFollow(findParts: () => KeyboardParts | null): KeyboardSurface & { end: () => void } {
   /** The dock's own space at the bottom, which the keyboard covers first. */
   let padding = 0
-  /** The lift at the last rest. */
-  let settledLift = 0
+  /** The free space between the end of the conversation and the composer at rest. Below 0, the composer covers the end. */
+  let free = 0
+  /** How far the conversation had moved up at the last rest. */
+  let settledShift = 0
   /** How far the conversation couldn't be scrolled, and is translated instead. */
   let missing = 0
   let animations: Animation[] = []
 
   const liftFor = (inset: number) => Math.max(0, inset - padding + gap)
-  const shiftFor = (lift: number) => Math.max(0, missing + lift - settledLift)
+  /** A short answer stays in sight: the conversation moves only once the composer reaches its end. */
+  const pushFor = (lift: number) => Math.max(0, lift - Math.max(0, free))
+  const shiftFor = (lift: number) => Math.max(0, missing + pushFor(lift) - settledShift)
 
   function stopAnimations() {
     for (const animation of animations) animation.cancel()
@@ -40,7 +44,7 @@ export function createKeyboardFollow(findParts: () => KeyboardParts | null): Key
     const parts = findParts()
     if (parts) return run(parts)
     stopAnimations()
-    settledLift = 0
+    settledShift = 0
     missing = 0
   }
 
@@ -48,6 +52,13 @@ export function createKeyboardFollow(findParts: () => KeyboardParts | null): Key
     const lift = liftFor(inset)
     dock.style.transform = liftTransform(lift)
     log.style.transform = liftTransform(shiftFor(lift))
+  }
+
+  /** Above the keyboard the composer may become smaller, which leaves more room for the conversation. */
+  function fitDock({ dock, content }: KeyboardParts, inset: number) {
+    const before = spaceBetween(content, dock)
+    markLowSheet(dock, inset)
+    free += spaceBetween(content, dock) - before
   }
 
   return {
@@ -58,19 +69,23 @@ export function createKeyboardFollow(findParts: () => KeyboardParts | null): Key
         for (const animation of animations) animation.commitStyles()
         stopAnimations()
         padding = Number.parseFloat(getComputedStyle(dock).paddingBottom) || 0
+        if (!content.dataset.keyboardRoom) free = spaceBetween(content, dock)
         const before = topOf(content)
         setKeyboardRoom(content, 0)
         log.style.transform = 'none'
-        scrollAtOnce(log, topOf(content) - before - settledLift)
+        scrollAtOnce(log, topOf(content) - before - settledShift)
         missing = Math.max(0, topOf(content) - before)
         log.style.willChange = 'transform'
         log.style.transform = liftTransform(missing)
       }),
 
     animate: ({ from, to, duration, progress, startedAt }: KeyboardAnimation) =>
-      withParts(({ dock, log }) => {
+      withParts(parts => {
+        const { dock, log } = parts
         if (progress.length < 2 || !dock.animate) return
         stopAnimations()
+        // Now rather than at the end, so that the conversation goes straight to its place.
+        if (to > from) fitDock(parts, to)
         const lifts = progress.map(part => liftFor(from + (to - from) * part))
         const startTime = performance.now() - (Date.now() - startedAt) + frameLagMs
         const play = (element: HTMLElement, heights: number[]) => {
@@ -89,16 +104,16 @@ export function createKeyboardFollow(findParts: () => KeyboardParts | null): Key
 
     settle: inset =>
       withParts(parts => {
-        const { dock, log, content } = parts
+        const { log, content } = parts
         const lift = liftFor(inset)
         stopAnimations()
+        fitDock(parts, inset)
         move(parts, inset)
-        markLowSheet(dock)
         const before = topOf(content)
         setKeyboardRoom(content, lift)
         log.style.transform = 'none'
         scrollAtOnce(log, topOf(content) - before)
-        settledLift = lift
+        settledShift = pushFor(lift)
         missing = Math.max(0, topOf(content) - before)
         log.style.transform = liftTransform(missing)
         if (missing < 0.5) log.style.willChange = ''
@@ -106,4 +121,11 @@ export function createKeyboardFollow(findParts: () => KeyboardParts | null): Key
 
     end: stopAnimations,
   }
+}
+
+/** In a low sheet, the words of an answer need the room more than the buttons under them. */
+function spaceBetween(content: HTMLElement, dock: HTMLElement) {
+  const buttons = content.querySelector('[data-message-row]:last-child [data-answer-actions]:last-child')
+  const end = (dock.hasAttribute('data-low') && buttons) || content.lastElementChild
+  return end ? topOf(dock) - topOf(end) : 0
 }
