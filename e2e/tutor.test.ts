@@ -351,6 +351,27 @@ test('a question that waits for an answer stays in the composer when that answer
   expect([await field(page).inputValue(), (await requests()).length]).toEqual(['و میوز؟', 1])
 })
 
+test('a deep answer that can’t be paid for locks nothing, and is offered as a fast one unless there is one', async () => {
+  const page = await openTutor()
+  await ask(page, 'میتوز چیه؟')
+  await answers(page, 1)
+  await control.changeAccount(mobile, { economy: { free: 12 } })
+  await press(page, /^عمیق‌تر بپرس/)
+  const refusal = page.getByText('ولمورِ این سؤال کافی نیست')
+  await refusal.waitFor()
+  const fast = logOf(page).getByRole('button', { name: /^فوری بپرس/ })
+  await balance(page, '۱۲')
+  expect([await field(page).isEnabled(), await fast.count()]).toEqual([true, 0])
+
+  await field(page).focus()
+  await page.getByRole('radio', { name: /^عمیق/ }).click()
+  await ask(page, 'میوز چیه؟')
+  await fast.click()
+  await answers(page, 2)
+  await balance(page, '۲')
+  expect((await requests()).map(({ speed }) => speed)).toEqual(['fast', 'deep', 'deep', 'fast'])
+})
+
 test('Back closes what is open over the conversation first, and the conversation goes on', async () => {
   const page = await openTutor()
   await ask(page, 'میتوز چیه؟')
@@ -394,6 +415,24 @@ test('above a phone’s keyboard there is room for the answer, and with photos f
   await expect.poll(roomAbove, patience).toBeGreaterThan(80)
   await press(page, 'بستن dazo')
   await tutorOf(page).waitFor({ state: 'hidden' })
+})
+
+test('above Android’s keyboard the last words of an answer stay in sight, on a small phone too', async () => {
+  const { page } = await world.openPhone(mobile, { viewport: { width: 360, height: 640 } })
+  page.setDefaultTimeout(patience.timeout)
+  await page.goto('/#/ai')
+  await ask(page, 'میتوز چیه؟')
+  await answers(page, 1)
+  await field(page).focus()
+  await page.evaluate(() => window.__setKeyboardInset!(280, true))
+  const isInSight = () =>
+    logOf(page)
+      .getByText(/ترمیم است/)
+      .evaluate(words => {
+        const { right, bottom } = words.getBoundingClientRect()
+        return words.contains(document.elementFromPoint(right - 20, bottom - 8))
+      })
+  await expect.poll(isInSight, patience).toBe(true)
 })
 
 test('on Android the composer rises with the keyboard, and the end of the conversation with it', async () => {

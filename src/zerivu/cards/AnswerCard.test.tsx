@@ -78,6 +78,11 @@ test('the answer stays in the field, and only counts again when it is another on
   expect(screen.getByRole<HTMLTextAreaElement>('textbox', { name: 'جواب تو' }).value).toBe('7')
 })
 
+test('a refused answer is in the field again when its conversation is', async () => {
+  show({ ...problem, state: { attempts: [{ answer: '7', verdict: 'wrong' }] } })
+  expect((await screen.findByRole<HTMLTextAreaElement>('textbox', { name: 'جواب تو' })).value).toBe('7')
+})
+
 test('an answer that the device can not judge goes to the server, which can be asked again', async () => {
   vi.mocked(apiFetch).mockRejectedValueOnce(new Error('offline'))
   vi.mocked(apiFetch).mockResolvedValueOnce({ verdict: 'partial', feedback: 'یکا را هم بنویس.', slip: 'یکا' })

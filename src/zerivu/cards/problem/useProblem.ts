@@ -23,8 +23,8 @@ export function useProblem(card: TeachingCard, messageId: string) {
   const recordId = `${messageId}:${card.id}`
   const judgement = useJudgement(recordId)
   const judging = judgement && !judgement.hasFailed ? judgement.answer : null
-  // One slip in a long formula shouldn't cost all of it, so an answer stays in the field.
-  const [input, setInput] = useState(judgement?.answer ?? '')
+  // One slip in a long formula shouldn't cost all of it, so an answer stays in the field, also when the card is drawn anew.
+  const [input, setInput] = useState(judgement?.answer ?? last?.answer ?? '')
   const answer = input.trim()
   // Once the student changes the answer, it is another one.
   const failed = judgement?.hasFailed && judgement.answer === answer && !state.solution ? answer : null

@@ -176,7 +176,8 @@ export function useTutor(props: ZerivuProps) {
       prepare,
       chat,
       blocked,
-      fastCost,
+      // A refused second answer leaves the first one in place, which a fast one would only repeat.
+      fastCost: messages.at(-2)?.role === 'user' ? fastCost : null,
       canSend,
       send,
       askFromCard,
