@@ -1,5 +1,7 @@
-import type { CSSProperties } from 'react'
+import { type CSSProperties, useEffect } from 'react'
+import { useNavStack } from '@/core/nav/navStack'
 import { showToast } from '@/ui/toast/toast'
+import { isDuelOpen } from './isDuelOpen'
 import css from './liveNoticeToast.module.css'
 
 interface LiveNoticeToastProps {
@@ -9,12 +11,19 @@ interface LiveNoticeToastProps {
   tone: string
   /** Label of the button that opens the notice. */
   action: string | null
+  /** Where the notice leads. */
+  url: string
   onOpen: () => void
   toastId: string
 }
 
-export function LiveNoticeToast({ title, body, tone, action, onOpen, toastId }: LiveNoticeToastProps) {
+export function LiveNoticeToast({ title, body, tone, action, url, onOpen, toastId }: LiveNoticeToastProps) {
   const { emoji, text } = splitEmoji(title)
+  // The student may have opened the duel by another way, and the toast would lie over it.
+  const isSeen = useNavStack(nav => isDuelOpen(url, nav))
+  useEffect(() => {
+    if (isSeen) showToast.dismiss(toastId)
+  }, [isSeen, toastId])
   const open = () => {
     showToast.dismiss(toastId)
     onOpen()

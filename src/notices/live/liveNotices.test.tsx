@@ -1,7 +1,8 @@
+import { act, render } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { useNavStack } from '@/core/nav/navStack'
 import { showToast } from '@/ui/toast/toast'
-import { splitEmoji } from './LiveNoticeToast'
+import { LiveNoticeToast, splitEmoji } from './LiveNoticeToast'
 import { showLiveNotice } from './liveNotices'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -41,6 +42,16 @@ test('a notice doesn’t lie over the duel that it is about', () => {
   expect(shown).not.toHaveBeenCalled()
   showLiveNotice(turnOf('two'))
   expect(shown).toHaveBeenCalledTimes(1)
+})
+
+test('a notice goes when its duel is opened by another way', () => {
+  const dismiss = vi.spyOn(showToast, 'dismiss').mockReturnValue()
+  useNavStack.setState({ stack: [{ kind: 'tab', tab: 'home' }] })
+  const looks = { title: 'نوبت توئه', body: '', tone: '', action: null }
+  render(<LiveNoticeToast {...looks} url="/#/study/duel/one" onOpen={vi.fn()} toastId="t" />)
+  expect(dismiss).not.toHaveBeenCalled()
+  act(() => useNavStack.setState({ stack: [{ kind: 'duel', id: 'one' }] }))
+  expect(dismiss).toHaveBeenCalledExactlyOnceWith('t')
 })
 
 test.each([

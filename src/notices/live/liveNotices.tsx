@@ -1,11 +1,10 @@
 import { z } from 'zod'
 import { notifyLocalChange } from '@/core/bus/invalidationBus'
-import { stackRoute } from '@/core/nav/navEntry'
-import { useNavStack } from '@/core/nav/navStack'
 import { vibrate } from '@/ui/device/vibrate'
 import { showToast } from '@/ui/toast/toast'
 import { openNoticeUrl } from '../openNoticeUrl'
 import { playNoticeEvent } from '../pushes'
+import { isDuelOpen } from './isDuelOpen'
 import { LiveNoticeToast } from './LiveNoticeToast'
 import { type LiveNotice, liveNoticeSchema } from './liveNotice'
 
@@ -32,11 +31,6 @@ function isRepeat({ kind, url, title }: LiveNotice) {
   return false
 }
 
-function isOpenDuel(url: string) {
-  const top = useNavStack.getState().stack.at(-1)
-  return top?.kind === 'duel' && url.replace(/^\//, '') === stackRoute([top])
-}
-
 export function showLiveNotice(notice: LiveNotice) {
   notifyLocalChange('play')
   if (isRepeat(notice)) return
@@ -44,14 +38,14 @@ export function showLiveNotice(notice: LiveNotice) {
   const { tone, vibration, action } = looks[kind] ?? play
   vibrate(vibration)
   // The open duel shows by itself what has happened, and the toast would lie over it.
-  if (isOpenDuel(url)) return
+  if (isDuelOpen(url)) return
   const open = () => {
     if (url) openNoticeUrl(url)
   }
-  showToast.custom(
-    id => <LiveNoticeToast title={title} body={body} tone={tone} action={action} onOpen={open} toastId={id} />,
-    { id: tag ?? undefined, duration: 6000 },
-  )
+  showToast.custom(id => <LiveNoticeToast {...{ title, body, tone, action, url }} onOpen={open} toastId={id} />, {
+    id: tag ?? undefined,
+    duration: 6000,
+  })
 }
 
 const workerMessageSchema = liveNoticeSchema.extend({
