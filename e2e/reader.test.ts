@@ -189,6 +189,18 @@ test('Back ends the focus mode and puts the tool away before it leaves the book'
   const page = await openReader(thirdPage)
   const reader = page.locator('[data-tool]')
   const toolInHand = () => reader.getAttribute('data-tool')
+  await chooseTool(page, 'قلم')
+  const at = await spotsOn(sheetOf(page, 7))
+  const [start, end] = [at(0.2, 0.3), at(0.6, 0.35)]
+  await page.mouse.move(start.x, start.y)
+  await page.mouse.down()
+  await page.mouse.move(end.x, end.y, { steps: 8 })
+  await page.goBack()
+  await expect.poll(toolInHand, patience).toBe('read')
+  await page.mouse.up()
+  // The stroke that was being drawn is kept.
+  await expect.poll(() => marksOn(page).count(), patience).toBe(1)
+
   await press(page, 'انتخاب')
   await press(page, 'بیشتر')
   await page.getByRole('menuitem', { name: 'مطالعهٔ بدون حواس‌پرتی' }).click()

@@ -54,6 +54,9 @@ const takeTool = (state: ReaderState, tool: ReaderToolId): ReaderState =>
     ? { ...state, tool }
     : { ...state, tool, color: state.otherColor, otherColor: state.color }
 
+/** A new note takes the colour for marking, also while a pen is in hand. */
+export const newNoteColor = ({ tool, color, otherColor }: ReaderState) => (isWritingTool(tool) ? otherColor : color)
+
 export function readerReducer(state: ReaderState, action: ReaderAction): ReaderState {
   switch (action.type) {
     case 'setTool':

@@ -10,6 +10,7 @@ import { OutlinePanel } from '../panels/OutlinePanel'
 import { BookSearchPanel } from '../search/BookSearchPanel'
 import { usePrintedPages } from '../state/printedPages'
 import { buildReaderOutline, lessonNameAt, locateInOutline, spanPercent } from '../state/readerOutline'
+import { newNoteColor } from '../state/readerState'
 import { hasControls, type ReaderToolId } from '../state/readerTools'
 import { ReaderPageBar } from '../toolbar/ReaderPageBar'
 import { ReaderToolbar } from '../toolbar/ReaderToolbar'
@@ -60,7 +61,7 @@ export function ReaderWorkspace(props: WorkspaceProps) {
 
   function selectTool(tool: ReaderToolId) {
     // Only the textbook's pages take pins. In another file, the note is one on the whole book.
-    if (tool === 'note' && !isBookFile) props.onOpenNote(notes.create(null, 0, 0, state.color))
+    if (tool === 'note' && !isBookFile) props.onOpenNote(notes.create(null, 0, 0, newNoteColor(state)))
     else dispatch({ type: 'setTool', tool })
   }
 

@@ -1,5 +1,6 @@
 import { boundingRect, PdfAnnotationSubtype, type PdfInkAnnoObject, type Position } from '@embedpdf/models'
 import type { AnnotationCapability, AnnotationTool } from '@embedpdf/plugin-annotation'
+import type { EmbedPdfPointerEvent } from '@embedpdf/plugin-interaction-manager'
 import { clamp } from '@/core/clamp'
 
 // The package's pens collect strokes in memory until the student pauses, and only then make a mark of them. Whatever is
@@ -12,20 +13,42 @@ const sameWordMs = 1000
 const tapSlop = 4
 
 type PenHandler = NonNullable<AnnotationTool<PdfInkAnnoObject>['pointerHandler']>
+type ShapeHandler = NonNullable<AnnotationTool['pointerHandler']>
 
 export function improvePens(annotations: AnnotationCapability) {
   for (const id of ['ink', 'inkHighlighter']) {
     const tool = annotations.getTool(id) as AnnotationTool<PdfInkAnnoObject>
     annotations.addTool({ ...tool, pointerHandler: improvedPen(tool.pointerHandler!, annotations) })
   }
+  for (const id of ['polyline', 'polygon']) {
+    const tool = annotations.getTool(id) as AnnotationTool
+    annotations.addTool({ ...tool, pointerHandler: keptShape(tool.pointerHandler!) })
+  }
 }
+
+/** The corners are tapped one by one until a double tap ends the shape. Putting the tool away ends it as well. */
+const keptShape = (shape: ShapeHandler): ShapeHandler => ({
+  ...shape,
+  create(context) {
+    const handlers = shape.create(context)
+    let lastTap: Parameters<NonNullable<typeof handlers.onClick>> | null = null
+    return {
+      ...handlers,
+      onClick(...tap) {
+        lastTap = tap
+        handlers.onClick?.(...tap)
+      },
+      onHandlerActiveEnd: () => lastTap && handlers.onDoubleClick?.(...lastTap),
+    }
+  },
+})
 
 const improvedPen = (pen: PenHandler, annotations: AnnotationCapability): PenHandler => ({
   annotationType: pen.annotationType,
   create(context) {
     const { pageIndex, scale } = context
     let lastMark = { id: '', endedAt: 0 }
-    let press: { at: Position; isTap: boolean } | null = null
+    let press: { at: Position; event: EmbedPdfPointerEvent; isTap: boolean } | null = null
     let continuesWord = false
     let hasSelected = false
 
@@ -47,7 +70,7 @@ const improvedPen = (pen: PenHandler, annotations: AnnotationCapability): PenHan
     const handlers = pen.create({ ...context, onCommit: addStroke })
     return {
       onPointerDown(at, event, mode) {
-        press = { at, isTap: true }
+        press = { at, event, isTap: true }
         continuesWord = performance.now() - lastMark.endedAt < sameWordMs
         handlers.onPointerDown?.(at, event, mode)
       },
@@ -73,6 +96,11 @@ const improvedPen = (pen: PenHandler, annotations: AnnotationCapability): PenHan
       onPointerCancel(at, event, mode) {
         press = null
         handlers.onPointerCancel?.(at, event, mode)
+      },
+      // The Back button can put the pen away in the middle of a stroke.
+      onHandlerActiveEnd(mode) {
+        if (press && !press.isTap) handlers.onPointerUp?.(press.at, press.event, mode)
+        press = null
       },
     }
   },

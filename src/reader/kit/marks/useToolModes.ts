@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useEffect, useLayoutEffect } from 'react'
 import { useCanHover } from '@/ui/env/signals'
 import { isStyledTool, type ReaderToolId } from '../../state/readerTools'
 import { type ToolStyle, toolDefaults } from '../../state/toolStyle'
@@ -8,7 +8,9 @@ import type { OpenPdf } from '../openPdf'
 export function useToolModes(pdf: OpenPdf, tool: ReaderToolId, style: ToolStyle) {
   const canHover = useCanHover()
 
-  useEffect(() => {
+  // The pages drop their tools in their effects' cleanup. Before that, a tool is told that it is put away, and makes a
+  // mark of what is half drawn.
+  useLayoutEffect(() => {
     // A finger can either scroll or select text. A mouse can do both.
     const scrollsByTouch = tool === 'read' || tool === 'note'
     const selectsText = canHover || !scrollsByTouch

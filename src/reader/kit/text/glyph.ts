@@ -15,6 +15,8 @@ export interface Glyph {
   line: number
   /** It lies flat on the baseline and fills its whole width, and the file doesn't name it as an Arabic letter. */
   isStroke?: boolean
+  /** The file gives it as the text of a drawing, so that its box is only as wide as its ink. */
+  isDrawing?: boolean
 }
 
 /** Stands for a letter that has no Unicode name in the file. */

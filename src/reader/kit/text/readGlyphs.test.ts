@@ -14,8 +14,11 @@ const shapes = {
   E: [-150, -80],
 } as const
 
-/** A page with one line of text, in a font that names only some of its shapes. */
-function pdfOf(line: string) {
+/** Draws some shapes, each of which is half as wide as the font is high. */
+const show = (line: string, x = 20, y = 50, fontSize = 20) => `BT /F ${fontSize} Tf ${x} ${y} Td (${line}) Tj ET`
+
+/** A page in a font that names only some of its shapes. */
+function pdfOf(content: string) {
   const codes = Object.entries(shapes)
   const stream = (text: string) => `<< /Length ${text.length} >> stream\n${text}\nendstream`
   const names = codes.flatMap(([code, [, , letter]]) =>
@@ -25,7 +28,7 @@ function pdfOf(line: string) {
     '<< /Type /Catalog /Pages 2 0 R >>',
     '<< /Type /Pages /Kids [3 0 R] /Count 1 >>',
     '<< /Type /Page /Parent 2 0 R /MediaBox [0 0 200 100] /Resources << /Font << /F 5 0 R >> >> /Contents 4 0 R >>',
-    stream(`BT /F 20 Tf 20 50 Td (${line}) Tj ET`),
+    stream(content),
     `<< /Type /Font /Subtype /Type3 /FontBBox [0 -200 500 700] /FontMatrix [0.001 0 0 0.001 0 0] /FirstChar 65
       /LastChar 69 /Widths [500 500 500 500 500] /Encoding << /Differences [65 /A /B /C /D /E] >> /ToUnicode 6 0 R
       /CharProcs << ${codes.map(([code], index) => `/${code} ${7 + index} 0 R`).join(' ')} >> >>`,
@@ -41,8 +44,8 @@ const wasm = readFileSync(createRequire(import.meta.url).resolve('@embedpdf/pdfi
 const pdfium = await init({ wasmBinary: new Uint8Array(wasm).buffer })
 pdfium.PDFiumExt_Init()
 
-function read(line: string) {
-  const file = pdfOf(line)
+function read(content: string) {
+  const file = pdfOf(content)
   const memory = pdfium.pdfium.wasmExports.malloc(file.length)
   for (const [index, byte] of file.entries()) pdfium.pdfium.setValue(memory + index, byte, 'i8')
   const page = pdfium.FPDF_LoadPage(pdfium.FPDF_LoadMemDocument(memory, file.length, ''), 0)
@@ -55,5 +58,11 @@ test.each([
   ['a low line stays', 'AEB', 'سEا'],
   ['a stroke beside a word stays', 'CAB', 'ساC'],
 ])('of the shapes without a name, %s', (_, line, text) => {
-  expect(read(line)).toBe(text)
+  expect(read(show(line))).toBe(text)
+})
+
+test('a letter that is drawn as its dots and its body stays in its word', () => {
+  const dots = show('B', 34, 60, 4)
+  const letter = `/Span << /ActualText <FEFF0634> >> BDC ${dots} ${show('B', 30)} EMC`
+  expect(read(`${show('A')} ${letter} ${show('A', 40)}`)).toBe('اشا')
 })

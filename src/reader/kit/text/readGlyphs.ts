@@ -16,7 +16,7 @@ const lineEndHyphen = 2
 
 /** Returns a page's letters in the order in which the engine holds them. `page` and `textPage` are pointers. */
 export function readGlyphs(pdfium: WrappedPdfiumModule, page: number, textPage: number): Glyph[] {
-  const glyphs = readLetters(pdfium, page, textPage)
+  const glyphs = joinDrawings(pdfium, page, readLetters(pdfium, page, textPage))
   mendLamAlefInSpans(pdfium, page, glyphs)
   return glyphs
 }
@@ -74,7 +74,11 @@ function readLetters(pdfium: WrappedPdfiumModule, page: number, textPage: number
       bottom: pageTop - double(2),
       top: pageTop - double(3),
     }
-    glyphs.push({ ...glyph, isStroke: isUpright && scriptOf(glyph) !== 'rtl' && isFlat(glyph, ink) })
+    glyphs.push({
+      ...glyph,
+      isStroke: isUpright && scriptOf(glyph) !== 'rtl' && isFlat(glyph, ink),
+      isDrawing: ink.top === box.top && ink.bottom === box.bottom && hasActualText(pdfium, glyph.object),
+    })
   }
   pdfium.pdfium.wasmExports.free(answer)
   return glyphs
@@ -96,6 +100,71 @@ function isFlat({ left, right, y, fontSize }: Glyph, ink: Pick<Glyph, 'left' | '
   const fillsWidth = ink.left < left + margin && ink.right > right - margin
   const height = y - ink.top
   return fillsWidth && margin < height && height < 0.25 * fontSize && Math.abs(y - ink.bottom) < 0.1 * fontSize
+}
+
+/** Returns the innermost marked content that the object is part of, or 0. */
+const spanOf = (pdfium: WrappedPdfiumModule, object: number) =>
+  pdfium.FPDFPageObj_GetMark(object, pdfium.FPDFPageObj_CountMarks(object) - 1)
+
+const hasActualText = (pdfium: WrappedPdfiumModule, object: number) =>
+  pdfium.FPDFPageObjMark_GetParamValueType(spanOf(pdfium, object), 'ActualText') !== 0
+
+/**
+ * Some makers draw a letter as several shapes, such as its body and its dots, and name them together with one ActualText.
+ * PDFium gives the letter the place of the first shape, which may be the dots, and at times reports it for each shape.
+ * Here it gets the place of them all.
+ */
+function joinDrawings(pdfium: WrappedPdfiumModule, page: number, glyphs: PageGlyph[]): PageGlyph[] {
+  const drawings = new Map<number, PageGlyph[]>()
+  for (const glyph of glyphs) {
+    if (!glyph.isDrawing) continue
+    const sameObject = drawings.get(glyph.object)
+    if (sameObject) sameObject.push(glyph)
+    else drawings.set(glyph.object, [glyph])
+  }
+  if (drawings.size === 0) return glyphs
+
+  const answer = pdfium.pdfium.wasmExports.malloc(24)
+  const float = (index: number): number => pdfium.pdfium.getValue(answer + 4 * index, 'float')
+  pdfium.FPDF_GetPageBoundingBox(page, answer)
+  const pageLeft = float(0)
+  const pageTop = float(1)
+
+  const repeated = new Set<PageGlyph>()
+  const objectCount = pdfium.FPDFPage_CountObjects(page)
+  let letter: PageGlyph[] = []
+  let spanOfLetter = 0
+  for (let index = 0; index < objectCount; index++) {
+    const object = pdfium.FPDFPage_GetObject(page, index)
+    const span = spanOf(pdfium, object)
+    const reported = drawings.get(object) ?? []
+    if (span !== spanOfLetter || letter.length === 0) {
+      letter = reported.filter(({ text }) => /\p{L}/u.test(text)).length === 1 ? reported : []
+      spanOfLetter = span
+      // A letter and its vowel mark are reported with half of the box each.
+      widen(letter, Math.min(...letter.map(({ left }) => left)), Math.max(...letter.map(({ right }) => right)))
+      continue
+    }
+    for (const glyph of reported) repeated.add(glyph)
+    pdfium.FPDFPageObj_GetBounds(object, answer, answer + 4, answer + 8, answer + 12)
+    const left = float(0) - pageLeft
+    const right = float(2) - pageLeft
+    pdfium.FPDFPageObj_GetMatrix(object, answer)
+    const y = pageTop - float(5)
+    // The widest shape is the letter's body, which stands on the baseline.
+    for (const glyph of letter) if (right - left > glyph.right - glyph.left) glyph.y = y
+    widen(letter, left, right)
+  }
+  pdfium.pdfium.wasmExports.free(answer)
+  return glyphs.filter(glyph => !repeated.has(glyph))
+}
+
+function widen(letter: PageGlyph[], left: number, right: number) {
+  for (const glyph of letter) {
+    glyph.left = Math.min(glyph.left, left)
+    glyph.right = Math.max(glyph.right, right)
+    glyph.x = Math.min(glyph.x, left)
+  }
 }
 
 /**

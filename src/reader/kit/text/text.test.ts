@@ -28,6 +28,12 @@ test.each([
   expect(readingOrder(drawn(shapes)).text).toBe(`${text}\n`)
 })
 
+test('a vowel mark stays in its line, also if the file stores it before the letters', () => {
+  const [tanvin, ...letters] = drawn(['\u064b', ...fromLeft('بعدا')])
+  const nextLine = [{ ...tanvin!, x: 6 }, ...letters].map(glyph => ({ ...glyph, y: glyph.y + 20 }))
+  expect(readingOrder([...drawn(fromLeft('سبز')), ...nextLine]).text).toBe('سبز\nبعدا\u064b\n')
+})
+
 test.each([
   ['Arabic yeh and kaf', 'در \u064a\u0643 روز', 'یک', ['\u064a\u0643']],
   ['presentation forms', 'ب \ufeb3\ufefc\ufee1', 'سلام', ['\ufeb3\ufefc\ufee1']],

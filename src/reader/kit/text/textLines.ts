@@ -4,8 +4,12 @@ import { type Glyph, isVowelMark, middleOf, neverJoinsNext, nonJoiner, scriptOf 
 
 /** Raised footnote numbers and lowered indices lie within this distance of their line's baseline. */
 const baselineTolerance = 0.7
+/** Vowel marks may be stacked above or below their letter. */
+const vowelMarkTolerance = 1
 /** A wider gap between two letters is a space, even if the file stores none. */
 const spaceGap = 0.12
+/** The same beside a drawn letter, whose box leaves out the room around its ink. */
+const spaceGapOfDrawings = 0.15
 /** A stored space that is narrower than this was typed in place of a non-joiner. */
 const nonJoinerGap = 0.05
 /** A stroke that stretches a word may end this far from the next letter. */
@@ -30,7 +34,8 @@ export function splitIntoLines(glyphs: Glyph[]): Glyph[][] {
 
 function isOnLineOf(base: Glyph, glyph: Glyph) {
   if (!base.isUpright || !glyph.isUpright) return glyph.line === base.line
-  return isVowelMark(glyph) || Math.abs(glyph.y - base.y) < baselineTolerance * Math.max(glyph.fontSize, base.fontSize)
+  const tolerance = isVowelMark(glyph) ? vowelMarkTolerance : baselineTolerance
+  return Math.abs(glyph.y - base.y) < tolerance * Math.max(glyph.fontSize, base.fontSize)
 }
 
 /** Returns a line as the eye meets it from left to right, with one separator in each gap between words. */
@@ -82,7 +87,7 @@ function separatorBetween(left: Glyph, right: Glyph, separators: Glyph[]) {
   // The right letter is read first. A non-joiner makes sense only after a letter that would otherwise join.
   const wouldJoin = scriptOf(left) === 'rtl' && scriptOf(right) === 'rtl' && !neverJoinsNext(right.text.at(-1))
   if (stored === ' ' && gap < nonJoinerGap && wouldJoin) return nonJoiner
-  return stored ?? (gap > spaceGap ? ' ' : '')
+  return stored ?? (gap > (left.isDrawing || right.isDrawing ? spaceGapOfDrawings : spaceGap) ? ' ' : '')
 }
 
 /** A file may store a vowel mark anywhere in its line, so each goes to the letter that it is drawn nearest to. */
