@@ -30,14 +30,14 @@ export function LegalPage({ doc }: { doc: LegalDocumentId }) {
           <p className="truncate font-extrabold text-[15px]">{shown.short}</p>
         </div>
       </div>
-      <div className={`${column} pt-3 pb-[calc(32px+var(--study-safe-area-bottom))]`}>
+      <main className={`${column} pt-3 pb-[calc(32px+var(--study-safe-area-bottom))]`}>
         <LegalDocumentView
           doc={shown}
           paths={legalDocumentPaths}
           LinkComponent={AppLink}
           sectionClassName="scroll-mt-20"
         />
-      </div>
+      </main>
     </div>
   )
 }

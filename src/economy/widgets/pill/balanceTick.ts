@@ -88,10 +88,13 @@ export async function playBalanceTick(parts: PillParts, { delta, reason }: Balan
   parts.amount.textContent = signedAmount(delta)
   parts.amount.hidden = delta === 0
   parts.reason.textContent = reason
+  parts.reason.hidden = false
   // Between two long balances there is too little room. The amount is shown whole all the same, over the other pill.
   const amountWidth = tagPadding.pill + parts.amount.offsetWidth + tagPadding.free
   parts.tag.style.maxWidth = `${Math.max(64, Math.round(room), amountWidth)}px`
   fitText(parts.reason)
+  // Of a reason that still doesn't fit, a letter or two would say nothing.
+  parts.reason.hidden = delta !== 0 && parts.reason.scrollWidth > 2 * parts.reason.clientWidth
   parts.live.textContent = delta === 0 ? reason : [`${signedAmount(delta)} ${unit}`, reason].filter(Boolean).join('، ')
 
   const tucked = { transform: `translateX(${-62 * side}%) scale(0.86)`, opacity: 0 }

@@ -46,7 +46,8 @@ export const CheerStack = memo(function CheerStack({
       role="img"
       aria-label={`امروز ${toPersianDigits(total)} تشویق گرفته`}
       dir="ltr"
-      className={mergeClassNames('inline-flex shrink-0 items-center', growth > 0 && effects.pop, className)}
+      // Isolated, because the badges' order would otherwise lift them above the button that covers a desk.
+      className={mergeClassNames('isolate inline-flex shrink-0 items-center', growth > 0 && effects.pop, className)}
     >
       <span className={effects.stack} style={{ '--overlap': `-${px(0.32)}px` } as CSSProperties}>
         {kinds.map((kind, place) => (

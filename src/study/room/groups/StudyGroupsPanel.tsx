@@ -26,7 +26,11 @@ export function StudyGroupsPanel({ crowd, visible, now }: StudyGroupsPanelProps)
   const [adding, setAdding] = useState<GroupAddMode | null>(null)
   const [managed, setManaged] = useState<GroupReply | null>(null)
   const [isManaging, setManaging] = useState(false)
-  const { data: list, isPending } = useQuery({
+  const {
+    data: list,
+    dataUpdatedAt,
+    isPending,
+  } = useQuery({
     ...failsAtOnce,
     queryKey: myGroupsQueryKey,
     queryFn: fetchMyGroups,
@@ -34,7 +38,7 @@ export function StudyGroupsPanel({ crowd, visible, now }: StudyGroupsPanelProps)
     staleTime: 30_000,
     refetchInterval: visible && 60_000,
   })
-  useLostGroups(list?.items)
+  useLostGroups(list?.items, dataUpdatedAt)
   const groups = list?.items ?? []
   const isListed = groups.some(({ id }) => id === crowd.groupId)
   const groupId = !list || isListed ? crowd.groupId : (groups[0]?.id ?? null)

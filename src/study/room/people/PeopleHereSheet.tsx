@@ -50,9 +50,13 @@ const PeopleGrid = ({ items, serverTime, now, onOpen, onClose }: Omit<PeopleHere
         <div className="flex items-center gap-1 p-2">
           <div className="min-w-0 flex-1">
             <p className="truncate font-bold text-[13px] text-ink">{person.first_name}</p>
-            <p className="flex items-center gap-1 whitespace-nowrap text-[11px] text-mut">
+            {/* On a small phone the time goes to a line of its own. */}
+            <p className="flex flex-wrap items-center gap-x-1 whitespace-nowrap text-[11px] text-mut">
               <StateDot person={person} />
-              {presenceStateLabel(person)} • <MinutesLabel seconds={todaySecondsNow(person, serverTime, now)} />
+              {presenceStateLabel(person)}
+              <span>
+                • <MinutesLabel seconds={todaySecondsNow(person, serverTime, now)} />
+              </span>
             </p>
           </div>
           <ChallengeToDuelButton
