@@ -132,6 +132,24 @@ test('text that is still being typed into a box is kept when its page scrolls aw
     .toMatchObject({ kind: 'freetext', contents: 'دوباره بخوان' })
 })
 
+test('a half-drawn shape keeps its corners when two fingers zoom the page, and when the reader is left', async () => {
+  const page = await openReader(thirdPage)
+  const fingers = await fingersOn(page)
+  await chooseTool(page, 'چندضلعی')
+  const at = await spotsOn(sheetOf(page, 7))
+  for (const corner of [at(0.2, 0.2), at(0.7, 0.2), at(0.7, 0.4)]) {
+    await fingers.tap(corner)
+    // Two taps that follow quickly would end the shape.
+    await page.waitForTimeout(400)
+  }
+  const width = async () => (await sheetOf(page, 7).boundingBox())!.width
+  const before = await width()
+  await fingers.pinch(at(0.4, 0.3), 80, 140)
+  await expect.poll(width, patience).toBeGreaterThan(1.2 * before)
+  await press(page, 'بازگشت به صفحهٔ کتاب')
+  await expect.poll(sentMarks, patience).toMatchObject([{ kind: 'polygon', page: 7 }])
+})
+
 test('the student moves by printed numbers, search and bookmarks, and is offered the last place again', async () => {
   const page = await openReader(thirdPage)
   await isOnPage(page, '3')

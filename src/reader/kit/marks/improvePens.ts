@@ -2,6 +2,7 @@ import { boundingRect, PdfAnnotationSubtype, type PdfInkAnnoObject, type Positio
 import type { AnnotationCapability, AnnotationTool } from '@embedpdf/plugin-annotation'
 import type { EmbedPdfPointerEvent } from '@embedpdf/plugin-interaction-manager'
 import { clamp } from '@/core/clamp'
+import { randomId } from '@/core/randomId'
 
 // The package's pens collect strokes in memory until the student pauses, and only then make a mark of them. Whatever is
 // written last is lost when the app ends, and a piece of writing that begins with a dot is dropped whole. Here every
@@ -14,6 +15,7 @@ const tapSlop = 4
 
 type PenHandler = NonNullable<AnnotationTool<PdfInkAnnoObject>['pointerHandler']>
 type ShapeHandler = NonNullable<AnnotationTool['pointerHandler']>
+type Tap = Parameters<NonNullable<ReturnType<ShapeHandler['create']>['onClick']>>
 
 export function improvePens(annotations: AnnotationCapability) {
   for (const id of ['ink', 'inkHighlighter']) {
@@ -26,22 +28,50 @@ export function improvePens(annotations: AnnotationCapability) {
   }
 }
 
-/** The corners are tapped one by one until a double tap ends the shape. Putting the tool away ends it as well. */
-const keptShape = (shape: ShapeHandler): ShapeHandler => ({
-  ...shape,
-  create(context) {
-    const handlers = shape.create(context)
-    let lastTap: Parameters<NonNullable<typeof handlers.onClick>> | null = null
-    return {
-      ...handlers,
-      onClick(...tap) {
-        lastTap = tap
+/**
+ * The corners are tapped one by one until a double tap ends the shape. Putting the tool away ends it as well. The viewer
+ * makes new handlers whenever the page is zoomed or comes back into view, so the taps are kept and repeated to those.
+ */
+function keptShape(shape: ShapeHandler): ShapeHandler {
+  const unfinished = new Map<number, { taps: Tap[]; finish: () => void }>()
+  return {
+    ...shape,
+    create(context) {
+      const { pageIndex } = context
+      const handlers = shape.create({
+        ...context,
+        onCommit(...mark) {
+          unfinished.delete(pageIndex)
+          context.onCommit(...mark)
+        },
+      })
+      const tapsSoFar = () => unfinished.get(pageIndex)?.taps ?? []
+
+      function onClick(...tap: Tap) {
+        unfinished.set(pageIndex, { taps: [...tapsSoFar(), tap], finish: () => handlers.onDoubleClick?.(...tap) })
         handlers.onClick?.(...tap)
-      },
-      onHandlerActiveEnd: () => lastTap && handlers.onDoubleClick?.(...lastTap),
-    }
-  },
-})
+      }
+
+      const earlierTaps = tapsSoFar()
+      unfinished.delete(pageIndex)
+      for (const tap of earlierTaps) onClick(...tap)
+
+      return {
+        ...handlers,
+        onClick,
+        // Two fingers that move the page cancel the press of the first one. The corners stay.
+        onPointerCancel() {
+          const lastTap = tapsSoFar().at(-1)
+          if (lastTap) handlers.onPointerMove?.(...lastTap)
+        },
+        onHandlerActiveEnd() {
+          for (const { finish } of [...unfinished.values()]) finish()
+          unfinished.clear()
+        },
+      }
+    },
+  }
+}
 
 const improvedPen = (pen: PenHandler, annotations: AnnotationCapability): PenHandler => ({
   annotationType: pen.annotationType,
@@ -67,7 +97,15 @@ const improvedPen = (pen: PenHandler, annotations: AnnotationCapability): PenHan
       annotations.updateAnnotation(pageIndex, word.id, { rect, inkList: [...word.inkList, ...stroke.inkList] })
     }
 
-    const handlers = pen.create({ ...context, onCommit: addStroke })
+    let drawn: Parameters<typeof context.onPreview>[0] = null
+    const handlers = pen.create({
+      ...context,
+      onCommit: addStroke,
+      onPreview(preview) {
+        drawn = preview
+        context.onPreview(preview)
+      },
+    })
     return {
       onPointerDown(at, event, mode) {
         press = { at, event, isTap: true }
@@ -97,10 +135,16 @@ const improvedPen = (pen: PenHandler, annotations: AnnotationCapability): PenHan
         press = null
         handlers.onPointerCancel?.(at, event, mode)
       },
-      // The Back button can put the pen away in the middle of a stroke.
+      // The Back button can put the pen away in the middle of a stroke. The package would make its mark a moment later,
+      // when the reader may be gone.
       onHandlerActiveEnd(mode) {
-        if (press && !press.isTap) handlers.onPointerUp?.(press.at, press.event, mode)
+        if (!press) return
+        const { at, event, isTap } = press
         press = null
+        handlers.onPointerUp?.(at, event, mode)
+        const stroke = drawn?.data as PdfInkAnnoObject | undefined
+        if (stroke && !isTap) addStroke({ ...stroke, pageIndex, id: randomId(), created: new Date() })
+        handlers.onPointerCancel?.(at, event, mode)
       },
     }
   },

@@ -19,7 +19,12 @@ export function useToolModes(pdf: OpenPdf, tool: ReaderToolId, style: ToolStyle)
     activatePointerMode(pdf, scrollsByTouch)
 
     if (isStyledTool(tool)) pdf.annotations.setActiveTool(tool)
-    if (tool === 'snapshot') return keepCapturing(pdf)
+    const stopCapturing = tool === 'snapshot' ? keepCapturing(pdf) : undefined
+    return () => {
+      stopCapturing?.()
+      // The reader can be left with the tool in hand.
+      pdf.modes.activate('pointerMode')
+    }
   }, [pdf, tool, canHover])
 
   useEffect(() => {
