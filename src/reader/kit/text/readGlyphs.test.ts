@@ -61,8 +61,16 @@ test.each([
   expect(read(show(line))).toBe(text)
 })
 
-test('a letter that is drawn as its dots and its body stays in its word', () => {
-  const dots = show('B', 34, 60, 4)
-  const letter = `/Span << /ActualText <FEFF0634> >> BDC ${dots} ${show('B', 30)} EMC`
-  expect(read(`${show('A')} ${letter} ${show('A', 40)}`)).toBe('اشا')
+test.each([
+  ['a letter', '0634', 'اشا'],
+  ['a lam-alef', '06440627', 'الاا'],
+])('%s that is drawn as its mark and its body stays in its word', (_, name, text) => {
+  const mark = show('B', 34, 60, 4)
+  const letter = `/Span << /ActualText <FEFF${name}> >> BDC ${mark} ${show('B', 30)} EMC`
+  expect(read(`${show('A')} ${letter} ${show('A', 40)}`)).toBe(text)
+})
+
+test('a drawn letter stays before the next one, also if its mark reaches above that', () => {
+  const letter = `/Span << /ActualText <FEFF06A9> >> BDC ${show('B', 28, 60, 4)} ${show('B', 31)} EMC`
+  expect(read(`${letter} ${show('A', 30)}`)).toBe('کا')
 })

@@ -1,5 +1,5 @@
 import type { WrappedPdfiumModule } from '@embedpdf/pdfium'
-import { type Glyph, scriptOf, unnamedLetter } from './glyph'
+import { type Glyph, middleOf, scriptOf, unnamedLetter } from './glyph'
 
 // What PDFium reports here differs from build to build. After an upgrade, search real books of several makers again.
 
@@ -131,6 +131,7 @@ function joinDrawings(pdfium: WrappedPdfiumModule, page: number, glyphs: PageGly
   const pageTop = float(1)
 
   const repeated = new Set<PageGlyph>()
+  const lamAlefs: PageGlyph[][] = []
   const objectCount = pdfium.FPDFPage_CountObjects(page)
   let letter: PageGlyph[] = []
   let spanOfLetter = 0
@@ -139,7 +140,10 @@ function joinDrawings(pdfium: WrappedPdfiumModule, page: number, glyphs: PageGly
     const span = spanOf(pdfium, object)
     const reported = drawings.get(object) ?? []
     if (span !== spanOfLetter || letter.length === 0) {
-      letter = reported.filter(({ text }) => /\p{L}/u.test(text)).length === 1 ? reported : []
+      const letters = reported.map(({ text }) => text.replace(/\P{L}/gu, '')).join('')
+      // A lam-alef is drawn as one letter, and reported as an alef and a lam.
+      letter = /^(\p{L}|[اآأإ]ل)$/u.test(letters) ? reported : []
+      if (letter.length > 0 && letters.length === 2) lamAlefs.push(letter)
       spanOfLetter = span
       // A letter and its vowel mark are reported with half of the box each.
       widen(letter, Math.min(...letter.map(({ left }) => left)), Math.max(...letter.map(({ right }) => right)))
@@ -150,12 +154,17 @@ function joinDrawings(pdfium: WrappedPdfiumModule, page: number, glyphs: PageGly
     const left = float(0) - pageLeft
     const right = float(2) - pageLeft
     pdfium.FPDFPageObj_GetMatrix(object, answer)
-    const y = pageTop - float(5)
+    const origin = { x: float(4) - pageLeft, y: pageTop - float(5) }
     // The widest shape is the letter's body, which stands on the baseline.
-    for (const glyph of letter) if (right - left > glyph.right - glyph.left) glyph.y = y
+    for (const glyph of letter) if (right - left > glyph.right - glyph.left) Object.assign(glyph, origin)
     widen(letter, left, right)
   }
   pdfium.pdfium.wasmExports.free(answer)
+  for (const lamAlef of lamAlefs) {
+    const middle = middleOf(lamAlef[0]!)
+    // The lam is on the right. A vowel mark belongs to the alef.
+    for (const glyph of lamAlef) glyph[glyph.text === 'ل' ? 'left' : 'right'] = middle
+  }
   return glyphs.filter(glyph => !repeated.has(glyph))
 }
 
@@ -163,7 +172,6 @@ function widen(letter: PageGlyph[], left: number, right: number) {
   for (const glyph of letter) {
     glyph.left = Math.min(glyph.left, left)
     glyph.right = Math.max(glyph.right, right)
-    glyph.x = Math.min(glyph.x, left)
   }
 }
 
