@@ -113,12 +113,9 @@ export async function applyGroupReply(cache: QueryClient, reply: GroupReply | nu
   // Answers that are still under way may be older than this one.
   await Promise.all([changed, myGroupsQueryKey].map(queryKey => queryKey && cache.cancelQueries({ queryKey })))
   if (changed) cache.setQueryData(changed, reply)
-  // The other groups are as old as before.
-  const updatedAt = cache.getQueryState(myGroupsQueryKey)?.dataUpdatedAt
   cache.setQueryData<GroupList>(
     myGroupsQueryKey,
     list => list && { ...list, items: changeList(list.items, reply, goneId) },
-    { updatedAt },
   )
   if (goneId) cache.removeQueries({ queryKey: groupQueryKey(goneId) })
   void cache.invalidateQueries({ queryKey: myGroupsQueryKey })

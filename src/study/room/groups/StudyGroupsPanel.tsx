@@ -9,7 +9,7 @@ import { GroupInviteSheet } from './GroupInviteSheet'
 import { type GroupAddMode, GroupTabs } from './GroupTabs'
 import { GroupView } from './GroupView'
 import { GroupSettingsSheet } from './settings/GroupSettingsSheet'
-import { useLostGroups } from './useLostGroups'
+import { rememberGroup, useLostGroups } from './useLostGroups'
 
 interface StudyGroupsPanelProps {
   crowd: CrowdTabState
@@ -26,11 +26,7 @@ export function StudyGroupsPanel({ crowd, visible, now }: StudyGroupsPanelProps)
   const [adding, setAdding] = useState<GroupAddMode | null>(null)
   const [managed, setManaged] = useState<GroupReply | null>(null)
   const [isManaging, setManaging] = useState(false)
-  const {
-    data: list,
-    dataUpdatedAt,
-    isPending,
-  } = useQuery({
+  const { data: list, isPending } = useQuery({
     ...failsAtOnce,
     queryKey: myGroupsQueryKey,
     queryFn: fetchMyGroups,
@@ -38,15 +34,21 @@ export function StudyGroupsPanel({ crowd, visible, now }: StudyGroupsPanelProps)
     staleTime: 30_000,
     refetchInterval: visible && 60_000,
   })
-  useLostGroups(list?.items, dataUpdatedAt)
+  useLostGroups(list?.items)
   const groups = list?.items ?? []
   const isListed = groups.some(({ id }) => id === crowd.groupId)
   const groupId = !list || isListed ? crowd.groupId : (groups[0]?.id ?? null)
   const emojis = list?.emojis.length ? list.emojis : defaultGroupEmojis
 
+  function apply(reply: GroupReply) {
+    rememberGroup(reply.group)
+    void applyGroupReply(cache, reply)
+  }
+
   function open(reply: GroupReply | null, id: string) {
     setAdding(null)
-    void applyGroupReply(cache, reply)
+    if (reply) apply(reply)
+    else void applyGroupReply(cache, null)
     choose('group', id)
   }
 
@@ -99,7 +101,7 @@ export function StudyGroupsPanel({ crowd, visible, now }: StudyGroupsPanelProps)
         onClose={() => setManaging(false)}
         onChanged={reply => {
           setManaged(reply)
-          void applyGroupReply(cache, reply)
+          apply(reply)
         }}
         onGone={forget}
       />

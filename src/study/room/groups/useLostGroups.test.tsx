@@ -1,43 +1,63 @@
-import { renderHook } from '@testing-library/react'
+import { renderHook, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { fakeServer } from '@/core/testPage'
 import { showToast } from '@/ui/toast/toast'
-import { groupListSchema } from '../data/groups'
-import { forgetGroup, useLostGroups } from './useLostGroups'
+import { groupListSchema, groupReplySchema } from '../data/groups'
+import { forgetGroup, rememberGroup, useLostGroups } from './useLostGroups'
 
+const server_time = '2026-01-01T10:00:00Z'
+const goal = { hours: 10, week_start: '', ends_at: server_time }
+const groupOf = (id: string) => ({ id, name: id, emoji: '', invite_code: '', link: '', goal, streak: {} })
 const groupsOf = (...ids: string[]) =>
-  groupListSchema.parse({
-    items: ids.map(id => ({ id, name: id, emoji: '', invite_code: '', link: '', goal: goalless, streak: {} })),
-  }).items
-const goalless = { hours: 10, week_start: '', ends_at: '' }
+  groupListSchema.parse({ items: ids.map(id => ({ ...groupOf(id), is_owner: id === 'own' })) }).items
 const toast = vi.spyOn(showToast, 'info').mockReturnValue('')
 const told = () => toast.mock.calls.map(([text]) => text)
 
+/** The groups that the student is in, as the server has it now. */
+let joined: string[]
+let answers: number
 beforeEach(() => {
   localStorage.clear()
   toast.mockClear()
+  answers = 0
+  fakeServer(({ path }) => {
+    answers++
+    const id = path.split('/').at(-1)!
+    return joined.includes(id)
+      ? { body: groupReplySchema.parse({ group: groupOf(id), board: { server_time, items: [] } }) }
+      : { status: 404 }
+  })
 })
 
-test('a group that was lost while the room was closed is told once, and one that was left is not', () => {
-  const room = renderHook(({ groups }) => useLostGroups(groups, 1), {
-    initialProps: { groups: groupsOf('a', 'b', 'c') },
-  })
-  room.unmount()
-  forgetGroup('b')
-  const next = renderHook(({ groups }) => useLostGroups(groups, 2), {
-    initialProps: { groups: undefined as ReturnType<typeof groupsOf> | undefined },
-  })
-  expect(told()).toEqual([])
-  next.rerender({ groups: groupsOf('c') })
-  next.rerender({ groups: groupsOf('c') })
-  expect(told()).toEqual(['دیگه تو گروه «a» نیستی.'])
+const openRoom = (...ids: string[]) =>
+  renderHook(({ groups }) => useLostGroups(groups), { initialProps: { groups: groupsOf(...ids) } })
+
+test('a group that was lost while the room was closed is told once, and none that the student has ended', async () => {
+  openRoom('lost', 'left', 'own').unmount()
+  forgetGroup('left')
+  joined = []
+  // Two windows hear of it.
+  openRoom()
+  const room = openRoom()
+  await waitFor(() => expect(answers).toBe(2))
+  await waitFor(() => expect(told()).toEqual(['دیگه تو گروه «lost» نیستی.']))
+  // One of them still had the old list.
+  room.rerender({ groups: groupsOf('lost', 'left') })
+  room.rerender({ groups: groupsOf() })
+  await new Promise(resolve => setTimeout(resolve))
+  expect([answers, told().length]).toEqual([2, 1])
 })
 
-test('a group that was joined in another window is not lost', () => {
-  const room = renderHook(({ groups, at }) => useLostGroups(groups, at), {
-    initialProps: { groups: groupsOf('a', 'b'), at: 2 },
-  })
-  room.rerender({ groups: groupsOf('a'), at: 1 })
+test('a group that another window has just joined is missing from an old list, but not lost', async () => {
+  const [group] = groupsOf('new')
+  forgetGroup('new')
+  rememberGroup(group!)
+  joined = ['new']
+  const room = openRoom()
+  await waitFor(() => expect(answers).toBe(1))
+  await new Promise(resolve => setTimeout(resolve, 20))
   expect(told()).toEqual([])
-  room.rerender({ groups: groupsOf('a'), at: 3 })
-  expect(told()).toEqual(['دیگه تو گروه «b» نیستی.'])
+  joined = []
+  room.rerender({ groups: groupsOf() })
+  await waitFor(() => expect(told()).toEqual(['دیگه تو گروه «new» نیستی.']))
 })

@@ -50,12 +50,17 @@ const PeopleGrid = ({ items, serverTime, now, onOpen, onClose }: Omit<PeopleHere
         <div className="flex items-center gap-1 p-2">
           <div className="min-w-0 flex-1">
             <p className="truncate font-bold text-[13px] text-ink">{person.first_name}</p>
-            {/* On a small phone the time goes to a line of its own. */}
-            <p className="flex flex-wrap items-center gap-x-1 whitespace-nowrap text-[11px] text-mut">
-              <StateDot person={person} />
-              {presenceStateLabel(person)}
-              <span>
-                • <MinutesLabel seconds={todaySecondsNow(person, serverTime, now)} />
+            {/* The time goes to a second line where it doesn't fit, and always on a small phone. Its dot is cut off there. */}
+            <p className="overflow-x-clip whitespace-nowrap text-[11px] text-mut">
+              <span className="-ms-2.5 flex flex-wrap">
+                <span className="flex items-center gap-1 ps-2.5">
+                  <StateDot person={person} />
+                  {presenceStateLabel(person)}
+                </span>
+                <span className="@max-[375px]/app:basis-full">
+                  <span className="inline-block w-2.5 text-center">•</span>
+                  <MinutesLabel seconds={todaySecondsNow(person, serverTime, now)} />
+                </span>
               </span>
             </p>
           </div>

@@ -80,12 +80,13 @@ export function GroupSettingsBody(props: GroupSettingsBodyProps) {
       recover(error, found => found.group.goal.hours === hours, 'هدف ذخیره نشد؛ دوباره امتحان کن.'),
     )
 
-  const leave = (isForAll: boolean) =>
-    run(isForAll ? deleteGroup(id) : leaveGroup(id), () => {
-      forgetGroup(id)
+  const leave = (isForAll: boolean) => {
+    forgetGroup(id)
+    return run(isForAll ? deleteGroup(id) : leaveGroup(id), () => {
       showToast.success(isForAll ? 'گروه پاک شد.' : 'از گروه اومدی بیرون.')
       onGone(id)
     })
+  }
 
   return (
     <>
