@@ -110,6 +110,17 @@ test('a stop is no failure, and a load that was still waiting gives up', async (
   expect(revoke).toHaveBeenCalledWith('blob:b')
 })
 
+test('a pause also counts while the next track is looked up on the device', async () => {
+  const player = openPlayer()
+  await player.setQueue(queue, 0, true)
+  const next = player.next()
+  await player.pause()
+  await next
+  expect(state).toMatchObject({ trackId: 'b', playing: false, buffering: false })
+  await player.play()
+  expect([state.playing, FakeAudio.last.loaded]).toEqual([true, ['link:a', 'link:b']])
+})
+
 test('a track of which nothing has come is asked for anew when the student pauses and plays', async () => {
   const player = openPlayer()
   await player.setQueue(queue, 0, true)

@@ -64,6 +64,8 @@ export function createWebPlayer(): FocusPlayer {
   let localUrl: string | null = null
   /** Counts loads and stops, so that a load that was overtaken while it waited can tell. */
   let generation = 0
+  /** False after a pause, which may come while a track is looked up on the device. */
+  let isWanted = false
   let waiting: ReturnType<typeof setTimeout> | undefined
 
   const currentIndex = () => order[cursor] ?? -1
@@ -270,6 +272,7 @@ export function createWebPlayer(): FocusPlayer {
     const track = queue[currentIndex()]
     if (!track) return
     const own = ++generation
+    isWanted = play
     dropAhead()
     endOverlap()
     const saved = (await resolveLocalTrack?.(track.id).catch(() => null)) ?? null
@@ -283,7 +286,7 @@ export function createWebPlayer(): FocusPlayer {
     error = null
     element.src = saved ?? track.url
     showInSystem(track)
-    if (play) {
+    if (isWanted) {
       buffering = true
       awaitData(element)
       publish()
@@ -331,6 +334,7 @@ export function createWebPlayer(): FocusPlayer {
       await load(play)
     },
     async play() {
+      isWanted = true
       // An element whose source has failed refuses to play for good, and one that has received nothing may be waiting for
       // a dead connection. So the track is loaded again.
       if (!audio?.hasAttribute('src') || error || audio.readyState === audio.HAVE_NOTHING) return load(true)
@@ -341,6 +345,7 @@ export function createWebPlayer(): FocusPlayer {
       publish()
     },
     async pause() {
+      isWanted = false
       // While it is paused nothing tells that the data has come.
       buffering = false
       endOverlap()
