@@ -7,7 +7,11 @@ export interface DownloadOptions {
   onProgress?: (received: number, total: number | null) => void
 }
 
+/** Downloads that wait for one another's connections. What comes for one shows that the line still works for all. */
+export type DownloadGroup = Set<() => void>
+
 interface ChunkOptions extends DownloadOptions {
+  group?: DownloadGroup
   /** Is given each chunk before its progress is reported, for a caller that keeps what came before a cut. */
   onChunk?: (chunk: Uint8Array<ArrayBuffer>) => void
 }
@@ -18,7 +22,7 @@ interface ChunkOptions extends DownloadOptions {
  */
 export async function downloadFile(
   request: (signal: AbortSignal) => Promise<Response>,
-  { signal: caller, onProgress, onChunk }: ChunkOptions,
+  { signal: caller, onProgress, onChunk, group = new Set() }: ChunkOptions,
 ): Promise<{ headers: Headers; chunks: BlobPart[] }> {
   caller?.throwIfAborted()
   const source = new AbortController()
@@ -33,12 +37,13 @@ export async function downloadFile(
 
   try {
     restartGuard()
+    group.add(restartGuard)
     const response = await request(signal)
     const { ok, status, headers } = response
     if (!ok) throw Object.assign(new Error(`The server answered with ${status}`), { status })
     const total = Number(headers.get('Content-Length')) || null
     const take = (chunk: Uint8Array<ArrayBuffer>) => {
-      restartGuard()
+      for (const restart of group) restart()
       onChunk?.(chunk)
     }
     const chunks = await readChunks(response, signal, take, received => onProgress?.(received, total))
@@ -47,6 +52,7 @@ export async function downloadFile(
     // The network's own words for an ended call differ from browser to browser.
     throw signal.aborted ? signal.reason : error
   } finally {
+    group.delete(restartGuard)
     clearTimeout(silence)
     caller?.removeEventListener('abort', follow)
   }

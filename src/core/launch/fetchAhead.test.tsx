@@ -95,3 +95,14 @@ test('a file of which nothing comes is given up, so that it can be asked for aga
   await fetchedNow(60_000)
   expect(gaveUp).toHaveBeenCalledWith(expect.any(ChunkLoadError))
 })
+
+test('a file that waits for a connection while others come is not given up', async () => {
+  const opened = vi.fn()
+  fetchAhead(['first', 'second'], async () => 'page').then(opened, () => {})
+  await fetchedNow(20_000)
+  answer('/first')
+  await fetchedNow(20_000)
+  answer('/second')
+  await fetchedNow()
+  expect(opened).toHaveBeenCalledWith('page')
+})

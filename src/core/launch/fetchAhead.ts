@@ -1,5 +1,5 @@
 import { isNativePlatform } from '../android/platform'
-import { downloadFile } from '../api/downloadFile'
+import { type DownloadGroup, downloadFile } from '../api/downloadFile'
 import { awaitedParts, isForegroundBusy, whenForegroundRests } from '../api/foreground'
 import { ChunkLoadError } from './chunkLoadError'
 import { getPatience, type Patience, passPatienceOn } from './importForLater'
@@ -11,6 +11,9 @@ interface FileFetch {
 
 /** Parts that load at the same time share files, and each call of `fetch` costs a weak phone milliseconds. */
 const underWay = new Map<string, FileFetch>()
+
+/** A screen may need more files than the browser has connections, and on a slow line the last ones wait for minutes. */
+const downloads: DownloadGroup = new Set()
 
 /**
  * How many files for later are fetched at once. Most are so small that a slow network takes longer to answer than to send
@@ -93,7 +96,7 @@ function whenOthersRest({ isUrgent }: Patience) {
 async function fetchFile(file: string) {
   try {
     // On a line that has gone dead, a plain `fetch` would wait for minutes, also after the network is back.
-    await downloadFile(signal => fetch(`/${file}`, { signal }), {})
+    await downloadFile(signal => fetch(`/${file}`, { signal }), { group: downloads })
   } catch (error) {
     // Waiting doesn't bring back a file that is gone, so the import is left to fail.
     if ((error as { status?: number }).status === 404) return
