@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { useFeatureFlag } from '@/core/flags/useFeatureFlag'
-import { EachByItself } from '@/core/launch/EachByItself'
 import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
 import { lateComponent } from '@/core/launch/lateComponent'
 import { useAfarinBalance } from '@/economy/afarinBalance'
@@ -13,10 +12,10 @@ import { useStreakWeek } from '@/study/room/streak/useStreakWeek'
 import { coachAttr } from '@/ui/activity/coachTarget'
 import { Skeleton } from '@/ui/indicators/Skeleton'
 import { PageBody } from '@/ui/surfaces/PageBody'
-import { ScreenFailure } from '@/ui/surfaces/ScreenFailure'
 import { AskCardSkeleton } from './ask/AskCardSkeleton'
 import { HomeLineGreeting } from './greeting/HomeLineGreeting'
 import { useHomeLineInput } from './greeting/useHomeLineInput'
+import { HomeCards } from './HomeCards'
 import css from './home.module.css'
 import type { HomeScreenProps } from './homeProps'
 import { PlanSection } from './plan/PlanSection'
@@ -61,8 +60,6 @@ const WalletSheets = lateComponent(() => import('@/economy/sheets/WalletSheets')
   when: 'start',
 })
 
-const failedCard = (retry: () => void) => <ScreenFailure trouble="broken" onRetry={retry} />
-
 /** The home tab shows today's goal and where the student can continue. */
 export function HomeScreen(props: HomeScreenProps) {
   const { books, booksLoading, todayFocusSeconds, onAskDraft, onOpenFocus, onOpenRoom } = props
@@ -95,7 +92,7 @@ export function HomeScreen(props: HomeScreenProps) {
       </HomeLineGreeting>
       <div className={css.flow}>
         <div className={css.column}>
-          <EachByItself place="home_card" fallback={failedCard}>
+          <HomeCards>
             <OccasionHomeCard onOpen={props.onOpenOccasion} />
             {!isFresh && <AskZerivuCard onOpen={onAskDraft} />}
             {hasToday && (
@@ -106,17 +103,17 @@ export function HomeScreen(props: HomeScreenProps) {
             {!isFresh && <PlanSection {...props} />}
             {!isFresh && <HomeRoomSection onOpenRoom={onOpenRoom} />}
             {!isFresh && isTimerOn && <HomeWeekCard week={week} streakChip={!hasToday} onOpenFocus={onOpenFocus} />}
-          </EachByItself>
+          </HomeCards>
         </div>
         <div className={css.column}>
-          <EachByItself place="home_card" fallback={failedCard}>
+          <HomeCards>
             <div {...coachAttr('home.main')}>
               <HomeMainCard own={own} {...reading} />
             </div>
             <HomeLearningPath {...props} own={own} everFocused={week.everFocused} />
             <HomeRails own={own} books={books} {...reading} onOpenHandout={props.onOpenHandout} />
             {!isFresh && <KnowMeCards place="home" />}
-          </EachByItself>
+          </HomeCards>
         </div>
       </div>
       <ErrorBoundary place="home_wallet">
