@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { readStored, writeStored } from '@/core/storage/localStore'
 import type { TimerState } from '../records/timer'
-import { timerElapsedSeconds } from './timerEngine'
+import { iso, timerElapsedSeconds } from './timerEngine'
 
 // If the device's clock is set back during a round, the stored instants give too few minutes. What this window saw last
 // tells that it has happened, and how many minutes there were.
@@ -25,3 +25,11 @@ export function noteLook(timer: TimerState, now: number) {
  */
 export const secondsBeforeSetBack = ({ updatedAt }: TimerState, now: number) =>
   updatedAt === lastLook.updatedAt && now < lastLook.at - 1000 ? lastLook.elapsedSeconds : null
+
+/** Restarts the running segment from the elapsed time of the last look, so that a clock set back costs no minutes. */
+export function withKeptCount(timer: TimerState, now: number): TimerState {
+  const elapsedSeconds = secondsBeforeSetBack(timer, now)
+  if (elapsedSeconds === null) return timer
+  const endsAt = iso(now + 1000 * (timer.durationSeconds - elapsedSeconds))
+  return { ...timer, elapsedSeconds, segmentStartedAt: iso(now), endsAt }
+}

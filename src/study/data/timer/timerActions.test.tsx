@@ -133,6 +133,15 @@ test('a round keeps its minutes when the clock of the device is set back', async
   expect(types(await focusEvents(here))).toEqual(['focus.start', 'focus.complete'])
 })
 
+test('a pause right after the clock was set back keeps the minutes', async () => {
+  const page = await openPage()
+  await page.startTimer()
+  await live(10, page)
+  vi.setSystemTime(Date.now() - 3_600_000)
+  await page.pauseTimer()
+  expect(page.read().timer).toMatchObject({ status: 'paused', elapsedSeconds: 600 })
+})
+
 test.each([
   ['left alone', 56],
   ['on a page that was closed over night', 600],

@@ -3,21 +3,18 @@ import { ringEnd, settleTimer } from './finishPhase'
 import { noteLook, secondsBeforeSetBack } from './lastLook'
 import { type HearServer, isEndAwaited, mayActAlone } from './sharedRound'
 import { fireTimerAlert, timerAlertKey, wholeMinutes } from './timerAlerts'
-import { iso, isTimerDue, nextCheckin } from './timerEngine'
+import { isTimerDue, nextCheckin } from './timerEngine'
 import { commitTimer, inTimerTurn } from './timerTurn'
 
 // This module watches the passing of time while the timer runs, and acts when something is due.
 
 const read = useStudyStore.getState
 
-/** Restarts the running segment from the elapsed time of the last look, so that a clock set back costs no minutes. */
+/** Stores the count that the turn has restored after the clock was set back. */
 const keepCount = () =>
   inTimerTurn(async now => {
     const { timer } = read()
-    const elapsedSeconds = secondsBeforeSetBack(timer, now)
-    if (elapsedSeconds === null) return
-    const endsAt = iso(now + 1000 * (timer.durationSeconds - elapsedSeconds))
-    await commitTimer({ ...timer, elapsedSeconds, segmentStartedAt: iso(now), endsAt }, now)
+    if (secondsBeforeSetBack(timer, now) !== null) await commitTimer(timer, now)
   })
 
 let settling = false

@@ -4,6 +4,7 @@ import type { OutboxEvent } from '../records/outboxEvent'
 import type { FocusSession, TimerState } from '../records/timer'
 import { inTurn } from '../store/changeQueue'
 import { commitStudyWrite, takeStoredTimer, useStudyStore } from '../store/studyStore'
+import { withKeptCount } from './lastLook'
 import { setNativeTimerState } from './nativeTimer'
 import { withTimerChange } from './timerEngine'
 
@@ -23,7 +24,10 @@ export const inTimerTurn = <T>(change: Change<T>): Promise<T> =>
       'orvane-study-timer',
       async () => {
         const isKnown = await takeStoredTimer()
-        return change(Date.now(), isKnown)
+        const now = Date.now()
+        // The student may tap right after the clock was set back, before a tick has noticed it.
+        useStudyStore.setState(({ timer }) => ({ timer: withKeptCount(timer, now) }))
+        return change(now, isKnown)
       },
       2000,
     ),
