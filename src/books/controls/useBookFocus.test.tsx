@@ -33,3 +33,18 @@ test('a paused round on another book gives way to this one only after the studen
   expect(result.current.endRound.open).toBe(false)
   expect(onFocus).toHaveBeenCalledTimes(2)
 })
+
+test('taps that wait for the stored timer open the round once, and not after the page was closed', async () => {
+  const [closed, open] = [vi.fn(), vi.fn()]
+  useStudyStore.setState(useStudyStore.getInitialState())
+  const left = renderHook(() => useBookFocus(book, closed))
+  const { result } = renderHook(() => useBookFocus(book, open))
+  const taps = [left.result.current.focus(), result.current.focus(), result.current.focus()]
+  left.unmount()
+  await act(async () => {
+    useStudyStore.setState({ hydrated: true })
+    await Promise.all(taps)
+  })
+  expect(closed).not.toHaveBeenCalled()
+  expect(open).toHaveBeenCalledOnce()
+})
