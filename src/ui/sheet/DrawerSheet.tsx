@@ -131,6 +131,12 @@ export function DrawerSheet({
               data-paused={isActive ? undefined : ''}
               data-coach={coach}
               initialFocus={initialFocus}
+              onClickCapture={event => {
+                // The sheet slides under the finger, and a double tap would choose whatever lies there.
+                if (event.detail < 2 || !isOpeningTap(event)) return
+                event.preventDefault()
+                event.stopPropagation()
+              }}
               dir="rtl"
               className={mergeClassNames(css.popup, !fullScreen && css.framed, stack && css.stacked)}
               style={

@@ -1,4 +1,4 @@
-import { act, render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen } from '@testing-library/react'
 import { useState } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { closeTopDrawer } from '@/core/history/drawerHistory'
@@ -94,6 +94,18 @@ test('a double tap opens a sheet whose code is late, and a later press beside it
   expect(close).not.toHaveBeenCalled()
   await pass(400)
   pressBeside()
+  expect(close).toHaveBeenCalledOnce()
+})
+
+test('a double tap chooses nothing in the sheet that slides under the finger', async () => {
+  const children = <button type="button" onClick={close} aria-label="b" />
+  render(<Frame sheets={[{ title: 'a', open: true, onOpenChange: vi.fn(), children }]} />)
+  await pass(100)
+  const tap = () => fireEvent.click(screen.getByRole('button', { name: 'b', hidden: true }), { detail: 2 })
+  tap()
+  expect(close).not.toHaveBeenCalled()
+  await pass(400)
+  tap()
   expect(close).toHaveBeenCalledOnce()
 })
 

@@ -70,7 +70,10 @@ test('a double tap on the first track presses no button of the panel, which grow
   render(panelWith(null)).rerender(panelWith(track))
   const pressNextAt = (timeStamp: number) => {
     const button = screen.getByRole('button', { name: 'آهنگ بعدی' })
-    fireEvent(button, Object.defineProperty(createEvent.click(button), 'timeStamp', { value: timeStamp }))
+    fireEvent(
+      button,
+      Object.defineProperty(createEvent.click(button, { detail: 2 }), 'timeStamp', { value: timeStamp }),
+    )
   }
   pressNextAt(5100)
   expect(next).not.toHaveBeenCalled()
