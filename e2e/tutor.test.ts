@@ -435,6 +435,39 @@ test('above Android’s keyboard the last words of an answer stay in sight, on a
   await expect.poll(isInSight, patience).toBe(true)
 })
 
+test('above Android’s keyboard a reopened conversation shows its last words, and is back in its place afterwards', async () => {
+  const { page } = await world.openPhone(mobile, { viewport: { width: 360, height: 640 } })
+  page.setDefaultTimeout(patience.timeout)
+  await page.goto('/#/ai')
+  await ask(page, 'میتوز چیه؟')
+  await answers(page, 1)
+  await ask(page, 'میوز چیه؟')
+  await answers(page, 2)
+  await page.reload()
+  await waitForApp(page)
+  await answers(page, 2)
+
+  const words = logOf(page).locator('p').last()
+  const placeOf = async (part: Locator) => (await part.boundingBox())!
+  const moveKeyboard = (from: number, to: number) =>
+    page.evaluate(
+      async ([from, to]) => {
+        const duration = 200
+        window.__setKeyboardAnimation!({ from, to, duration, progress: [0, 0.6, 1], startedAt: Date.now() })
+        await new Promise(resolve => setTimeout(resolve, duration))
+        window.__setKeyboardInset!(to, true)
+      },
+      [from, to] as const,
+    )
+  const { y } = await placeOf(words)
+  await field(page).focus()
+  await moveKeyboard(0, 280)
+  const { y: top, height } = await placeOf(words)
+  expect(top + height).toBeLessThan((await placeOf(field(page))).y)
+  await moveKeyboard(280, 0)
+  await expect.poll(async () => Math.round((await placeOf(words)).y - y), patience).toBe(0)
+})
+
 test('on Android the composer rises with the keyboard, and the end of the conversation with it', async () => {
   const { page } = await world.openPhone(mobile)
   page.setDefaultTimeout(patience.timeout)

@@ -59,8 +59,8 @@ export function createLogScroller({ view, content, spacer }: LogElements) {
     const element = find(target)
     // While the target is gone for a moment, its room stays, because the view would jump without it.
     if (target !== null && !element) return
-    const keyboard = Number(content.dataset.keyboardRoom) || 0
-    const needed = element ? `max(100%, ${Math.ceil(topOf(element) + view.clientHeight + keyboard)}px)` : ''
+    const height = element && Math.ceil(topOf(element) + view.clientHeight)
+    const needed = element ? `max(100%, ${height}px + var(--keyboard-room, 0px))` : ''
     if (needed === minHeight) return
     minHeight = needed
     content.style.minHeight = needed
@@ -99,7 +99,6 @@ export function createLogScroller({ view, content, spacer }: LogElements) {
     // The open keyboard has its own place for the end.
     if (sticking && !content.dataset.keyboardRoom) jumpToEnd()
   })
-  const keyboard = new MutationObserver(applyRoom)
 
   function watchSizes() {
     for (const element of [view, content, ...content.children]) sizes.observe(element)
@@ -135,7 +134,6 @@ export function createLogScroller({ view, content, spacer }: LogElements) {
   for (const touch of touches) view.addEventListener(touch, letGo, { passive: true })
   view.style.setProperty('scroll-behavior', 'auto', 'important')
   watchSizes()
-  keyboard.observe(content, { attributeFilter: ['data-keyboard-room'] })
   jumpToEnd()
 
   return {
@@ -146,7 +144,6 @@ export function createLogScroller({ view, content, spacer }: LogElements) {
     release() {
       stopGlide()
       sizes.disconnect()
-      keyboard.disconnect()
       for (const touch of touches) view.removeEventListener(touch, letGo)
     },
   }

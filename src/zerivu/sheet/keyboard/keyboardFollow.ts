@@ -1,4 +1,5 @@
 import type { KeyboardAnimation, KeyboardSurface } from '@/ui/sheet/keyboardInset'
+import { measureDock } from '../layoutHeights'
 import { markLowSheet } from '../lowSheet'
 import { liftTransform, scrollAtOnce, setKeyboardRoom, topOf } from './keyboardRoom'
 
@@ -14,12 +15,14 @@ interface KeyboardParts {
 const gap = 10
 /** How much later the page shows a frame than the shell. */
 const frameLagMs = 6
+/** The space between the parts of the conversation, in px. */
+const contentGap = 16
 
 /**
  * Moves the composer with Android's keyboard, and the end of the conversation with it. While the keyboard moves, both
  * are only translated. Once it rests, the conversation is given real room and scrolled by as much, so nothing jumps.
  */
-export function createKeyboardFollow(findParts: () => KeyboardParts | null): KeyboardSurface & { end: () => void } {
+export function createKeyboardFollow(findParts: () => KeyboardParts | null) {
   /** The dock's own space at the bottom, which the keyboard covers first. */
   let padding = 0
   /** The free space between the end of the conversation and the composer at rest. Below 0, the composer covers the end. */
@@ -28,6 +31,9 @@ export function createKeyboardFollow(findParts: () => KeyboardParts | null): Key
   let settledShift = 0
   /** How far the conversation couldn't be scrolled, and is translated instead. */
   let missing = 0
+  /** The keyboard's last height. A movement that the shell doesn't announce is expected to end there. */
+  let usualInset = 280
+  let dockHeight = 0
   let animations: Animation[] = []
 
   const liftFor = (inset: number) => Math.max(0, inset - padding + gap)
@@ -59,22 +65,34 @@ export function createKeyboardFollow(findParts: () => KeyboardParts | null): Key
     const before = spaceBetween(content, dock)
     markLowSheet(dock, inset)
     free += spaceBetween(content, dock) - before
+    measureDock(dock)
   }
 
-  return {
+  const surface: KeyboardSurface = {
     root: () => findParts()?.dock,
 
     start: () =>
-      withParts(({ dock, log, content }) => {
+      withParts(parts => {
+        const { dock, log, content } = parts
         for (const animation of animations) animation.commitStyles()
         stopAnimations()
         padding = Number.parseFloat(getComputedStyle(dock).paddingBottom) || 0
-        if (!content.dataset.keyboardRoom) free = spaceBetween(content, dock)
-        const before = topOf(content)
+        const room = Number(content.dataset.keyboardRoom) || 0
+        const before = topOfWords(content)
+        if (room) measureClosed(dock)
+        else {
+          free = spaceBetween(content, dock)
+          fitDock(parts, usualInset)
+        }
         setKeyboardRoom(content, 0)
         log.style.transform = 'none'
-        scrollAtOnce(log, topOf(content) - before - settledShift)
-        missing = Math.max(0, topOf(content) - before)
+        scrollAtOnce(log, topOfWords(content) - before - settledShift)
+        missing = Math.max(0, topOfWords(content) - before)
+        // The student has scrolled further than the conversation reaches without the keyboard, so it comes down by more.
+        if (room && missing > settledShift) {
+          settledShift = missing
+          free = room - missing
+        }
         log.style.willChange = 'transform'
         log.style.transform = liftTransform(missing)
       }),
@@ -106,26 +124,51 @@ export function createKeyboardFollow(findParts: () => KeyboardParts | null): Key
       withParts(parts => {
         const { log, content } = parts
         const lift = liftFor(inset)
+        if (inset > 0) usualInset = inset
         stopAnimations()
         fitDock(parts, inset)
         move(parts, inset)
-        const before = topOf(content)
+        const before = topOfWords(content)
         setKeyboardRoom(content, lift)
         log.style.transform = 'none'
-        scrollAtOnce(log, topOf(content) - before)
+        scrollAtOnce(log, topOfWords(content) - before)
         settledShift = pushFor(lift)
-        missing = Math.max(0, topOf(content) - before)
+        missing = Math.max(0, topOfWords(content) - before)
         log.style.transform = liftTransform(missing)
         if (missing < 0.5) log.style.willChange = ''
       }),
+  }
 
+  return {
+    surface,
+    /** Called when the composer's height has changed. A draft that grows above the keyboard pushes the conversation up. */
+    resize: () =>
+      withParts(({ dock, log, content }) => {
+        const grown = dock.offsetHeight - dockHeight
+        dockHeight = dock.offsetHeight
+        if (!content.dataset.keyboardRoom || !dock.contains(document.activeElement)) return
+        scrollAtOnce(log, Math.max(0, Math.min(grown, -spaceBetween(content, dock))))
+      }),
     end: stopAnimations,
   }
 }
 
+/** Gives the conversation the end that it has without the keyboard, while the composer is still the small one. */
+function measureClosed(dock: HTMLElement) {
+  const isLow = dock.hasAttribute('data-low')
+  markLowSheet(dock, 0)
+  measureDock(dock)
+  dock.toggleAttribute('data-low', isLow)
+}
+
+/** The welcome of an empty conversation is centred, so it moves within the content when that gets room at its end. */
+const topOfWords = (content: HTMLElement) => topOf(content.firstElementChild ?? content)
+
 /** In a low sheet, the words of an answer need the room more than the buttons under them. */
 function spaceBetween(content: HTMLElement, dock: HTMLElement) {
   const buttons = content.querySelector('[data-message-row]:last-child [data-answer-actions]:last-child')
-  const end = (dock.hasAttribute('data-low') && buttons) || content.lastElementChild
-  return end ? topOf(dock) - topOf(end) : 0
+  if (buttons && dock.hasAttribute('data-low')) return topOf(dock) - topOf(buttons)
+  // The last element only takes the room that is left.
+  const end = content.lastElementChild?.previousElementSibling
+  return end ? topOf(dock) - end.getBoundingClientRect().bottom - contentGap : 0
 }

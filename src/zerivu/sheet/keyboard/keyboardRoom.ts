@@ -1,13 +1,15 @@
 /**
- * Gives the conversation room at its end for what the risen composer covers. The conversation reads the attribute too,
- * for the room under a new question.
+ * Gives the conversation room at its end for what the risen composer covers. The room under a new question grows with
+ * the style property, at once, so that the conversation can be scrolled right after this call.
  */
 export function setKeyboardRoom(content: HTMLElement, height: number) {
   if (height > 0) {
     content.dataset.keyboardRoom = String(height)
+    content.style.setProperty('--keyboard-room', `${height}px`)
     content.style.paddingBottom = `calc(var(--zerivu-bottom, 150px) + 16px + ${height}px)`
   } else {
     delete content.dataset.keyboardRoom
+    content.style.removeProperty('--keyboard-room')
     content.style.paddingBottom = ''
   }
 }

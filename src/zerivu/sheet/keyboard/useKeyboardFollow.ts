@@ -10,8 +10,11 @@ export function useKeyboardFollow(dock: RefObject<HTMLElement | null>) {
       const content = log?.firstElementChild
       return dock.current && log && content instanceof HTMLElement ? { dock: dock.current, log, content } : null
     })
-    const release = registerKeyboardSurface(follow)
+    const release = registerKeyboardSurface(follow.surface)
+    const sizes = new ResizeObserver(follow.resize)
+    if (dock.current) sizes.observe(dock.current)
     return () => {
+      sizes.disconnect()
       follow.end()
       release()
     }
