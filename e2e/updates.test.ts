@@ -183,8 +183,9 @@ test('a bundle of which only a card fails is kept, and the rest of home is there
   await page.reload()
   await expect.poll(async () => (await state()).pending, { timeout: 15_000 }).toBeNull()
   expect(await state()).toMatchObject({ failed: [] })
-  await page.getByRole('alert').getByRole('heading', { name: 'این بخش درست باز نشد' }).waitFor()
-  await page.getByRole('heading', { name: /^سلام/ }).waitFor()
+  // A sheet may lie over home by now, so neither is looked for by its role.
+  await page.getByText('این بخش درست باز نشد').waitFor()
+  await page.getByText(/^سلام/).waitFor()
 })
 
 test('a download that is cut leaves the app as it was', async () => {

@@ -133,7 +133,7 @@ export function DrawerSheet({
               initialFocus={initialFocus}
               onClickCapture={event => {
                 // The sheet slides under the finger, and a double tap would choose whatever lies there.
-                if (event.detail < 2 || !isOpeningTap(event)) return
+                if (!isOpeningTap(event)) return
                 event.preventDefault()
                 event.stopPropagation()
               }}

@@ -88,7 +88,7 @@ test('a double tap opens a sheet whose code is late, and a later press beside it
       <SheetVeil isNeeded layer={90} onPress={close} />
     </>,
   )
-  const pressBeside = () => act(() => screen.getByRole('button', { name: 'بستن' }).click())
+  const pressBeside = () => fireEvent.click(screen.getByRole('button', { name: 'بستن' }), { detail: 2 })
   await pass(150)
   pressBeside()
   expect(close).not.toHaveBeenCalled()

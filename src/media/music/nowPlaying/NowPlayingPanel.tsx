@@ -42,7 +42,7 @@ export function NowPlayingPanel({ current, queue, fold }: NowPlayingPanelProps) 
   const isOpeningTap = useOpeningTap(current !== null)
   return (
     <section
-      onClickCapture={event => event.detail > 1 && isOpeningTap(event) && event.stopPropagation()}
+      onClickCapture={event => isOpeningTap(event) && event.stopPropagation()}
       className={mergeClassNames('mx-auto flex w-full max-w-[420px] flex-col gap-4', current ? 'pt-8' : 'pt-2')}
     >
       <div className={mergeClassNames('flex gap-4', current ? 'flex-col' : 'items-center')}>
