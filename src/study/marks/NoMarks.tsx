@@ -1,10 +1,6 @@
 import type { ReactNode } from 'react'
-import { offlineText } from '@/core/api/apiError'
-import { RetryButton } from '@/ui/controls/RetryButton'
-import { useOnline } from '@/ui/env/signals'
-import { Icon } from '@/ui/icons/Icon'
 import { Skeleton } from '@/ui/indicators/Skeleton'
-import { EmptyState } from '@/ui/surfaces/EmptyState'
+import { NotArrived } from '@/ui/surfaces/NotArrived'
 import { useMarksArrival } from './marksArrival'
 import { syncBookMarks } from './marksSync'
 
@@ -18,7 +14,6 @@ interface NoMarksProps {
 /** Stands in place of an empty list of marks. On a new device, marks may still come from the server. */
 export function NoMarks({ bookRef, children }: NoMarksProps) {
   const arrival = useMarksArrival(bookRef)
-  const isOnline = useOnline()
   if (bookRef === null || arrival === 'here') return children
   if (arrival === 'coming') {
     return (
@@ -28,14 +23,5 @@ export function NoMarks({ bookRef, children }: NoMarksProps) {
       </div>
     )
   }
-  return (
-    <div role="status">
-      <EmptyState
-        visual={<Icon name="cloudoff" size={34} className="text-faint" />}
-        title="نشانه‌هات نرسید"
-        body={isOnline ? 'یه مشکلی پیش اومد؛ دوباره امتحان کن.' : offlineText}
-        action={<RetryButton onRetry={() => syncBookMarks(bookRef)} />}
-      />
-    </div>
-  )
+  return <NotArrived title="نشانه‌هات نرسید" onRetry={() => syncBookMarks(bookRef)} />
 }
