@@ -60,10 +60,13 @@ test('the server’s record replaces the local one but for what it has not heard
   expect(merged.pendingCount).toBe(4)
 })
 
+const laterBy = (ms: number) => new Date(Date.parse(serverTime) + ms).toISOString()
+
 test.each([
-  ['overwritten by a device that did not know it is sent again', -60_000, true],
-  ['taken back on another device stays so, although something else has changed with it', 60_000, false],
-])('a tick that was %s', async (_, elsewhereMs, isKept) => {
+  ['overwritten by a device that did not know it is sent again', 0, -60_000, true],
+  ['still on its way to the server while another device changed the task is sent again', 20_000, 10_000, true],
+  ['taken back on another device stays so, although something else has changed with it', 0, 60_000, false],
+])('a tick that was %s', async (_, takenMs, elsewhereMs, isKept) => {
   const page = await openTestWindow()
   await page.hydrating
   const open = await page.saveTask(taskDraft)
@@ -71,15 +74,13 @@ test.each([
   await page.changeTask(open, () => ({ isCompleted: true }))
   const acked_event_ids = (await page.readOutbox()).map(event => event.id)
   const tasks = page.read().tasks
-  expect(await page.applySyncResult(syncResultSchema.parse({ ...empty, tasks, acked_event_ids }))).toMatchObject({
+  const taken = { ...empty, server_time: laterBy(takenMs) }
+  expect(await page.applySyncResult(syncResultSchema.parse({ ...taken, tasks, acked_event_ids }))).toMatchObject({
     tasks: [{ is_completed: true }],
     pendingCount: 0,
   })
-  const elsewhere = {
-    estimated_pomodoros: 2,
-    client_updated_at: new Date(Date.parse(serverTime) + elsewhereMs).toISOString(),
-  }
-  const merged = await page.applyBootstrap(bootstrapSchema.parse({ ...empty, tasks: [{ ...open, ...elsewhere }] }))
+  const elsewhere = { estimated_pomodoros: 2, client_updated_at: laterBy(elsewhereMs) }
+  const merged = await page.applyBootstrap(bootstrapSchema.parse({ ...taken, tasks: [{ ...open, ...elsewhere }] }))
   expect(merged).toMatchObject({
     tasks: [{ estimated_pomodoros: 2, is_completed: isKept }],
     pendingCount: isKept ? 1 : 0,

@@ -151,7 +151,6 @@ async function mergeSnapshot(
   events: Record<'unsent' | 'settled', readonly OutboxEvent[]>,
   reply: StudyBootstrap,
   receivedAt: number,
-  heardBefore: string | undefined,
 ): Promise<OfflineSnapshot> {
   function versionOf(id: string): Version | undefined {
     if (id === settingsId) return settingsVersion(reply.preferences)
@@ -161,7 +160,7 @@ async function mergeSnapshot(
     if (routine && local.routines.some(isSought))
       return { fields: routinePayload(routine), changedAt: routine.client_updated_at }
   }
-  const lost = [...findOverwritten(versionOf), ...rememberSent(events.settled, heardBefore, versionOf)]
+  const lost = [...findOverwritten(versionOf), ...rememberSent(events.settled, reply.server_time, versionOf)]
   const unsent = [...lost, ...events.unsent]
   const { timer, sessions } = await mergeRound(transaction, local, events, reply, receivedAt)
   return {
@@ -227,9 +226,7 @@ async function mergeReply(
       // but its acknowledgements are still applied.
       const isLate = isOvertaken(reply.server_time, meta?.server_time)
       if (isLate && !settled.length) throw new Error('A later record has been merged')
-      const merged = isLate
-        ? local
-        : await mergeSnapshot(transaction, local, { unsent, settled }, reply, receivedAt, meta?.server_time)
+      const merged = isLate ? local : await mergeSnapshot(transaction, local, { unsent, settled }, reply, receivedAt)
       if (!isLate) keepHistory(reply)
       if (merged.timer && isRoundOn(merged.timer) && merged.timer.sessionId !== local.timer?.sessionId) {
         noteTakenOver(merged.timer)

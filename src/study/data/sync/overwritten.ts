@@ -15,8 +15,8 @@ interface SentChange {
   /** The record's last event, with all that this window has changed in it lately. */
   event: OutboxEvent
   at: number
-  /** The server's time when this device had last heard it before. */
-  heardBefore: string | undefined
+  /** The server's time when it had taken the change. Nobody else can have known it before. */
+  takenAt: string
 }
 
 /** Returns the server's version of a record, or nothing if the record doesn't count any more. */
@@ -33,11 +33,7 @@ function recall(id: string) {
  * Remembers what the server has just taken. Returns new events for what it has refused because another device's version
  * is later. It may also refuse an event as invalid, and sending that again would never end.
  */
-export function rememberSent(
-  events: readonly OutboxEvent[],
-  heardBefore: string | undefined,
-  versionOf: FindVersion,
-): OutboxEvent[] {
+export function rememberSent(events: readonly OutboxEvent[], takenAt: string, versionOf: FindVersion): OutboxEvent[] {
   const newestFirst = events.toSorted((a, b) => b.createdAt - a.createdAt)
   return [...new Set(newestFirst.map(event => event.entity_id))].flatMap(id => {
     const ofRecord = newestFirst.filter(event => event.entity_id === id)
@@ -50,26 +46,25 @@ export function rememberSent(
     if (!changed.length || !version) return []
     const event = { ...last, before: Object.fromEntries(changed.map(name => [name, known[name]])) }
     if (changed.every(name => isSame(version.fields[name], last.payload[name])))
-      sent.set(id, { event, at: Date.now(), heardBefore })
+      sent.set(id, { event, at: Date.now(), takenAt })
     else if (Date.parse(version.changedAt ?? '') > Date.parse(last.occurred_at)) return [{ ...event, id: randomId() }]
     return []
   })
 }
 
 /**
- * Returns new events for what another device has overwritten unknowingly. Its version is then older than the last word
- * that this window had heard: whoever takes a change back on purpose has heard of it first.
+ * Returns new events for what another device has overwritten unknowingly. Its version is then older than the moment
+ * at which the server took this device's change: whoever takes a change back on purpose has heard of it first.
  */
 export function findOverwritten(versionOf: FindVersion): OutboxEvent[] {
   return [...sent.keys()].flatMap(id => {
     const known = recall(id)
     const theirs = known && versionOf(id)
     if (!theirs) return []
-    const { event, heardBefore } = known
+    const { event, takenAt } = known
     const theirTime = Date.parse(theirs.changedAt ?? '')
     // This device's own clock may be wrong, so it has no say here.
-    const isUnaware =
-      theirTime < Date.parse(heardBefore ?? '') && Math.abs(theirTime - Date.parse(event.occurred_at)) > closelyMs
+    const isUnaware = theirTime < Date.parse(takenAt) && Math.abs(theirTime - Date.parse(event.occurred_at)) > closelyMs
     const isGone = Object.entries(event.before!).some(([name, value]) => isSame(theirs.fields[name], value))
     return isUnaware && isGone ? { ...event, id: randomId() } : []
   })
