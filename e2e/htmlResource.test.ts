@@ -253,7 +253,6 @@ test('a page that cannot be fetched says so', async () => {
   const page = await openPage('<p>text</p>')
   await page.context().route('**/bio-11-handout-5/file*', route => route.fulfill({ status: 404 }))
   await page.goto('/#/book/bio-11/read?r=bio-11-handout-5')
-  await page.reload()
   await page.getByRole('alert').getByText('این فایل باز نشد').waitFor({ timeout: 30_000 })
 })
 

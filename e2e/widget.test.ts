@@ -45,9 +45,9 @@ test('the widget gets its pictures once, and after a sign-out those of the next 
   expect(timer.slots!.find(({ kind }) => kind === 'clock')).toMatchObject({ x: 20, w: 240, anchor: 'center' })
 
   const asked = calls(shell, 'getPlanKey').length
-  await page.goto('/#/profile')
   await page.reload()
   await expect.poll(() => calls(shell, 'getPlanKey').length, { timeout: 60_000 }).toBeGreaterThan(asked)
+  await page.goto('/#/profile')
   await press(page, /^تنظیمات/)
   await press(page, /^خروج از حساب/)
   await press(page, /^مطمئنی؟/)
