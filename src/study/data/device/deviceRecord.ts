@@ -1,6 +1,7 @@
 import type { OutboxEvent } from '../records/outboxEvent'
 import { repairStoredPreferences, type StudyPreferences } from '../records/preferences'
 import { completeStoredTask, type StudyRoutine, type StudyTask } from '../records/tasks'
+import { noteServerTime } from '../records/timeOfChange'
 import type { FocusSession, TimerState } from '../records/timer'
 import { normalizeTimer } from '../timer/timerEngine'
 import type { StudySchema, StudyTransaction } from './studyConnection'
@@ -48,6 +49,7 @@ export async function readDevice(transaction: StudyTransaction<'readonly' | 'rea
     transaction.objectStore('preferences').get('preferences'),
     transaction.objectStore('timer').get('timer'),
   ])
+  noteServerTime(meta?.server_time)
   const lists = known && known.merge === meta?.merge ? known : null
   const changed = new Set([...unsent, ...settled].map(event => event.entity_id))
   const [tasks, sessions] = await Promise.all([

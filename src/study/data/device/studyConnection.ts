@@ -4,6 +4,7 @@ import type { OutboxEvent } from '../records/outboxEvent'
 import type { StudyPreferences } from '../records/preferences'
 import type { StudyRoutine, StudyTask } from '../records/tasks'
 import type { FocusSession, TimerState } from '../records/timer'
+import type { SentChange } from '../sync/overwritten'
 
 export interface StudySchema extends DBSchema {
   tasks: { key: string; value: StudyTask }
@@ -11,8 +12,14 @@ export interface StudySchema extends DBSchema {
   preferences: { key: string; value: StudyPreferences & { id: 'preferences' } }
   timer: { key: string; value: TimerState }
   outbox: { key: string; value: OutboxEvent; indexes: { createdAt: number } }
-  /** Its one record holds the routines, the `server_time` of the last merged response and the id of the last merge. */
-  meta: { key: string; value: { key: 'routines'; items: StudyRoutine[]; server_time?: string; merge?: string } }
+  /**
+   * Its one record holds the routines, the `server_time` of the last merged response, the id of the last merge, and what
+   * this device has sent lately.
+   */
+  meta: {
+    key: string
+    value: { key: 'routines'; items: StudyRoutine[]; server_time?: string; merge?: string; sent?: SentChange[] }
+  }
 }
 
 type Store = StoreNames<StudySchema>

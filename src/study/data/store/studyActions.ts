@@ -26,6 +26,7 @@ import {
   taskToDraft,
 } from '../records/taskDraft'
 import type { StudyRoutine, StudyTask } from '../records/tasks'
+import { timeOfChange } from '../records/timeOfChange'
 import type { TimerState } from '../records/timer'
 import { setNativeAlertPreferences, setNativeTimerState } from '../timer/nativeTimer'
 import { isRoundOn } from '../timer/sharedRound'
@@ -81,12 +82,11 @@ function upsertEvent<T extends StudyTask | StudyRoutine>(
  */
 async function putTasks(drafts: readonly TaskDraft[], shown: readonly StudyTask[] = []): Promise<StudyTask[]> {
   if (drafts.length === 0) return []
-  const now = Date.now()
   const events: OutboxEvent[] = []
-  const tasks = drafts.map((draft, place) => {
+  const tasks = drafts.map(draft => {
     const stored = storedTask(draft.id)
     // A day's tasks are listed by the time of their change, so each gets its own.
-    const task = taskFromDraft(draft.id ?? randomId(), draft, stored, now + place)
+    const task = taskFromDraft(draft.id ?? randomId(), draft, stored, timeOfChange())
     if (!stored) trackEvent('task_create')
     else if (task.is_completed && !stored.is_completed) trackEvent('task_complete')
     const before = stored ?? shown.find(({ id }) => id === task.id)
@@ -182,7 +182,7 @@ export const storedRoutine = (id: string | null | undefined) => read().routines.
 export function saveRoutine(draft: RoutineDraft): Promise<StudyRoutine> {
   return inTurn(async () => {
     const stored = storedRoutine(draft.id)
-    const routine = routineFromDraft(draft.id ?? randomId(), draft, stored, Date.now())
+    const routine = routineFromDraft(draft.id ?? randomId(), draft, stored, timeOfChange())
     trackEvent(stored ? 'routine_update' : 'routine_create')
     const saved = await storeRoutine(routine, upsertEvent('routine.upsert', routine, stored, routinePayload))
     commitStudyWrite(saved, ({ routines }) => ({ routines: withRecord(routines, routine) }), 1)
@@ -231,7 +231,7 @@ const changeWhenHydrated = async <T>(change: (now: number) => Promise<T>) => {
 const notStored = () => new Error('ذخیره روی این دستگاه ممکن نشد. دوباره امتحان کن.')
 
 async function putPreferences(change: Partial<StudyPreferences>, now: number, mustBeStored = false) {
-  const changedAt = changeTimeAfter(read().preferences.updated_at, now)
+  const changedAt = changeTimeAfter(read().preferences.updated_at, timeOfChange())
   const dated = { ...change, updated_at: new Date(changedAt).toISOString() }
   const payload = settingsOf(change)
   const event = makeOutboxEvent('preferences.update', settingsId, payload, changedAt)

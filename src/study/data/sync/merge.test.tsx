@@ -1,6 +1,7 @@
 import { deleteDB } from 'idb'
 import { beforeAll, beforeEach, describe, expect, test } from 'vitest'
 import { defaultAvatar } from '@/avatar/data/avatar'
+import { dayMs } from '@/core/time/durations'
 import { readKeptHistory } from '../days/keptHistory'
 import { bootstrapSchema, syncResultSchema } from '../records/replies'
 import type { StudyTask } from '../records/tasks'
@@ -80,11 +81,53 @@ test.each([
     pendingCount: 0,
   })
   const elsewhere = { estimated_pomodoros: 2, client_updated_at: laterBy(elsewhereMs) }
-  const merged = await page.applyBootstrap(bootstrapSchema.parse({ ...taken, tasks: [{ ...open, ...elsewhere }] }))
+  // The student may have closed the app right after the tap.
+  const later = await openTestWindow()
+  const merged = await later.applyBootstrap(bootstrapSchema.parse({ ...taken, tasks: [{ ...open, ...elsewhere }] }))
   expect(merged).toMatchObject({
     tasks: [{ estimated_pomodoros: 2, is_completed: isKept }],
     pendingCount: isKept ? 1 : 0,
   })
+})
+
+test('a tick that is taken back here while it is on its way stays taken back', async () => {
+  const page = await openTestWindow()
+  await page.hydrating
+  const open = await page.saveTask(taskDraft)
+  await page.applyBootstrap(bootstrapSchema.parse(empty))
+  const ticked = { ...open, is_completed: true, client_updated_at: laterBy(1000) }
+  await page.changeTask(open, () => ({ isCompleted: true }))
+  const first = (await page.readOutbox()).map(event => event.id)
+  await page.changeTask(open, () => ({ isCompleted: false }))
+  const taken = { ...empty, server_time: laterBy(9000), tasks: [ticked], acked_event_ids: first }
+  await page.applySyncResult(syncResultSchema.parse(taken))
+  const [untick] = await page.readOutbox()
+  const undone = { ...open, client_updated_at: laterBy(2000) }
+  const merged = await page.applySyncResult(
+    syncResultSchema.parse({ ...empty, server_time: laterBy(9500), tasks: [undone], acked_event_ids: [untick!.id] }),
+  )
+  expect(merged).toMatchObject({ tasks: [{ is_completed: false }], pendingCount: 0 })
+})
+
+test.each([
+  ['ahead, just after a response', -dayMs, false],
+  ['ahead, without a network', -dayMs, true],
+  ['slow', dayMs, false],
+])('a change is dated by what its device has heard, although the clock is %s', async (_, serverMs, isOffline) => {
+  const page = await openTestWindow()
+  await page.hydrating
+  const open = await page.saveTask(taskDraft)
+  const heardAt = Date.now() + serverMs
+  const answer = (at: number) => {
+    const server_time = new Date(at).toISOString()
+    return bootstrapSchema.parse({ ...empty, tasks: [{ ...open, client_updated_at: serverTime }], server_time })
+  }
+  page.read().replaceOffline((await page.applyBootstrap(answer(heardAt), isOffline ? 0 : Date.now()))!)
+  await page.changeTask(open, () => ({ isCompleted: true }))
+  if (isOffline) await page.applyBootstrap(answer(heardAt + 5000))
+  const { occurred_at } = (await page.readOutbox()).at(-1)!
+  expect(Date.parse(occurred_at) - heardAt).toBeGreaterThan(0)
+  expect(Date.parse(occurred_at) - heardAt).toBeLessThan(6000)
 })
 
 test('a tick that the server refuses, because another device was later, is laid over that version', async () => {

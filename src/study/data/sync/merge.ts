@@ -9,6 +9,7 @@ import { defaultStudyPreferences, type StudyPreferences, settingsOf } from '../r
 import type { StudyBootstrap, SyncResult } from '../records/replies'
 import { routinePayload, taskPayload } from '../records/taskDraft'
 import type { StudyRoutine, StudyTask } from '../records/tasks'
+import { noteServerTime } from '../records/timeOfChange'
 import type { TimerState } from '../records/timer'
 import { byId, isSame, keepUnchanged } from '../records/unchanged'
 import { isRoundOn, noteTakenOver } from '../timer/sharedRound'
@@ -24,7 +25,7 @@ import {
   roundThatGivesWay,
 } from './mergeTimer'
 import { isOvertaken } from './overtaken'
-import { findOverwritten, rememberSent } from './overwritten'
+import { findOverwritten, rememberSent, type SentChange } from './overwritten'
 
 // This module merges the server's study data into the device's database. The server's version wins, except for records
 // that still have an unacknowledged event in the outbox: there, what this device has changed is laid over the server's
@@ -145,13 +146,26 @@ async function mergeRound(
   return { timer: kept, sessions }
 }
 
+/**
+ * Dates the unsent changes no later than the data that they are about to be laid over. A clock that is ahead would
+ * otherwise make other devices believe that a change knew of theirs (see `findOverwritten`).
+ */
+function dateByServer(unsent: readonly OutboxEvent[], { server_time }: StudyBootstrap): OutboxEvent[] {
+  return unsent.map((event, place) => {
+    const latest = new Date(Date.parse(server_time) + place).toISOString()
+    const isAhead = event.before && !isLookUpdate(event) && Date.parse(event.occurred_at) > Date.parse(latest)
+    return isAhead ? { ...event, occurred_at: latest } : event
+  })
+}
+
 async function mergeSnapshot(
   transaction: StudyTransaction,
   local: OfflineSnapshot,
+  known: readonly SentChange[],
   events: Record<'unsent' | 'settled', readonly OutboxEvent[]>,
   reply: StudyBootstrap,
   receivedAt: number,
-): Promise<OfflineSnapshot> {
+): Promise<{ merged: OfflineSnapshot; sent: SentChange[] }> {
   function versionOf(id: string): Version | undefined {
     if (id === settingsId) return settingsVersion(reply.preferences)
     const isSought = (record: { id: string }) => record.id === id
@@ -160,16 +174,19 @@ async function mergeSnapshot(
     if (routine && local.routines.some(isSought))
       return { fields: routinePayload(routine), changedAt: routine.client_updated_at }
   }
-  const lost = [...findOverwritten(versionOf), ...rememberSent(events.settled, reply.server_time, versionOf)]
-  const unsent = [...lost, ...events.unsent]
+  const overwritten = findOverwritten(known, [...events.settled, ...events.unsent], reply.server_time, versionOf)
+  const { sent, refused } = rememberSent(known, events.settled, reply.server_time, versionOf)
+  const lost = [...overwritten, ...refused]
+  const unsent = [...lost, ...dateByServer(events.unsent, reply)]
   const { timer, sessions } = await mergeRound(transaction, local, events, reply, receivedAt)
-  return {
+  const merged = {
     tasks: await mergeList(transaction, local.tasks, reply.tasks, unsent, taskPayload),
     routines: await mergeList(transaction, local.routines, reply.routines, unsent, routinePayload),
     sessions: mergeSessions(sessions, events, reply, receivedAt),
     ...(await mergeSettings(transaction, { ...local, timer }, unsent, reply)),
     pendingCount: await transaction.objectStore('outbox').count(),
   }
+  return { merged, sent }
 }
 
 async function writeChanges(transaction: StudyTransaction, local: OfflineSnapshot, merged: OfflineSnapshot) {
@@ -204,12 +221,6 @@ async function takeAcknowledged(transaction: StudyTransaction, ids: readonly str
   return events
 }
 
-/** When this window last received a response that it has merged. */
-let heardAt = 0
-
-/** Returns true if hardly anything can have changed on the server since then. */
-export const hasJustHeard = () => Math.abs(Date.now() - heardAt) < 2000
-
 async function mergeReply(
   reply: StudyBootstrap,
   acknowledged: readonly string[],
@@ -219,24 +230,27 @@ async function mergeReply(
   // Every merge stores a new id, which tells other windows that their cached lists are outdated (see `readDevice`).
   const merge = randomId()
   try {
-    const merged = await callStudyDatabase([...stores], 'readwrite', async transaction => {
+    const { merged, server_time } = await callStudyDatabase([...stores], 'readwrite', async transaction => {
       const settled = await takeAcknowledged(transaction, acknowledged, receivedAt)
       const { snapshot: local, unsent, meta } = await readDevice(transaction, settled)
       // A newer response may already have been merged, perhaps by another window. The data of this one is then ignored,
       // but its acknowledgements are still applied.
       const isLate = isOvertaken(reply.server_time, meta?.server_time)
       if (isLate && !settled.length) throw new Error('A later record has been merged')
-      const merged = isLate ? local : await mergeSnapshot(transaction, local, { unsent, settled }, reply, receivedAt)
+      const known = meta?.sent ?? []
+      const { merged, sent } = isLate
+        ? { merged: local, sent: known }
+        : await mergeSnapshot(transaction, local, known, { unsent, settled }, reply, receivedAt)
       if (!isLate) keepHistory(reply)
       if (merged.timer && isRoundOn(merged.timer) && merged.timer.sessionId !== local.timer?.sessionId) {
         noteTakenOver(merged.timer)
       }
       const server_time = isLate ? meta?.server_time : reply.server_time
-      await transaction.objectStore('meta').put({ key: 'routines', items: merged.routines, server_time, merge })
+      await transaction.objectStore('meta').put({ key: 'routines', items: merged.routines, server_time, merge, sent })
       await writeChanges(transaction, local, merged)
-      return merged
+      return { merged, server_time }
     })
-    heardAt = Math.max(heardAt, receivedAt)
+    noteServerTime(server_time, receivedAt)
     rememberLists(merged, merge)
     return merged
   } catch {

@@ -4,17 +4,15 @@ import { isSame } from '../records/unchanged'
 import type { Version } from './layEvents'
 
 // Two devices whose network returns at the same moment both read the server's version of a record before either has sent
-// its own. The second one then overwrites what the first has changed. So each device remembers for a while what it has
-// sent, and sends it again if it was overwritten by somebody who didn't know it.
+// its own. The second one then overwrites what the first has changed. So each device remembers what it has sent, and
+// sends it again if it was overwritten by somebody who didn't know it. That is stored with the device's data, because
+// the student may close the app right after a tap.
 
-const rememberedMs = 120_000
-/** A device whose clock is slow dates a change this closely after the one that it has changed (see `changeTimeAfter`). */
-const closelyMs = 50
+/** By then a device that had read an older version has sent its own, or reads again first. */
+const longestDelayMs = 120_000
 
-interface SentChange {
-  /** The record's last event, with all that this window has changed in it lately. */
+export interface SentChange {
   event: OutboxEvent
-  at: number
   /** The server's time when it had taken the change. Nobody else can have known it before. */
   takenAt: string
 }
@@ -22,50 +20,70 @@ interface SentChange {
 /** Returns the server's version of a record, or nothing if the record doesn't count any more. */
 type FindVersion = (id: string) => Version | undefined
 
-const sent = new Map<string, SentChange>()
+const isEarlier = (one: string | null | undefined, other: string) => Date.parse(one ?? '') < Date.parse(other)
 
-function recall(id: string) {
-  const known = sent.get(id)
-  return known && Math.abs(Date.now() - known.at) < rememberedMs ? known : undefined
-}
-
-/**
- * Remembers what the server has just taken. Returns new events for what it has refused because another device's version
- * is later. It may also refuse an event as invalid, and sending that again would never end.
- */
-export function rememberSent(events: readonly OutboxEvent[], takenAt: string, versionOf: FindVersion): OutboxEvent[] {
+/** Returns each record's newest event, with all that these events have changed in the record. */
+function joinByRecord(events: readonly OutboxEvent[]): OutboxEvent[] {
   const newestFirst = events.toSorted((a, b) => b.createdAt - a.createdAt)
-  return [...new Set(newestFirst.map(event => event.entity_id))].flatMap(id => {
+  return [...new Set(newestFirst.map(event => event.entity_id))].map(id => {
     const ofRecord = newestFirst.filter(event => event.entity_id === id)
-    const [last] = ofRecord as [OutboxEvent]
-    const known = Object.assign({}, ...ofRecord.map(event => event.before), recall(id)?.event.before)
-    sent.delete(id)
+    const last = ofRecord[0]!
+    const known: Record<string, unknown> = Object.assign({}, ...ofRecord.map(event => event.before))
     // What the student has taken back here is no change any more.
-    const changed = Object.keys(known).filter(name => !isSame(known[name], last.payload[name]))
-    const version = versionOf(id)
-    if (!changed.length || !version) return []
-    const event = { ...last, before: Object.fromEntries(changed.map(name => [name, known[name]])) }
-    if (changed.every(name => isSame(version.fields[name], last.payload[name])))
-      sent.set(id, { event, at: Date.now(), takenAt })
-    else if (Date.parse(version.changedAt ?? '') > Date.parse(last.occurred_at)) return [{ ...event, id: randomId() }]
-    return []
+    const changed = Object.entries(known).filter(([name, value]) => !isSame(value, last.payload[name]))
+    return { ...last, before: Object.fromEntries(changed) }
   })
 }
 
 /**
- * Returns new events for what another device has overwritten unknowingly. Its version is then older than the moment
- * at which the server took this device's change: whoever takes a change back on purpose has heard of it first.
+ * Returns what this device has sent lately, with what the server has just taken. Also returns new events for what it has
+ * refused because another device's version is later. It may also refuse an event as invalid, and sending that again
+ * would never end.
  */
-export function findOverwritten(versionOf: FindVersion): OutboxEvent[] {
-  return [...sent.keys()].flatMap(id => {
-    const known = recall(id)
-    const theirs = known && versionOf(id)
-    if (!theirs) return []
-    const { event, takenAt } = known
-    const theirTime = Date.parse(theirs.changedAt ?? '')
-    // This device's own clock may be wrong, so it has no say here.
-    const isUnaware = theirTime < Date.parse(takenAt) && Math.abs(theirTime - Date.parse(event.occurred_at)) > closelyMs
-    const isGone = Object.entries(event.before!).some(([name, value]) => isSame(theirs.fields[name], value))
-    return isUnaware && isGone ? { ...event, id: randomId() } : []
+export function rememberSent(
+  known: readonly SentChange[],
+  settled: readonly OutboxEvent[],
+  takenAt: string,
+  versionOf: FindVersion,
+): { sent: SentChange[]; refused: OutboxEvent[] } {
+  const sent = known.filter(change => Date.parse(takenAt) - Date.parse(change.takenAt) < longestDelayMs)
+  const refused: OutboxEvent[] = []
+  for (const event of joinByRecord(settled)) {
+    const names = Object.keys(event.before!)
+    const version = versionOf(event.entity_id)
+    if (!names.length || !version) continue
+    if (names.every(name => isSame(version.fields[name], event.payload[name]))) sent.push({ event, takenAt })
+    else if (isEarlier(event.occurred_at, version.changedAt ?? '')) refused.push({ ...event, id: randomId() })
+  }
+  return { sent, refused }
+}
+
+/**
+ * Returns new events for what another device has overwritten unknowingly. Its version is then older than the moment at
+ * which the server took this device's change: whoever takes a change back on purpose has heard of it first, and dates
+ * the change after that (see `timeOfChange`). `own` are this device's later events, which may have taken it back too.
+ */
+export function findOverwritten(
+  sent: readonly SentChange[],
+  own: readonly OutboxEvent[],
+  heardAt: string,
+  versionOf: FindVersion,
+): OutboxEvent[] {
+  return [...new Set(sent.map(({ event }) => event.entity_id))].flatMap(id => {
+    const ofRecord = sent.filter(({ event }) => event.entity_id === id)
+    const last = ofRecord.at(-1)!.event
+    const later = own.filter(event => event.entity_id === id)
+    const theirs = versionOf(id)
+    const unknown = theirs ? ofRecord.filter(({ takenAt }) => isEarlier(theirs.changedAt, takenAt)) : []
+    const lost = unknown.flatMap(({ event }) =>
+      Object.entries(event.before!).filter(
+        ([name, value]) =>
+          isSame(theirs!.fields[name], value) &&
+          !isSame(last.payload[name], value) &&
+          !later.some(({ before }) => before && name in before),
+      ),
+    )
+    // This device has now heard of the other's change. Without that date, the two could overwrite each other for ever.
+    return lost.length ? [{ ...last, id: randomId(), before: Object.fromEntries(lost), occurred_at: heardAt }] : []
   })
 }

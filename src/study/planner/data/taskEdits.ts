@@ -1,5 +1,6 @@
 import { type TaskDraft, taskFromDraft, taskToDraft } from '../../data/records/taskDraft'
 import type { StudyTask } from '../../data/records/tasks'
+import { timeOfChange } from '../../data/records/timeOfChange'
 import { changeTasks, storedTask } from '../../data/store/studyActions'
 import { keepSpareTask, readSpareTask } from './spareTasks'
 
@@ -10,7 +11,7 @@ export function editTasks(tasks: readonly StudyTask[], change: (stored: TaskDraf
   const dropSpares = tasks.map(task => {
     const newest = readSpareTask(task.id) ?? storedTask(task.id) ?? task
     const draft = taskToDraft(newest)
-    return keepSpareTask(taskFromDraft(task.id, { ...draft, ...change(draft) }, newest, Date.now()))
+    return keepSpareTask(taskFromDraft(task.id, { ...draft, ...change(draft) }, newest, timeOfChange()))
   })
   const edit = changeTasks(tasks, change)
   void edit.then(() => {
