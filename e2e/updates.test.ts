@@ -157,15 +157,19 @@ test.each([
   ['pages are missing', 'RootScreen', { status: 404 }],
   // Only the tab fails here, and the screen around it can be used.
   ['home throws', 'HomeScreen', throwing('HomeScreen')],
-])('a bundle whose %s is taken back, and never taken again', async (_fault, file, answer) => {
+  ['home is missing, on a slow phone,', 'HomeScreen', { status: 404 }, 4],
+])('a bundle whose %s is taken back, and never taken again', async (_fault, file, answer, slowness = 1) => {
   await world.control.release({ bundle })
   const { page, called, state } = await openPhone()
   await page.goto('/')
   await expect.poll(() => called('set').length, { timeout: 15_000 }).toBe(1)
   await page.route(`**/assets/${file}-*.js`, route => route.fulfill(answer))
+  const browser = await page.context().newCDPSession(page)
+  await browser.send('Emulation.setCPUThrottlingRate', { rate: slowness })
   await page.reload()
-  await expect.poll(() => called('reset').length, { timeout: 15_000 }).toBe(1)
+  await expect.poll(() => called('reset').length, { timeout: 25_000 }).toBe(1)
   expect(await state()).toMatchObject({ pending: null, failed: ['2.0.6'] })
+  await browser.send('Emulation.setCPUThrottlingRate', { rate: 1 })
 
   await page.unroute(`**/assets/${file}-*.js`)
   await page.reload()

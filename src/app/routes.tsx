@@ -7,10 +7,10 @@ import { SheetHost } from '@/ui/sheet/SheetHost'
 import { ScreenFailure } from '@/ui/surfaces/ScreenFailure'
 import type { AppPath } from './paths'
 
-const screen = (fetchPage: () => Promise<ComponentType>) =>
-  lateComponent(fetchPage, { when: 'use', StandIn: PageSpinner, Failure: ScreenFailure })
+const screen = (fetchPage: () => Promise<ComponentType>, isFrame = false) =>
+  lateComponent(fetchPage, { when: 'use', StandIn: PageSpinner, Failure: ScreenFailure, isFrame })
 
-const rootScreen = screen(() => import('@/shell/RootScreen').then(file => file.RootPage))
+const rootScreen = screen(() => import('@/shell/RootScreen').then(file => file.RootPage), true)
 const signIn = screen(() => import('@/auth/SignInPages').then(file => file.SignInPages))
 const onboarding = screen(() => import('@/onboarding/OnboardingPages').then(file => file.OnboardingPages))
 

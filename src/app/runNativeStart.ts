@@ -17,7 +17,7 @@ const splashPatienceMs = 1500
  * the app, both at launch and while it is running. Returns its cleanup.
  */
 export function runNativeStart(openedHash: string): () => void {
-  const stopFrameWatch = installOtaHooks()
+  installOtaHooks()
   Promise.race([otaLaunchStepDone.given, wait(splashPatienceMs)])
     .then(hideNativeSplash)
     .catch(() => {})
@@ -32,7 +32,6 @@ export function runNativeStart(openedHash: string): () => void {
   takeLaunchLink().then(open, () => {})
   return () => {
     left = true
-    stopFrameWatch()
     stopLinks()
   }
 }

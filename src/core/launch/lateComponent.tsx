@@ -1,4 +1,5 @@
 import { type ComponentType, useContext, useDeferredValue, useEffect, useState } from 'react'
+import { firstScreenDrawn } from './firstScreenDrawn'
 import { hasAppStarted, type LateTrouble, type LoadTime, latePart, runAfterStart } from './latePart'
 import { ScreenActiveContext } from './screenActive'
 
@@ -16,12 +17,14 @@ interface LateOptions<Props> {
   StandIn?: ComponentType<Props>
   /** For a whole screen: drawn in place of the stand-in when the code is stalled or broken. */
   Failure?: ComponentType<Props & FailureProps>
+  /** It only surrounds whole screens, so nothing is proved once it is drawn. */
+  isFrame?: boolean
 }
 
 /** A late part that is one component. */
 export function lateComponent<Props extends object>(
   fetchComponent: () => Promise<ComponentType<Props>>,
-  { when, isQuiet, StandIn, Failure }: LateOptions<NoInfer<Props>>,
+  { when, isQuiet, StandIn, Failure, isFrame }: LateOptions<NoInfer<Props>>,
 ) {
   const { load, loadAhead, retry, usePart, useTrouble } = latePart(
     async () => ({ Component: await fetchComponent() }),
@@ -44,6 +47,10 @@ export function lateComponent<Props extends object>(
     const deferred = useDeferredValue(isDeferred ? arrived : null)
     const part = isDeferred ? deferred : arrived
     const trouble = useTrouble()
+    const isScreenDrawn = Boolean(part && Failure) && isShown && !isFrame
+    useEffect(() => {
+      if (isScreenDrawn) firstScreenDrawn.give()
+    }, [isScreenDrawn])
     if (part) return <part.Component {...props} />
     if (trouble && Failure) return <Failure {...props} trouble={trouble} onRetry={retry} />
     return StandIn && trouble !== 'broken' && <StandIn {...props} />

@@ -65,6 +65,7 @@ async function openPage() {
     ...(await import('./check/checkForBundle')),
     ...(await import('./check/checkSchedule')),
     ...(await import('./otaState')),
+    ...(await import('../launch/firstScreenDrawn')),
   }
 }
 
@@ -120,18 +121,43 @@ async function switchTo(version: string) {
   phone.ready = 0
 }
 
-test('a new bundle is confirmed only when it has lasted, and then the old ones are deleted', async () => {
+test('a new bundle is confirmed only when its first screen has lasted, and then the old ones are deleted', async () => {
   phone.stored = [{ id: 'old', version: '2.0.1', status: 'success' }]
   await switchTo('2.0.6')
   const page = await openPage()
   await page.runOtaLaunchStep()
-  page.watchFirstFrame()
+  page.firstScreenDrawn.give()
   await pass(3500)
   expect([phone.ready, page.isOnProbation()]).toEqual([0, true])
   await pass(1000)
   expect([phone.ready, page.isOnProbation()]).toEqual([1, false])
   expect(page.readOtaState().pending).toBe(null)
   expect(phone.stored.map(bundle => bundle.id)).toEqual(['of 2.0.6'])
+})
+
+test('a slow phone is not done with a new bundle before its first screen, though its updater hears in time', async () => {
+  await switchTo('2.0.6')
+  const page = await openPage()
+  await page.runOtaLaunchStep()
+  await pass(15_000)
+  expect([phone.ready, page.isOnProbation()]).toEqual([1, true])
+  page.firstScreenDrawn.give()
+  await pass(14_000)
+  expect(page.isOnProbation()).toBe(true)
+  await pass(2000)
+  expect([page.isOnProbation(), page.readOtaState().pending]).toEqual([false, null])
+})
+
+test.each([
+  ['an hour', 59, true],
+  ['no longer', 61, false],
+])('a bundle with which the app never lasts is watched for %s', async (_, minutes, isWatched) => {
+  await switchTo('2.0.6')
+  phone.running.status = 'success'
+  await pass(minutes * minuteMs)
+  const page = await openPage()
+  await page.runOtaLaunchStep()
+  expect([page.isOnProbation(), page.readOtaState().pending !== null]).toEqual([isWatched, isWatched])
 })
 
 test('a bundle that can’t draw its pages is taken back, even if the one before it is gone', async () => {

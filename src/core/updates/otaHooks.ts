@@ -5,13 +5,7 @@ import { minuteMs } from '../time/durations'
 import { checkForBundle } from './check/checkForBundle'
 import { setRetry } from './check/checkSchedule'
 import { readOtaState } from './otaState'
-import {
-  confirmToUpdater,
-  isOnProbation,
-  otaLaunchStepDone,
-  runOtaLaunchStep,
-  watchFirstFrame,
-} from './switch/probation'
+import { confirmToUpdater, isOnProbation, otaLaunchStepDone, runOtaLaunchStep } from './switch/probation'
 import { hasStagedSwitch, switchToBundle } from './switch/switchBundle'
 import { isWriting, wouldReloadCost } from './wouldReloadCost'
 
@@ -20,11 +14,9 @@ const longAbsenceMs = 15 * minuteMs
 let isInstalled = false
 let hiddenSince = 0
 
-/** Runs the bundle's start and looks for new ones from then on. Returns a function that cancels the wait for a frame. */
+/** Runs the bundle's start and looks for new ones from then on. */
 export function installOtaHooks() {
-  if (!isNativePlatform()) return () => {}
-  const stopWatching = watchFirstFrame()
-  if (isInstalled) return stopWatching
+  if (!isNativePlatform() || isInstalled) return
   isInstalled = true
   setRetry(() => void checkForBundle(true))
   void launch()
@@ -33,7 +25,6 @@ export function installOtaHooks() {
     if (!isActive) hiddenSince = Date.now()
     else void comeBack().catch(error => console.warn('[OTA] return failed', error))
   })
-  return stopWatching
 }
 
 async function launch() {

@@ -16,6 +16,7 @@ const BookStatusGate = lateComponent(() => import('@/books/status/BookStatusGate
   when: 'idle',
   StandIn: LatePageSkeleton,
   Failure: PageFailure,
+  isFrame: true,
 })
 
 interface PageContext {

@@ -1,7 +1,11 @@
 import { readAppInfo } from '../../android/appInfo'
 import { BundleUpdater, readRunningBundle, shippedBundle } from '../../android/bundleUpdater'
+import { clamp } from '../../clamp'
+import { firstScreenDrawn } from '../../launch/firstScreenDrawn'
 import { createSignal } from '../../signal'
 import { trackEvent } from '../../telemetry/telemetry'
+import { hourMs } from '../../time/durations'
+import { wait } from '../../time/wait'
 import { readOtaState, updateOtaState } from '../otaState'
 import {
   applyStagedBundle,
@@ -12,11 +16,15 @@ import {
   switchToBundle,
 } from './switchBundle'
 
-// A new bundle must prove that it works before it is confirmed. If a tab or a page fails, or if the app ends before that,
-// the device goes back to the bundle that ran before.
+// A new bundle must prove that it works before it is confirmed. If a tab or a page fails, or if the updater isn't told in
+// time that the app runs, the device goes back to the bundle that ran before. An app that is closed after that, but before
+// the proof, goes on with it at its next start.
 
-const provenAfterFrameMs = 4000
-const provenAfterLoadMs = 11_000
+const provenAfterScreenMs = { least: 4000, most: 30_000 }
+/** The phone's updater goes back by itself if it hears nothing for too long, even if the phone is only slow. */
+const reportAfterLoadMs = 11_000
+/** No newer bundle is taken meanwhile, so one with which the app never lasts long enough must not go on like that. */
+const longestProbationMs = hourMs
 
 interface Probation {
   toVersion: string
@@ -25,8 +33,6 @@ interface Probation {
 
 const loadedAt = performance.now()
 let probation: Probation | null = null
-let hasPainted = false
-let isArmed = false
 
 /** Resolves when the start has dealt with the bundles, so that an update check can't disturb it. */
 export const otaLaunchStepDone = createSignal()
@@ -41,35 +47,29 @@ export async function runOtaLaunchStep() {
   const { pending } = readOtaState()
   if (pending?.toId === running.id) {
     probation = { toVersion: pending.toVersion, fromId: pending.fromId }
-    otaLaunchStepDone.give()
-    armConfirmation()
-    setTimeout(() => void confirmRunningBundle(), leftOfLoadMs())
-    return
+    const isOverdue = running.status === 'success' && Date.now() - pending.at > longestProbationMs
+    if (!isOverdue) {
+      otaLaunchStepDone.give()
+      setTimeout(() => void (probation && confirmToUpdater()), reportAfterLoadMs - sinceLoadMs())
+      void firstScreenHasLasted().then(confirmRunningBundle)
+      return
+    }
+    await confirmRunningBundle()
+  } else {
+    // The updater runs another bundle than the one that was switched to, so the switch did not hold.
+    if (pending) giveUpPending(pending.toVersion)
+    await confirmToUpdater()
   }
-  // The updater runs another bundle than the one that was switched to, so the switch did not hold.
-  if (pending) giveUpPending(pending.toVersion)
-  await confirmToUpdater()
   await applyStagedBundle('launch')
   otaLaunchStepDone.give()
 }
 
-const leftOfLoadMs = () => Math.max(0, provenAfterLoadMs - (performance.now() - loadedAt))
+const sinceLoadMs = () => performance.now() - loadedAt
 
-function armConfirmation() {
-  if (isArmed || !probation || !hasPainted) return
-  isArmed = true
-  setTimeout(() => void confirmRunningBundle(), Math.min(provenAfterFrameMs, leftOfLoadMs()))
-}
-
-/** The second frame after a request is the first that shows what was drawn. Returns a function that cancels the wait. */
-export function watchFirstFrame() {
-  const request = requestAnimationFrame(() =>
-    requestAnimationFrame(() => {
-      hasPainted = true
-      armConfirmation()
-    }),
-  )
-  return () => cancelAnimationFrame(request)
+/** A phone that is slow to draw its first screen is as slow to show what is wrong with it. */
+async function firstScreenHasLasted() {
+  await firstScreenDrawn.given
+  await wait(clamp(sinceLoadMs(), provenAfterScreenMs.least, provenAfterScreenMs.most))
 }
 
 async function confirmRunningBundle() {
