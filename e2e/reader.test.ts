@@ -115,6 +115,8 @@ test('text that is still being typed into a box is kept when its page scrolls aw
   await chooseTool(page, 'متن روی صفحه')
   await (await fingersOn(page)).tap((await spotsOn(sheetOf(page, 7)))(0.5, 0.5))
   await page.locator('[contenteditable="true"]:focus').waitFor()
+  // With the keyboard open, a phone has no room for it beside the text.
+  await page.getByRole('group', { name: 'تنظیمات متن روی صفحه' }).waitFor({ state: 'hidden' })
   await page.keyboard.insertText('مهم')
   const scrollBy = (top: number) => page.locator('[data-pages]').evaluate((pages, top) => pages.scrollBy({ top }), top)
   await scrollBy(6000)
@@ -148,6 +150,31 @@ test('a half-drawn shape keeps its corners when two fingers zoom the page, and w
   await expect.poll(width, patience).toBeGreaterThan(1.2 * before)
   await press(page, 'بازگشت به صفحهٔ کتاب')
   await expect.poll(sentMarks, patience).toMatchObject([{ kind: 'polygon', page: 7 }])
+})
+
+test('a stroke that a call breaks off is kept, and so is a shape that is half drawn when the phone ends the app', async () => {
+  const page = await openReader(thirdPage)
+  const at = await spotsOn(sheetOf(page, 7))
+  await chooseTool(page, 'قلم')
+  const session = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchCancel', ...touchPoints: { x: number; y: number }[]) =>
+    session.send('Input.dispatchTouchEvent', { type, touchPoints })
+  await touch('touchStart', at(0.2, 0.5))
+  await touch('touchMove', at(0.6, 0.55))
+  await touch('touchCancel')
+  await expect.poll(() => marksOn(page).count(), patience).toBe(1)
+
+  await chooseTool(page, 'چندضلعی')
+  for (const corner of [at(0.2, 0.2), at(0.7, 0.2), at(0.7, 0.4)]) {
+    await page.touchscreen.tap(corner.x, corner.y)
+    await page.waitForTimeout(400)
+  }
+  const context = page.context()
+  await page.close()
+  const reopened = await context.newPage()
+  await reopened.goto(thirdPage)
+  await waitForPages(reopened)
+  await expect.poll(() => marksOn(reopened).count(), patience).toBe(2)
 })
 
 test('the student moves by printed numbers, search and bookmarks, and is offered the last place again', async () => {

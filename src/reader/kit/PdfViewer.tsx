@@ -3,10 +3,11 @@ import { EmbedPDF, useRegistry } from '@embedpdf/core/react'
 import { type PdfDocumentObject, PdfErrorCode } from '@embedpdf/models'
 import type { AnnotationPlugin } from '@embedpdf/plugin-annotation'
 import type { DocumentManagerPlugin } from '@embedpdf/plugin-document-manager'
+import type { HistoryPlugin } from '@embedpdf/plugin-history'
 import { type ReactNode, useState } from 'react'
 import type { StartedEngine } from './engine/startPdfEngine'
 import { improvePens } from './marks/improvePens'
-import { type OpenPdf, toOpenPdf } from './openPdf'
+import { markHistory, type OpenPdf, toOpenPdf } from './openPdf'
 import { viewerPlugins } from './viewerPlugins'
 
 interface DocumentStates {
@@ -33,7 +34,8 @@ export function PdfViewer({ engine, url, name, isLight, ...states }: PdfViewerPr
   const [plugins] = useState(() => viewerPlugins(isLight))
 
   async function open(registry: PluginRegistry) {
-    improvePens(registry.getPlugin<AnnotationPlugin>('annotation')!.provides())
+    const history = registry.getPlugin<HistoryPlugin>('history')!.provides()
+    improvePens(registry.getPlugin<AnnotationPlugin>('annotation')!.provides(), () => history.undo(markHistory))
     const documents = registry.getPlugin<DocumentManagerPlugin>('document-manager')!.provides()
     const { task } = await documents.openDocumentUrl({ url, name }).toPromise()
     // The package doesn't close a document that was still opening when the viewer went away, and the engine lives on.

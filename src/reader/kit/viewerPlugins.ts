@@ -32,9 +32,10 @@ const newText = { contents: 'اینجا بنویس', textAlign: PdfTextAlignment
 
 const toolSettings = [
   // A mark that stayed selected would take the colour that the student picks for the next one.
-  ...['highlight', 'underline', 'squiggly', 'strikeout'].map(id => ({ id, behavior: { selectAfterCreate: false } })),
-  // The package waits for a pause before it makes a mark of a stroke. See `improvePens`.
-  ...['ink', 'inkHighlighter'].map(id => ({ id, behavior: { selectAfterCreate: false, commitDelay: 0 } })),
+  ...['highlight', 'underline', 'squiggly', 'strikeout', 'ink', 'inkHighlighter'].map(id => ({
+    id,
+    behavior: { selectAfterCreate: false },
+  })),
   {
     id: 'freeText',
     defaults: newText,

@@ -44,15 +44,17 @@ export function ToolOptions({ state, dispatch, history, onPlaceHere }: ToolOptio
           <ToolIcon tool={id} size={18} />
           {label}
         </span>
-        <IconButton tone="plain" label="واگرد" disabled={!history.canUndo} onClick={history.undo}>
-          <Icon name="undo" size={18} />
-        </IconButton>
-        <IconButton tone="plain" label="ازنو" disabled={!history.canRedo} onClick={history.redo}>
-          <Icon name="redo" size={18} />
-        </IconButton>
-        <IconButton tone="plain" label="بستن ابزار" onClick={() => dispatch({ type: 'resetTool' })}>
-          <Icon name="x" size={18} />
-        </IconButton>
+        <div className="flex">
+          <IconButton tone="plain" label="واگرد" disabled={!history.canUndo} onClick={history.undo}>
+            <Icon name="undo" size={18} />
+          </IconButton>
+          <IconButton tone="plain" label="ازنو" disabled={!history.canRedo} onClick={history.redo}>
+            <Icon name="redo" size={18} />
+          </IconButton>
+          <IconButton tone="plain" label="بستن ابزار" onClick={() => dispatch({ type: 'resetTool' })}>
+            <Icon name="x" size={18} />
+          </IconButton>
+        </div>
       </div>
       {id === 'note' && <PlacingHint onPlaceHere={onPlaceHere} />}
       <StyleRows state={state} dispatch={dispatch} />

@@ -12,28 +12,49 @@ import { randomId } from '@/core/randomId'
 const sameWordMs = 1000
 /** A press that moves less than this many screen pixels is a tap. */
 const tapSlop = 4
+/** The first of two fingers that zoom the page moves less than this before the other one is down. */
+const strokeSlop = 40
 
 type PenHandler = NonNullable<AnnotationTool<PdfInkAnnoObject>['pointerHandler']>
 type ShapeHandler = NonNullable<AnnotationTool['pointerHandler']>
 type Tap = Parameters<NonNullable<ReturnType<ShapeHandler['create']>['onClick']>>
 
-export function improvePens(annotations: AnnotationCapability) {
+export function improvePens(annotations: AnnotationCapability, undo: () => void) {
   for (const id of ['ink', 'inkHighlighter']) {
     const tool = annotations.getTool(id) as AnnotationTool<PdfInkAnnoObject>
     annotations.addTool({ ...tool, pointerHandler: improvedPen(tool.pointerHandler!, annotations) })
   }
   for (const id of ['polyline', 'polygon']) {
     const tool = annotations.getTool(id) as AnnotationTool
-    annotations.addTool({ ...tool, pointerHandler: keptShape(tool.pointerHandler!) })
+    annotations.addTool({ ...tool, pointerHandler: keptShape(tool.pointerHandler!, undo) })
   }
+}
+
+interface UnfinishedShape {
+  taps: Tap[]
+  finish: () => void
+  drawAgain: () => void
 }
 
 /**
  * The corners are tapped one by one until a double tap ends the shape. Putting the tool away ends it as well. The viewer
  * makes new handlers whenever the page is zoomed or comes back into view, so the taps are kept and repeated to those.
  */
-function keptShape(shape: ShapeHandler): ShapeHandler {
-  const unfinished = new Map<number, { taps: Tap[]; finish: () => void }>()
+function keptShape(shape: ShapeHandler, undo: () => void): ShapeHandler {
+  const unfinished = new Map<number, UnfinishedShape>()
+
+  // A phone may end a hidden app. So the shape is a mark until the student is back and draws on.
+  let marksWhileHidden = 0
+  function onVisibilityChange() {
+    const shapes = [...unfinished.values()]
+    if (document.visibilityState === 'hidden') {
+      for (const { finish } of shapes) finish()
+    } else {
+      for (; marksWhileHidden > 0; marksWhileHidden--) undo()
+      for (const { drawAgain } of shapes) drawAgain()
+    }
+  }
+
   return {
     ...shape,
     create(context) {
@@ -41,20 +62,33 @@ function keptShape(shape: ShapeHandler): ShapeHandler {
       const handlers = shape.create({
         ...context,
         onCommit(...mark) {
-          unfinished.delete(pageIndex)
+          if (document.visibilityState === 'hidden') marksWhileHidden++
+          else unfinished.delete(pageIndex)
           context.onCommit(...mark)
         },
       })
       const tapsSoFar = () => unfinished.get(pageIndex)?.taps ?? []
 
       function onClick(...tap: Tap) {
-        unfinished.set(pageIndex, { taps: [...tapsSoFar(), tap], finish: () => handlers.onDoubleClick?.(...tap) })
+        unfinished.set(pageIndex, {
+          taps: [...tapsSoFar(), tap],
+          finish: () => handlers.onDoubleClick?.(...tap),
+          drawAgain() {
+            handlers.onPointerCancel?.(...tap)
+            repeatTaps()
+          },
+        })
+        // The bridge to the marks store keeps a copy of new marks when the page is hidden, so this has to come first.
+        window.addEventListener('visibilitychange', onVisibilityChange, true)
         handlers.onClick?.(...tap)
       }
 
-      const earlierTaps = tapsSoFar()
-      unfinished.delete(pageIndex)
-      for (const tap of earlierTaps) onClick(...tap)
+      function repeatTaps() {
+        const taps = tapsSoFar()
+        unfinished.delete(pageIndex)
+        for (const tap of taps) onClick(...tap)
+      }
+      repeatTaps()
 
       return {
         ...handlers,
@@ -65,6 +99,8 @@ function keptShape(shape: ShapeHandler): ShapeHandler {
           if (lastTap) handlers.onPointerMove?.(...lastTap)
         },
         onHandlerActiveEnd() {
+          window.removeEventListener('visibilitychange', onVisibilityChange, true)
+          marksWhileHidden = 0
           for (const { finish } of [...unfinished.values()]) finish()
           unfinished.clear()
         },
@@ -78,7 +114,7 @@ const improvedPen = (pen: PenHandler, annotations: AnnotationCapability): PenHan
   create(context) {
     const { pageIndex, scale } = context
     let lastMark = { id: '', endedAt: 0 }
-    let press: { at: Position; event: EmbedPdfPointerEvent; isTap: boolean } | null = null
+    let press: { at: Position; event: EmbedPdfPointerEvent; reach: number } | null = null
     let continuesWord = false
     let hasSelected = false
 
@@ -106,19 +142,28 @@ const improvedPen = (pen: PenHandler, annotations: AnnotationCapability): PenHan
         context.onPreview(preview)
       },
     })
+
+    /** The package would make its mark a moment later, when the reader may be gone or another stroke has begun. */
+    function endStroke(at: Position, event: EmbedPdfPointerEvent, mode: string) {
+      handlers.onPointerUp?.(at, event, mode)
+      const stroke = drawn?.data as PdfInkAnnoObject | undefined
+      if (stroke) addStroke({ ...stroke, pageIndex, id: randomId(), created: new Date() })
+      handlers.onPointerCancel?.(at, event, mode)
+    }
+
     return {
       onPointerDown(at, event, mode) {
-        press = { at, event, isTap: true }
+        press = { at, event, reach: 0 }
         continuesWord = performance.now() - lastMark.endedAt < sameWordMs
         handlers.onPointerDown?.(at, event, mode)
       },
       onPointerMove(at, event, mode) {
-        if (press && distance(at, press.at) * scale >= tapSlop) press.isTap = false
+        if (press) press.reach = Math.max(press.reach, distance(at, press.at) * scale)
         handlers.onPointerMove?.(at, event, mode)
       },
       onPointerUp(at, event, mode) {
         if (!press) return
-        const { isTap } = press
+        const isTap = press.reach < tapSlop
         const endsSelection = hasSelected
         press = null
         // Marks take no presses while a pen is in use, or nothing could be written next to them. So it is decided here
@@ -129,22 +174,22 @@ const improvedPen = (pen: PenHandler, annotations: AnnotationCapability): PenHan
         if (tapped || (isTap && endsSelection)) return handlers.onPointerCancel?.(at, event, mode)
         // A stroke needs two points to be kept and drawn.
         if (isTap) handlers.onPointerMove?.({ x: at.x + 0.1, y: at.y }, event, mode)
-        handlers.onPointerUp?.(at, event, mode)
+        endStroke(at, event, mode)
       },
+      // A call that comes in cancels the stroke, and so does a hand that touches the page while it writes.
       onPointerCancel(at, event, mode) {
+        const isStroke = press && press.reach >= strokeSlop
         press = null
-        handlers.onPointerCancel?.(at, event, mode)
+        if (isStroke) endStroke(at, event, mode)
+        else handlers.onPointerCancel?.(at, event, mode)
       },
-      // The Back button can put the pen away in the middle of a stroke. The package would make its mark a moment later,
-      // when the reader may be gone.
+      // The Back button can put the pen away in the middle of a stroke.
       onHandlerActiveEnd(mode) {
         if (!press) return
-        const { at, event, isTap } = press
+        const { at, event, reach } = press
         press = null
-        handlers.onPointerUp?.(at, event, mode)
-        const stroke = drawn?.data as PdfInkAnnoObject | undefined
-        if (stroke && !isTap) addStroke({ ...stroke, pageIndex, id: randomId(), created: new Date() })
-        handlers.onPointerCancel?.(at, event, mode)
+        if (reach >= tapSlop) endStroke(at, event, mode)
+        else handlers.onPointerCancel?.(at, event, mode)
       },
     }
   },
