@@ -21,8 +21,14 @@ test('a student founds a group, and a friend who opens its link before signing i
   const done = { version: 1, state: 'done', at: Date.now() }
   await control.changeAccount(friend, { notices: { announcement: null }, guide: { marks: { 'tour:home': done } } })
   const page = await world.open('/', { mobile: owner, permissions: ['clipboard-read', 'clipboard-write'] })
+  // Without the list nobody knows whether she is in a group already.
+  await control.addFault({ path: '/api/v1/study/groups', status: 503 })
   await openRoom(page)
   await page.getByRole('tab', { name: 'گروه‌های من' }).click()
+  const missing = page.getByRole('status').filter({ hasText: 'گروه‌هات نرسید' })
+  await missing.waitFor()
+  await control.clearFaults()
+  await missing.getByRole('button', { name: 'دوباره' }).click()
   await page.getByRole('button', { name: 'ساختن گروه' }).click()
   const sheet = page.getByRole('dialog', { name: 'گروه مطالعهٔ تازه' })
   await sheet.getByLabel('اسم گروه').fill('زیستی‌ها')

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { useAskAgain } from '@/ui/activity/useAskAgain'
 import { Skeleton } from '@/ui/indicators/Skeleton'
 import { NotArrived } from '@/ui/surfaces/NotArrived'
 import { useMarksArrival } from './marksArrival'
@@ -23,5 +24,11 @@ export function NoMarks({ bookRef, children }: NoMarksProps) {
       </div>
     )
   }
-  return <NotArrived title="نشانه‌هات نرسید" onRetry={() => syncBookMarks(bookRef)} />
+  return <MissingMarks bookRef={bookRef} />
+}
+
+function MissingMarks({ bookRef }: { bookRef: string }) {
+  const retry = () => syncBookMarks(bookRef)
+  useAskAgain(retry)
+  return <NotArrived title="نشانه‌هات نرسید" onRetry={retry} />
 }

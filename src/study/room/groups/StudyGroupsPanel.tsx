@@ -2,6 +2,8 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { failsAtOnce } from '@/core/api/failsAtOnce'
 import { Skeleton } from '@/ui/indicators/Skeleton'
+import { Card } from '@/ui/surfaces/Card'
+import { NotArrived } from '@/ui/surfaces/NotArrived'
 import { applyGroupReply, defaultGroupEmojis, fetchMyGroups, type GroupReply, myGroupsQueryKey } from '../data/groups'
 import type { CrowdTabState } from '../screen/useCrowdTab'
 import { GroupCreateJoinSheet } from './GroupCreateJoinSheet'
@@ -26,7 +28,11 @@ export function StudyGroupsPanel({ crowd, visible, now }: StudyGroupsPanelProps)
   const [adding, setAdding] = useState<GroupAddMode | null>(null)
   const [managed, setManaged] = useState<GroupReply | null>(null)
   const [isManaging, setManaging] = useState(false)
-  const { data: list, isPending } = useQuery({
+  const {
+    data: list,
+    errorUpdateCount,
+    refetch,
+  } = useQuery({
     ...failsAtOnce,
     queryKey: myGroupsQueryKey,
     queryFn: fetchMyGroups,
@@ -70,8 +76,8 @@ export function StudyGroupsPanel({ crowd, visible, now }: StudyGroupsPanelProps)
         onAdd={setAdding}
       />
       {tab === 'group' &&
-        (isPending && groupId === null ? (
-          <Skeleton rounded="lg" className="h-55" />
+        (!list && groupId === null ? (
+          <MissingGroups hasFailed={errorUpdateCount > 0} onRetry={refetch} />
         ) : (
           <GroupView
             key={groupId}
@@ -109,3 +115,13 @@ export function StudyGroupsPanel({ crowd, visible, now }: StudyGroupsPanelProps)
     </>
   )
 }
+
+/** Until the list has come, a new device can't tell whether the student is in a group. */
+const MissingGroups = ({ hasFailed, onRetry }: { hasFailed: boolean; onRetry: () => Promise<unknown> }) =>
+  hasFailed ? (
+    <Card pad="none">
+      <NotArrived title="گروه‌هات نرسید" onRetry={onRetry} />
+    </Card>
+  ) : (
+    <Skeleton rounded="lg" className="h-55" />
+  )

@@ -1,8 +1,9 @@
-import { fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { fireEvent, render, renderHook, screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer } from '@/core/testPage'
 import { showToast } from '@/ui/toast/toast'
 import { groupReplySchema } from '../../data/groups'
+import { useLostGroups } from '../useLostGroups'
 import { GroupSettingsBody } from './GroupSettingsBody'
 
 const server_time = '2026-01-01T10:00:00Z'
@@ -19,9 +20,9 @@ const replyWith = (invite_code: string, hours = 10) =>
 const toast = vi.spyOn(showToast, 'error').mockReturnValue('')
 beforeEach(() => toast.mockClear())
 
-function openSettings() {
+function openSettings(detail = replyWith('AAAA1111')) {
   const given = { onClose: vi.fn(), onChanged: vi.fn(), onGone: vi.fn() }
-  render(<GroupSettingsBody detail={replyWith('AAAA1111')} emojis={[]} presets={[10, 30]} rewards={[]} {...given} />)
+  render(<GroupSettingsBody detail={detail} emojis={[]} presets={[10, 30]} rewards={[]} {...given} />)
   return given
 }
 const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }))
@@ -58,4 +59,17 @@ test('a group that was left without an answer is gone, and that is no failure', 
   press('آره، از گروه بیام بیرون')
   await waitFor(() => expect(onGone).toHaveBeenCalledWith('g'))
   expect(toast).not.toHaveBeenCalled()
+})
+
+test('a member who could not leave still hears when the owner removes them', async () => {
+  fakeServer(() => undefined)
+  const detail = replyWith('AAAA1111')
+  openSettings({ ...detail, group: { ...detail.group, is_owner: false } })
+  press('ترک گروه')
+  press('آره، از گروه بیام بیرون')
+  await waitFor(() => expect(toast).toHaveBeenCalled())
+  const news = vi.spyOn(showToast, 'info').mockReturnValue('')
+  fakeServer(() => ({ status: 404 }))
+  renderHook(() => useLostGroups([]))
+  await waitFor(() => expect(news).toHaveBeenCalledExactlyOnceWith('دیگه تو گروه «زیستی‌ها» نیستی.'))
 })

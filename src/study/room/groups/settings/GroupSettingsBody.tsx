@@ -18,7 +18,7 @@ import { isGoneError } from '../../data/roomQueries'
 import { GroupEmojiPicker } from '../GroupEmojiPicker'
 import { GroupNameField, readGroupName } from '../GroupNameField'
 import { showGroupFailure } from '../groupToasts'
-import { forgetGroup } from '../useLostGroups'
+import { forgetGroup, rememberGroup } from '../useLostGroups'
 import { GroupGoalPicker } from './GroupGoalPicker'
 import { GroupLeaveButtons } from './GroupLeaveButtons'
 import { GroupMemberList } from './GroupMemberList'
@@ -52,6 +52,8 @@ export function GroupSettingsBody(props: GroupSettingsBodyProps) {
     const found = await fetchGroup(id).catch(isGoneError)
     if (found === true) return onGone(id)
     if (found) onChanged(found)
+    // The student is told that leaving has failed, so the group's end would be news to them again.
+    else rememberGroup(group)
     if (!found || !hasWorked?.(found)) showGroupFailure(error, failure)
   }
 
