@@ -1,19 +1,50 @@
 import { useLayoutEffect, useRef } from 'react'
+import { afterTwoFrames } from '../sheet/afterTwoFrames'
 
 const doubleTapMs = 400
+/** Two taps that are further apart are meant for two things. */
+const doubleTapPx = 30
+
+type Tap = Pick<MouseEvent, 'detail' | 'timeStamp' | 'clientX' | 'clientY'>
+
+// The event's own count of taps can't be used, because it is always 1 on iPhones.
+let lastTap: Tap | null = null
+window.addEventListener(
+  'click',
+  ({ detail, timeStamp, clientX, clientY }) => {
+    lastTap = { detail, timeStamp, clientX, clientY }
+  },
+  { capture: true, passive: true },
+)
+
+const isDoubleTap = (first: Tap, second: Tap) =>
+  second.timeStamp - first.timeStamp < doubleTapMs &&
+  Math.hypot(second.clientX - first.clientX, second.clientY - first.clientY) < doubleTapPx
 
 /**
- * The second tap of a double tap falls on what the first one has just opened. Returns a function that tells whether an
- * event may belong to it.
+ * A tap may fall on something that has opened under it: the second one of a double tap, and on a weak phone also one that
+ * was made before anything was to be seen. Returns a function that tells whether a click is such a tap.
  */
 export function useOpeningTap(open: boolean) {
-  const openedAt = useRef(0)
+  const opener = useRef<Tap>(null)
+  const shownAt = useRef(0)
   useLayoutEffect(() => {
-    if (open) openedAt.current = performance.now()
+    if (!open) return
+    opener.current = lastTap
+    shownAt.current = Number.POSITIVE_INFINITY
+    const cancel = afterTwoFrames(() => {
+      shownAt.current = performance.now()
+    })
+    return () => {
+      cancel()
+      shownAt.current = 0
+    }
   }, [open])
-  return (event: Pick<Event, 'type' | 'timeStamp'>) => {
-    const isSingleClick = event.type === 'click' && (event as UIEvent).detail < 2
-    // A weak phone handles the tap late, but the event knows when it happened.
-    return !isSingleClick && event.timeStamp - openedAt.current < doubleTapMs
+
+  return (event: Event | Tap) => {
+    const tap = event as Tap
+    // Keys and screen readers press what has the focus, wherever it lies.
+    if (tap.detail === 0) return false
+    return tap.timeStamp < shownAt.current || (opener.current !== null && isDoubleTap(opener.current, tap))
   }
 }

@@ -81,14 +81,18 @@ test('the two sheets closed last keep their content as it was', async () => {
   expect(await openSheet('a')).toBe('0')
 })
 
+/** As on an iPhone, which counts no taps. */
+const tap = (target: Element, clientX = 100) => fireEvent.click(target, { detail: 1, clientX })
+
 test('a double tap opens a sheet whose code is late, and a later press beside it closes it', async () => {
+  tap(document.body)
   render(
     <>
       <div id="device-screen" />
       <SheetVeil isNeeded layer={90} onPress={close} />
     </>,
   )
-  const pressBeside = () => fireEvent.click(screen.getByRole('button', { name: 'بستن' }), { detail: 2 })
+  const pressBeside = () => tap(screen.getByRole('button', { name: 'بستن' }))
   await pass(150)
   pressBeside()
   expect(close).not.toHaveBeenCalled()
@@ -97,15 +101,18 @@ test('a double tap opens a sheet whose code is late, and a later press beside it
   expect(close).toHaveBeenCalledOnce()
 })
 
-test('a double tap chooses nothing in the sheet that slides under the finger', async () => {
+test('only a tap that was meant for it chooses something in a sheet that slides under the finger', async () => {
   const children = <button type="button" onClick={close} aria-label="b" />
+  tap(document.body)
   render(<Frame sheets={[{ title: 'a', open: true, onOpenChange: vi.fn(), children }]} />)
+  const button = screen.getByRole('button', { name: 'b', hidden: true })
+  // A weak phone handles a tap on the screen below only now.
+  tap(button, 300)
+  tap(document.body)
   await pass(100)
-  const tap = () => fireEvent.click(screen.getByRole('button', { name: 'b', hidden: true }), { detail: 2 })
-  tap()
+  tap(button)
   expect(close).not.toHaveBeenCalled()
-  await pass(400)
-  tap()
+  tap(button, 300)
   expect(close).toHaveBeenCalledOnce()
 })
 

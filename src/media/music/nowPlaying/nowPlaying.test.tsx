@@ -1,5 +1,5 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
-import { createEvent, fireEvent, render, screen } from '@testing-library/react'
+import { fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { minuteMs } from '@/core/time/durations'
 import { useFocusMusic } from '../store/musicStore'
@@ -23,6 +23,7 @@ beforeEach(() => {
 })
 afterEach(() => {
   seeks.length = 0
+  vi.useRealTimers()
   vi.restoreAllMocks()
 })
 
@@ -66,17 +67,15 @@ test('a double tap on the first track presses no button of the panel, which grow
       <NowPlayingPanel current={current} queue={[track]} fold={null} />
     </QueryClientProvider>
   )
-  vi.spyOn(performance, 'now').mockReturnValue(5000)
+  vi.useFakeTimers()
+  const tap = (target: Element) => fireEvent.click(target, { detail: 1 })
+  tap(document.body)
   render(panelWith(null)).rerender(panelWith(track))
-  const pressNextAt = (timeStamp: number) => {
-    const button = screen.getByRole('button', { name: 'آهنگ بعدی' })
-    fireEvent(
-      button,
-      Object.defineProperty(createEvent.click(button, { detail: 2 }), 'timeStamp', { value: timeStamp }),
-    )
-  }
-  pressNextAt(5100)
+  const pressNext = () => tap(screen.getByRole('button', { name: 'آهنگ بعدی' }))
+  vi.advanceTimersByTime(100)
+  pressNext()
   expect(next).not.toHaveBeenCalled()
-  pressNextAt(6000)
+  vi.advanceTimersByTime(400)
+  pressNext()
   expect(next).toHaveBeenCalledOnce()
 })
