@@ -184,18 +184,22 @@ test('the next track is fetched in time, and begins while the end of the one bef
   expect([first.paused, second.paused, second.volume]).toEqual([true, true, 0.8])
 })
 
-test('the next track is asked for again when the line was cut, but not at once', async () => {
+test.each([
+  ['was cut', { error: { code: 4 } }, 5],
+  ['is dead', { readyState: 0 }, 15],
+])('the next track is asked for again when the line %s, but not at once', async (_, trouble, patienceSeconds) => {
   vi.useFakeTimers()
   await openPlayer().setQueue(queue, 0, true)
   const first = FakeAudio.last
   await first.playTo(151)
-  const second = FakeAudio.last
-  second.breakDown()
-  await first.playTo(152)
+  const second = Object.assign(FakeAudio.last, trouble)
+  vi.advanceTimersByTime(1000 * patienceSeconds - 500)
+  await first.playTo(155)
   expect(second.loaded).toEqual(['link:b'])
-  vi.advanceTimersByTime(6000)
-  await first.playTo(158)
+  vi.advanceTimersByTime(1000)
+  await first.playTo(170)
   expect(second.loaded).toEqual(['link:b', 'link:b'])
+  second.readyState = 4
   await first.playTo(178)
   expect(state).toMatchObject({ trackId: 'b', playing: true, error: null })
 })

@@ -202,9 +202,15 @@ export function createWebPlayer(): FocusPlayer {
     if (!next || current.paused || !mayOverlap || !(left < fetchAheadSeconds)) return
     // While the student waits for the current track, the line is left to it.
     if (current.readyState < current.HAVE_FUTURE_DATA) return
-    const hasFailed = ahead?.element.error && performance.now() - ahead.askedAt > retryAheadMs
-    if (ahead?.track !== next || hasFailed) await fetchAhead(next)
+    if (ahead?.track !== next || isLost(ahead)) await fetchAhead(next)
     else if (left < overlapSeconds && ahead.element.readyState >= ahead.element.HAVE_FUTURE_DATA) await flowInto(ahead)
+  }
+
+  /** The line was cut, or it is dead and nothing has come for long. */
+  function isLost({ element, askedAt }: NonNullable<typeof ahead>) {
+    const waitedMs = performance.now() - askedAt
+    if (element.error) return waitedMs > retryAheadMs
+    return element.readyState === element.HAVE_NOTHING && waitedMs > longestWaitMs
   }
 
   /** Returns undefined when the current track comes again. */
