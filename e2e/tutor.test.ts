@@ -469,7 +469,8 @@ test('above Android’s keyboard a reopened conversation shows its last words, a
 })
 
 test('on Android the composer rises with the keyboard, and the end of the conversation with it', async () => {
-  const { page } = await world.openPhone(mobile)
+  // Only a touch device takes the focus from the field after a question, so that the composer is at rest.
+  const { page } = await world.openPhone(mobile, { hasTouch: true, isMobile: true })
   page.setDefaultTimeout(patience.timeout)
   await page.goto('/#/ai')
   await waitForApp(page)

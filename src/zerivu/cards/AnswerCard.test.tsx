@@ -78,9 +78,12 @@ test('the answer stays in the field, and only counts again when it is another on
   expect(screen.getByRole<HTMLTextAreaElement>('textbox', { name: 'جواب تو' }).value).toBe('7')
 })
 
-test('a refused answer is in the field again when its conversation is', async () => {
-  show({ ...problem, state: { attempts: [{ answer: '7', verdict: 'wrong' }] } })
-  expect((await screen.findByRole<HTMLTextAreaElement>('textbox', { name: 'جواب تو' })).value).toBe('7')
+test.each([
+  ['is in the field again when its conversation is', '7', '7'],
+  ['doesn’t come back as LaTeX while formulas can’t be written', '$7\\,\\mathrm{m}$', ''],
+])('a refused answer %s', async (_, refused, shown) => {
+  show({ ...problem, state: { attempts: [{ answer: refused, verdict: 'wrong' }] } })
+  expect((await screen.findByRole<HTMLTextAreaElement>('textbox', { name: 'جواب تو' })).value).toBe(shown)
 })
 
 test('an answer that the device can not judge goes to the server, which can be asked again', async () => {

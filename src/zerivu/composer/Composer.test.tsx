@@ -1,6 +1,7 @@
-import { fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { useRef, useState } from 'react'
 import { expect, test, vi } from 'vitest'
+import { setKeyboardInset } from '@/ui/sheet/keyboardInset'
 import { tutorDefaultCosts } from '../chat/tutorTables'
 import { Composer, type ComposerProps } from './Composer'
 import { SlashMenuList } from './pickers/SlashMenuList'
@@ -116,6 +117,18 @@ test('Enter sends, but neither with Shift nor while a word is being composed', (
   expect(host.onSubmit).not.toHaveBeenCalled()
   press('Enter')
   expect(host.onSubmit).toHaveBeenCalledOnce()
+})
+
+test('the composer is at rest as soon as the keyboard has closed, so that it moves only once', () => {
+  render(<Tutor modes={{ head: null, restCost: 10, tone: 'lesson' }} />)
+  const isResting = () => screen.queryByLabelText('هر سؤال ۱۰ ولمور') !== null
+  act(() => field().focus())
+  expect(isResting()).toBe(false)
+  act(() => {
+    setKeyboardInset(280, true)
+    setKeyboardInset(0, true)
+  })
+  expect(isResting()).toBe(true)
 })
 
 test('the button stops the answer until there is another question, which then waits', () => {

@@ -51,8 +51,8 @@ export function Composer(props: ComposerProps) {
   const { fieldRef, text, onText, scope, quote, files, reading, modes, disabled, canSend } = props
   const addPhotos = useAddPhotos(props)
   const picker = useRef<HTMLInputElement>(null)
-  const { hasFocus, focusEvents } = useBoxFocus()
-  useBlurWithKeyboard(fieldRef)
+  const { hasFocus, focusEvents, rest } = useBoxFocus()
+  useBlurWithKeyboard(fieldRef, rest)
 
   const hasPhotos = files.length > 0 || reading > 0
   const hasChips = scopeChips(scope).length > 0

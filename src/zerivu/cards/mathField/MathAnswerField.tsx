@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
 import { readText, writeText } from '@/core/storage/localStore'
 import { useCanHover } from '@/ui/env/signals'
 import { Icon } from '@/ui/icons/Icon'
@@ -47,12 +47,18 @@ export function MathAnswerField({
   const [hasLines, setHasLines] = useState(false)
   const canHover = useCanHover()
 
+  const fallBackToText = useEffectEvent(() => {
+    setIsMath(false)
+    // The text field would show a refused formula as LaTeX.
+    if (value) onChange('')
+  })
+
   useEffect(() => {
     if (!isMath) return
     let isGone = false
     loadMathInput().then(
       () => !isGone && setIsReady(true),
-      () => !isGone && setIsMath(false),
+      () => !isGone && fallBackToText(),
     )
     return () => {
       isGone = true

@@ -1,13 +1,21 @@
-import { type RefObject, useEffect } from 'react'
+import { type RefObject, useEffect, useEffectEvent } from 'react'
 import { onKeyboardDismissed } from '@/ui/sheet/keyboardInset'
 
 /** A smaller difference comes from the browser's own bars. */
 const leastKeyboardHeight = 120
 
-/** Takes the focus from the field when the on-screen keyboard closes, which by itself leaves the caret blinking. */
-export function useBlurWithKeyboard(field: RefObject<HTMLElement | null>) {
+/**
+ * Takes the focus from the field when the on-screen keyboard closes, which by itself leaves the caret blinking, and then
+ * calls `onBlurred`.
+ */
+export function useBlurWithKeyboard(field: RefObject<HTMLElement | null>, onBlurred: () => void) {
+  const tellBlurred = useEffectEvent(onBlurred)
   useEffect(() => {
-    const blur = () => field.current?.blur()
+    const blur = () => {
+      if (!field.current || document.activeElement !== field.current) return
+      field.current.blur()
+      tellBlurred()
+    }
     const unsubscribe = onKeyboardDismissed(blur)
     const viewport = window.visualViewport
     let wasOpen = false

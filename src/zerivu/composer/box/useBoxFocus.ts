@@ -21,5 +21,10 @@ export function useBoxFocus() {
     clearTimeout(timer.current)
     timer.current = setTimeout(() => setHasFocus(false), restDelayMs)
   }
-  return { hasFocus, focusEvents: { onFocus, onBlur } }
+  /** Ends it at once, when nothing in the box is being pressed. */
+  const rest = () => {
+    clearTimeout(timer.current)
+    setHasFocus(false)
+  }
+  return { hasFocus, focusEvents: { onFocus, onBlur }, rest }
 }
