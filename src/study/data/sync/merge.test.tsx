@@ -90,6 +90,27 @@ test.each([
   })
 })
 
+test('a tick whose answer comes after a newer response is sent again too if it was overwritten', async () => {
+  const page = await openTestWindow()
+  await page.hydrating
+  const open = await page.saveTask(taskDraft)
+  const outboxIds = async () => (await page.readOutbox()).map(event => event.id)
+  const answer = (ms: number, tasks: StudyTask[], acked_event_ids: string[]) =>
+    page.applySyncResult(syncResultSchema.parse({ ...empty, server_time: laterBy(ms), tasks, acked_event_ids }))
+  await answer(0, [open], await outboxIds())
+  await page.changeTask(open, () => ({ isCompleted: true }))
+  const tick = await outboxIds()
+  const { tasks } = page.read()
+  await answer(9000, tasks, [])
+  await answer(8000, tasks, tick)
+  expect(await outboxIds()).toEqual([])
+  const elsewhere = { ...open, estimated_pomodoros: 2, client_updated_at: laterBy(7000) }
+  expect(await answer(9500, [elsewhere], [])).toMatchObject({
+    tasks: [{ estimated_pomodoros: 2, is_completed: true }],
+    pendingCount: 1,
+  })
+})
+
 test('a tick that is taken back here while it is on its way stays taken back', async () => {
   const page = await openTestWindow()
   await page.hydrating

@@ -175,7 +175,7 @@ async function mergeSnapshot(
       return { fields: routinePayload(routine), changedAt: routine.client_updated_at }
   }
   const overwritten = findOverwritten(known, [...events.settled, ...events.unsent], reply.server_time, versionOf)
-  const { sent, refused } = rememberSent(known, events.settled, reply.server_time, versionOf)
+  const { sent, refused } = rememberSent(known, events, reply.server_time, versionOf)
   const lost = [...overwritten, ...refused]
   const unsent = [...lost, ...dateByServer(events.unsent, reply)]
   const { timer, sessions } = await mergeRound(transaction, local, events, reply, receivedAt)

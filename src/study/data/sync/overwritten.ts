@@ -42,7 +42,7 @@ function joinByRecord(events: readonly OutboxEvent[]): OutboxEvent[] {
  */
 export function rememberSent(
   known: readonly SentChange[],
-  settled: readonly OutboxEvent[],
+  { settled, unsent }: Record<'settled' | 'unsent', readonly OutboxEvent[]>,
   takenAt: string,
   versionOf: FindVersion,
 ): { sent: SentChange[]; refused: OutboxEvent[] } {
@@ -54,6 +54,13 @@ export function rememberSent(
     if (!names.length || !version) continue
     if (names.every(name => isSame(version.fields[name], event.payload[name]))) sent.push({ event, takenAt })
     else if (isEarlier(event.occurred_at, version.changedAt ?? '')) refused.push({ ...event, id: randomId() })
+  }
+  // The server may have taken a change whose answer is still on its way. When that answer comes, it is older than this
+  // one, and says nothing new.
+  for (const event of joinByRecord(unsent)) {
+    const fields = versionOf(event.entity_id)?.fields
+    const taken = Object.entries(event.before!).filter(([name]) => fields && isSame(fields[name], event.payload[name]))
+    if (taken.length) sent.push({ event: { ...event, before: Object.fromEntries(taken) }, takenAt })
   }
   return { sent, refused }
 }
@@ -80,7 +87,7 @@ export function findOverwritten(
         ([name, value]) =>
           isSame(theirs!.fields[name], value) &&
           !isSame(last.payload[name], value) &&
-          !later.some(({ before }) => before && name in before),
+          !later.some(({ before, payload }) => before && name in before && !isSame(before[name], payload[name])),
       ),
     )
     // This device has now heard of the other's change. Without that date, the two could overwrite each other for ever.
