@@ -10,14 +10,22 @@ import { bootstrapSchema } from '../data/records/replies'
 import { taskToDraft } from '../data/records/taskDraft'
 import type { StudyTask, TaskMetric } from '../data/records/tasks'
 import { inTurn } from '../data/store/changeQueue'
-import { changeTask, deleteTask, hydrateStudyStore, saveTask } from '../data/store/studyActions'
+import {
+  changeTask,
+  deleteRoutine,
+  deleteTask,
+  hydrateStudyStore,
+  saveRoutine,
+  saveTask,
+} from '../data/store/studyActions'
 import { useStudyStore } from '../data/store/studyStore'
 import { holdStudyDatabase } from '../data/store/testWindow'
 import { studyBootstrapQuery } from '../data/sync/bootstrapQuery'
 import { setStudyView, studyViewStore } from '../shared/studyPageState'
+import { openingForm, routineDraft } from './editor/editorForm'
 import { PlannerView } from './PlannerView'
 import { AfterRoundMetricPrompt } from './sheets/MetricLogSheet'
-import { testTask } from './testTasks'
+import { testRoutine, testTask } from './testTasks'
 
 vi.mock('@/core/flags/useFeatureFlag', () => ({ useFeatureFlag: () => true }))
 
@@ -70,6 +78,22 @@ async function openEditor(fields: Partial<StudyTask> = {}) {
   await press('ویرایش task')
   await screen.findByLabelText('عنوان کار', {}, { timeout: 10_000 })
 }
+
+test("a routine's form keeps what another device has changed since it was opened", async () => {
+  const form = openingForm({ routine: testRoutine('words') }, today)
+  const { id } = await saveRoutine(routineDraft(form, 127, today))
+  showPlanner()
+  await press(/روتین فعال/)
+  await press(/words/)
+  await screen.findByLabelText('عنوان کار', {}, { timeout: 10_000 })
+  await act(() => saveRoutine({ ...routineDraft({ ...form, title: 'verbs' }, 127, today), id }))
+  await press('دور بیشتر')
+  await press('ذخیره')
+  await waitFor(() =>
+    expect(useStudyStore.getState().routines).toMatchObject([{ title: 'verbs', estimated_pomodoros: 2 }]),
+  )
+  await act(() => deleteRoutine(id))
+})
 
 test('an autosave keeps the book without a catalogue, and what a round has logged meanwhile', async () => {
   const place = { book_id: 4, book_ref: 'bio', book_label: 'زیست', topic_id: 't1', topic_label: 'حواس' }

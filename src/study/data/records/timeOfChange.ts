@@ -18,6 +18,19 @@ export function noteServerTime(time: string | undefined, receivedAt = 0) {
 export const hasJustHeard = () => Math.abs(Date.now() - heardAt) < 2000
 
 /**
+ * Runs a change. If a response is merged between its reading and its writing, the change carries older data than the
+ * device has. So the server is then asked again before it is sent.
+ */
+export async function watchHearing<T>(change: () => T | Promise<T>): Promise<T> {
+  const before = heardAt
+  try {
+    return await change()
+  } finally {
+    if (heardAt !== before) heardAt = 0
+  }
+}
+
+/**
  * Returns the time for a change that is made now. It is later than the data on which the change is made. A change that
  * follows a response so closely that it is sent without asking again is dated right after that response. If another
  * device has changed the record in between, it can then see that this one didn't know.

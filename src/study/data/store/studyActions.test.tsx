@@ -55,6 +55,20 @@ test('tasks that are added again keep what was done to them in another window', 
   expect(pendingCount).toBe(3)
 })
 
+test('a save without a change sends nothing, because it would undo what another device has changed', async () => {
+  const page = await openTestWindow()
+  await page.hydrating
+  const [task, routine] = [await page.saveTask(draft), await page.saveRoutine(routineDraft)]
+  const colours = () => ({ ...page.read().preferences, subject_colors: { bio: '#111111' } })
+  await page.savePreferences(colours())
+  const sent = await page.readOutbox()
+
+  await page.changeTask(task, () => ({ title: task.title }))
+  await page.saveRoutine({ ...routineDraft, id: routine.id })
+  await page.savePreferences(colours())
+  expect(await page.readOutbox()).toEqual(sent)
+})
+
 test('a write that another page is in the way of is kept until it gets through', async () => {
   const page = await openTestWindow()
   await page.hydrating

@@ -77,6 +77,12 @@ function upsertEvent<T extends StudyTask | StudyRoutine>(
 }
 
 /**
+ * Returns true if a stored record stays as it was. It is then not sent: the event would carry the whole record, and undo
+ * what another device has changed in it.
+ */
+const changesNothing = ({ before }: OutboxEvent) => Object.keys(before!).length === 0
+
+/**
  * Stores the tasks in one write. With a write for each, the sync would send and merge between them, and a long plan
  * would take many seconds. `shown` are the tasks that a routine makes for its days, as they were before the change.
  */
@@ -87,14 +93,16 @@ async function putTasks(drafts: readonly TaskDraft[], shown: readonly StudyTask[
     const stored = storedTask(draft.id)
     // A day's tasks are listed by the time of their change, so each gets its own.
     const task = taskFromDraft(draft.id ?? randomId(), draft, stored, timeOfChange())
+    const event = upsertEvent('task.upsert', task, stored ?? shown.find(({ id }) => id === task.id), taskPayload)
+    if (stored && changesNothing(event)) return stored
     if (!stored) trackEvent('task_create')
     else if (task.is_completed && !stored.is_completed) trackEvent('task_complete')
-    const before = stored ?? shown.find(({ id }) => id === task.id)
-    events.push(upsertEvent('task.upsert', task, before, taskPayload))
+    events.push(event)
     return task
   })
+  if (events.length === 0) return tasks
   const saved = await storeTasks(tasks, events)
-  commitStudyWrite(saved, state => ({ tasks: tasks.reduce<StudyTask[]>(withRecord, state.tasks) }), tasks.length)
+  commitStudyWrite(saved, state => ({ tasks: tasks.reduce<StudyTask[]>(withRecord, state.tasks) }), events.length)
   return tasks
 }
 
@@ -183,8 +191,10 @@ export function saveRoutine(draft: RoutineDraft): Promise<StudyRoutine> {
   return inTurn(async () => {
     const stored = storedRoutine(draft.id)
     const routine = routineFromDraft(draft.id ?? randomId(), draft, stored, timeOfChange())
+    const event = upsertEvent('routine.upsert', routine, stored, routinePayload)
+    if (stored && changesNothing(event)) return stored
     trackEvent(stored ? 'routine_update' : 'routine_create')
-    const saved = await storeRoutine(routine, upsertEvent('routine.upsert', routine, stored, routinePayload))
+    const saved = await storeRoutine(routine, event)
     commitStudyWrite(saved, ({ routines }) => ({ routines: withRecord(routines, routine) }), 1)
     return routine
   })
@@ -234,8 +244,10 @@ async function putPreferences(change: Partial<StudyPreferences>, now: number, mu
   const changedAt = changeTimeAfter(read().preferences.updated_at, timeOfChange())
   const dated = { ...change, updated_at: new Date(changedAt).toISOString() }
   const payload = settingsOf(change)
-  const event = makeOutboxEvent('preferences.update', settingsId, payload, changedAt)
-  const saved = await storePreferences(dated, { ...event, before: changedFields(read().preferences, payload) })
+  const before = changedFields(read().preferences, payload)
+  const event = { ...makeOutboxEvent('preferences.update', settingsId, payload, changedAt), before }
+  if (changesNothing(event)) return
+  const saved = await storePreferences(dated, event)
   if (mustBeStored && !saved) throw notStored()
   const preferences = { ...read().preferences, ...dated }
   void setNativeAlertPreferences(preferences)

@@ -78,3 +78,11 @@ test('of two changes to the same thing the later one holds, and a chapter stays 
   expect(merge({ topic_id: 'two' }, place, at(20)).record).toMatchObject({ book_label: 'زیست', topic_id: 'two' })
   expect(merge({ topic_id: 'two' }, place, at(40)).record).toMatchObject(place)
 })
+
+test('a change that was overwritten gets a new id, because the server ignores those that it knows', () => {
+  const idAfter = (elsewhere: Partial<StudyTask>, minute: number) =>
+    merge({ is_completed: true }, elsewhere, at(minute)).events[0]!.id
+  expect(idAfter({}, 40)).not.toBe('')
+  expect(idAfter({}, 20)).toBe('')
+  expect(idAfter({ is_completed: true }, 40)).toBe('')
+})

@@ -29,8 +29,10 @@ export function layEvents(unsent: readonly OutboxEvent[], arrived: Version, isAl
     if (fields.start_time === null) fields.remind_before_minutes = null
     changedAt = new Date(changeTimeAfter(changedAt, Date.parse(occurred_at))).toISOString()
     const laid = { ...event, occurred_at: changedAt, payload: fields }
-    // The server may have taken the event although its answer was lost, and it ignores an id that it knows.
-    if (!isSame(payload, fields)) laid.id = randomId()
+    // The server may have taken the event although its answer was lost, and it ignores an id that it knows. Since then
+    // another device may have overwritten the change, which then has to be sent as a new one.
+    const isOverwritten = changedAt !== occurred_at && !isSame(below, fields)
+    if (isOverwritten || !isSame(payload, fields)) laid.id = randomId()
     // The payload now has the other devices' changes too. Only what differs from the version below it is this event's.
     if (before) laid.before = Object.fromEntries(Object.keys(before).map(name => [name, below[name]]))
     return laid

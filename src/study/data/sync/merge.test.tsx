@@ -111,6 +111,20 @@ test('a tick whose answer comes after a newer response is sent again too if it w
   })
 })
 
+test('a colour is sent again if it was overwritten by a device that chose another one', async () => {
+  const page = await openTestWindow()
+  await page.hydrating
+  const hear = (ms: number, preferences: object, acked_event_ids: string[] = []) =>
+    page.applySyncResult(syncResultSchema.parse({ ...empty, server_time: laterBy(ms), preferences, acked_event_ids }))
+  await hear(0, {})
+  await page.savePreferences({ ...page.read().preferences, subject_colors: { bio: '#111111' } })
+  const acked = (await page.readOutbox()).map(event => event.id)
+  await hear(9000, { subject_colors: { bio: '#111111' }, updated_at: laterBy(1000) }, acked)
+  const merged = await hear(9500, { subject_colors: { chem: '#222222' }, updated_at: laterBy(2000) })
+  expect(merged?.preferences?.subject_colors).toEqual({ bio: '#111111', chem: '#222222' })
+  expect((await page.readOutbox()).at(0)?.payload.subject_colors).toEqual({ bio: '#111111', chem: '#222222' })
+})
+
 test('a tick that is taken back here while it is on its way stays taken back', async () => {
   const page = await openTestWindow()
   await page.hydrating

@@ -1,4 +1,5 @@
 import { randomId } from '@/core/randomId'
+import { changedFields, mergeFields } from '../records/mergeFields'
 import type { OutboxEvent } from '../records/outboxEvent'
 import { isSame } from '../records/unchanged'
 import type { Version } from './layEvents'
@@ -78,19 +79,23 @@ export function findOverwritten(
 ): OutboxEvent[] {
   return [...new Set(sent.map(({ event }) => event.entity_id))].flatMap(id => {
     const ofRecord = sent.filter(({ event }) => event.entity_id === id)
-    const last = ofRecord.at(-1)!.event
-    const later = own.filter(event => event.entity_id === id)
     const theirs = versionOf(id)
     const unknown = theirs ? ofRecord.filter(({ takenAt }) => isEarlier(theirs.changedAt, takenAt)) : []
-    const lost = unknown.flatMap(({ event }) =>
-      Object.entries(event.before!).filter(
-        ([name, value]) =>
-          isSame(theirs!.fields[name], value) &&
-          !isSame(last.payload[name], value) &&
-          !later.some(({ before, payload }) => before && name in before && !isSame(before[name], payload[name])),
-      ),
+    if (!theirs || !unknown.length) return []
+    const last = ofRecord.at(-1)!.event
+    const wanted = own
+      .filter(event => event.entity_id === id && event.before)
+      .reduce(
+        (fields, { before, payload }) => mergeFields({ ...payload, ...before }, payload, fields, true),
+        last.payload,
+      )
+    // Only what is again as it was before this device's change has been overwritten.
+    const payload = unknown.reduce(
+      (fields, { event }) => mergeFields({ ...wanted, ...event.before }, wanted, fields, false),
+      theirs.fields,
     )
+    const before = changedFields(theirs.fields, payload)
     // This device has now heard of the other's change. Without that date, the two could overwrite each other for ever.
-    return lost.length ? [{ ...last, id: randomId(), before: Object.fromEntries(lost), occurred_at: heardAt }] : []
+    return Object.keys(before).length ? [{ ...last, id: randomId(), payload, before, occurred_at: heardAt }] : []
   })
 }

@@ -3,12 +3,12 @@ import { Button } from '@/ui/controls/Button'
 import { ScrollColumn } from '@/ui/surfaces/ScrollColumn'
 import type { StudyRoutine, StudyTask } from '../../data/records/tasks'
 import { isSame } from '../../data/records/unchanged'
-import { deleteRoutine, saveRoutine, saveTask } from '../../data/store/studyActions'
+import { deleteRoutine, saveRoutine, saveTask, storedRoutine } from '../../data/store/studyActions'
 import { isStudyStored } from '../data/spareTasks'
-import { type StartedForm, settleForm, useKeptForm } from '../data/unsavedForms'
+import { type StartedForm, settleForm, useKeptForm, withLeftChanges } from '../data/unsavedForms'
 import { SheetFooter, SwitchRow } from '../sheets/sheetParts'
 import { DeferredFields } from './DeferredFields'
-import { type EditorForm, type FormProps, newTaskDraft, routineDraft, titleError } from './editorForm'
+import { type EditorForm, type FormProps, newTaskDraft, openingForm, routineDraft, titleError } from './editorForm'
 import { FooterAction } from './FooterAction'
 import { BookField } from './fields/BookField'
 import { DayField } from './fields/DayField'
@@ -53,7 +53,13 @@ export function SubmittedForm(props: SubmittedFormProps) {
     const filled = { ...form, place: book.place }
     if (error) setRefused(true)
     else if (repeat === null) finish(saveTask({ ...newTaskDraft(filled), id: started.id }).then(onSaved))
-    else finish(saveRoutine({ ...routineDraft(filled, repeat, today, routine), id: routine?.id ?? started.id }))
+    else {
+      // Another device may have changed the routine while the form was open.
+      const known = routine && (storedRoutine(routine.id) ?? routine)
+      const now = known ? openingForm({ routine: known }, today) : filled
+      const left = withLeftChanges(now, { opened: started.opened, left: filled })
+      finish(saveRoutine({ ...routineDraft(left, left.repeat ?? repeat, today, known), id: known?.id ?? started.id }))
+    }
   }
 
   const newText = repeat === null ? 'افزودن' : 'ساختن روتین'
