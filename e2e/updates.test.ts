@@ -178,12 +178,29 @@ test.each([
   expect(called('set').length).toBe(1)
 })
 
-test('a bundle of which only a card fails is kept, and the rest of home is there', async () => {
+test('a bundle whose error leaves nothing on the screen is taken back', async () => {
   await world.control.release({ bundle })
   const { page, called, state } = await openPhone()
   await page.goto('/')
   await expect.poll(() => called('set').length, { timeout: 15_000 }).toBe(1)
-  await page.route('**/assets/HomeMainCard-*.js', route => route.fulfill(throwing('HomeMainCard')))
+  // The launch begins outside of every error boundary, and fails without its splash.
+  await page.addInitScript(() => {
+    const find = document.getElementById.bind(document)
+    document.getElementById = id => (id === 'launch-splash' ? null : find(id))
+  })
+  await page.reload()
+  await expect.poll(() => called('reset').length, { timeout: 15_000 }).toBe(1)
+  expect(await state()).toMatchObject({ pending: null, failed: ['2.0.6'] })
+})
+
+test('a bundle of which only a card and the statistics fail is kept, and the rest of home is there', async () => {
+  await world.control.release({ bundle })
+  const { page, called, state } = await openPhone()
+  await page.goto('/')
+  await expect.poll(() => called('set').length, { timeout: 15_000 }).toBe(1)
+  for (const name of ['HomeMainCard', 'TelemetrySession']) {
+    await page.route(`**/assets/${name}-*.js`, route => route.fulfill(throwing(name)))
+  }
   await page.reload()
   await expect.poll(async () => (await state()).pending, { timeout: 15_000 }).toBeNull()
   expect(await state()).toMatchObject({ failed: [] })

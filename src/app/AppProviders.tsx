@@ -61,7 +61,9 @@ export function AppProviders({ children }: { children: ReactNode }) {
             </ErrorBoundary>
           )}
           <LaunchRunner />
-          <TelemetrySession />
+          <ErrorBoundary place="telemetry">
+            <TelemetrySession />
+          </ErrorBoundary>
           <ErrorBoundary place="toaster">
             <AppToaster />
           </ErrorBoundary>

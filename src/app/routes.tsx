@@ -3,12 +3,12 @@ import { PageSpinner } from '@/auth/session/PageSpinner'
 import { replacePath, usePath } from '@/core/history/router'
 import { lateComponent } from '@/core/launch/lateComponent'
 import { runWhenIdle } from '@/core/time/idle'
+import { TabFailure } from '@/shell/pages/TabFailure'
 import { SheetHost } from '@/ui/sheet/SheetHost'
-import { ScreenFailure } from '@/ui/surfaces/ScreenFailure'
 import type { AppPath } from './paths'
 
 const screen = (fetchPage: () => Promise<ComponentType>, isFrame = false) =>
-  lateComponent(fetchPage, { when: 'use', StandIn: PageSpinner, Failure: ScreenFailure, isFrame })
+  lateComponent(fetchPage, { when: 'use', StandIn: PageSpinner, Failure: TabFailure, isFrame })
 
 const rootScreen = screen(() => import('@/shell/RootScreen').then(file => file.RootPage), true)
 const signIn = screen(() => import('@/auth/SignInPages').then(file => file.SignInPages))
