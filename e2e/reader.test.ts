@@ -177,6 +177,39 @@ test('a stroke that a call breaks off is kept, and so is a shape that is half dr
   await expect.poll(() => marksOn(reopened).count(), patience).toBe(2)
 })
 
+test('a hand on the page draws nothing while a pen writes, and a thumb on a bar keeps no finger from writing', async () => {
+  const page = await openReader(thirdPage)
+  const at = await spotsOn(sheetOf(page, 7))
+  await chooseTool(page, 'قلم')
+  const session = await page.context().newCDPSession(page)
+  const touch = (
+    type: 'touchStart' | 'touchMove' | 'touchEnd',
+    ...touchPoints: { x: number; y: number; id: number }[]
+  ) => session.send('Input.dispatchTouchEvent', { type, touchPoints })
+  const pen = (type: 'mousePressed' | 'mouseMoved' | 'mouseReleased', spot: { x: number; y: number }) =>
+    session.send('Input.dispatchMouseEvent', { type, ...spot, button: 'left', buttons: 1, pointerType: 'pen' })
+  const hand = { ...at(0.9, 0.6), id: 1 }
+  await touch('touchStart', hand)
+  await pen('mousePressed', at(0.6, 0.3))
+  await pen('mouseMoved', at(0.5, 0.3))
+  await touch('touchMove', { ...hand, y: hand.y + 3 })
+  await pen('mouseMoved', at(0.3, 0.3))
+  await pen('mouseReleased', at(0.3, 0.3))
+  await touch('touchEnd')
+  const widths = async () => (await markPlaces(page)).map(([, , width]) => width)
+  await expect.poll(widths, patience).toEqual([31])
+
+  // Later strokes belong to another word.
+  await page.waitForTimeout(1100)
+  const thumb = { x: 180, y: 20, id: 1 }
+  const finger = { ...at(0.6, 0.5), id: 2 }
+  await touch('touchStart', thumb)
+  await touch('touchStart', thumb, finger)
+  await touch('touchMove', thumb, { ...finger, ...at(0.3, 0.5) })
+  await touch('touchEnd')
+  await expect.poll(widths, patience).toEqual([31, 31])
+})
+
 test('the student moves by printed numbers, search and bookmarks, and is offered the last place again', async () => {
   const page = await openReader(thirdPage)
   await isOnPage(page, '3')

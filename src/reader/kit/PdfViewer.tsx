@@ -7,7 +7,7 @@ import type { HistoryPlugin } from '@embedpdf/plugin-history'
 import { type ReactNode, useState } from 'react'
 import type { StartedEngine } from './engine/startPdfEngine'
 import { improvePens } from './marks/improvePens'
-import { markHistory, type OpenPdf, toOpenPdf } from './openPdf'
+import { forgetEdits, type OpenPdf, toOpenPdf } from './openPdf'
 import { viewerPlugins } from './viewerPlugins'
 
 interface DocumentStates {
@@ -35,7 +35,7 @@ export function PdfViewer({ engine, url, name, isLight, ...states }: PdfViewerPr
 
   async function open(registry: PluginRegistry) {
     const history = registry.getPlugin<HistoryPlugin>('history')!.provides()
-    improvePens(registry.getPlugin<AnnotationPlugin>('annotation')!.provides(), () => history.undo(markHistory))
+    improvePens(registry.getPlugin<AnnotationPlugin>('annotation')!.provides(), id => forgetEdits(history, id))
     const documents = registry.getPlugin<DocumentManagerPlugin>('document-manager')!.provides()
     const { task } = await documents.openDocumentUrl({ url, name }).toPromise()
     // The package doesn't close a document that was still opening when the viewer went away, and the engine lives on.

@@ -1,8 +1,8 @@
 import type { PluginRegistry } from '@embedpdf/core'
 import type { PdfDocumentObject } from '@embedpdf/models'
-import type { AnnotationPlugin } from '@embedpdf/plugin-annotation'
+import type { AnnotationCommandMetadata, AnnotationPlugin } from '@embedpdf/plugin-annotation'
 import type { CapturePlugin } from '@embedpdf/plugin-capture'
-import type { HistoryPlugin } from '@embedpdf/plugin-history'
+import type { HistoryPlugin, HistoryScope } from '@embedpdf/plugin-history'
 import type { InteractionManagerPlugin } from '@embedpdf/plugin-interaction-manager'
 import type { RenderPlugin } from '@embedpdf/plugin-render'
 import type { ScrollPlugin } from '@embedpdf/plugin-scroll'
@@ -55,3 +55,7 @@ export function toOpenPdf(registry: PluginRegistry, { id, pages }: PdfDocumentOb
 
 /** The topic under which the viewer keeps the history of marks. */
 export const markHistory = 'annotations'
+
+export function forgetEdits(history: Pick<HistoryScope, 'purgeByMetadata'>, id: string) {
+  history.purgeByMetadata<AnnotationCommandMetadata>(edit => !!edit?.annotationIds.includes(id), markHistory)
+}

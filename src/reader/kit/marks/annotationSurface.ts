@@ -1,9 +1,9 @@
 import type { PdfAnnotationObject } from '@embedpdf/models'
-import type { AnnotationCommandMetadata, AnnotationEvent } from '@embedpdf/plugin-annotation'
+import type { AnnotationEvent } from '@embedpdf/plugin-annotation'
 import type { AnnotationEdit, AnnotationSurface } from '../../marks/annotationBridge'
 import type { Annotation } from '../../marks/annotationRecord'
 import { collapseSpaces } from '../../notes/store/studyNote'
-import { markHistory, type OpenPdf } from '../openPdf'
+import { forgetEdits, type OpenPdf } from '../openPdf'
 
 /** The text tools put a mark's quote into `custom`, and every mark gets the author "Guest". Neither field is stored. */
 export function fromViewer({ custom, author, ...annotation }: PdfAnnotationObject): Annotation {
@@ -67,7 +67,7 @@ export function annotationSurface(pdf: OpenPdf): AnnotationSurface {
       if (annotations.getSelectedAnnotationIds().includes(id)) annotations.deselectAnnotation()
       annotations.purgeAnnotation(shown.object.pageIndex, id)
       // Undo must not bring back a state of the mark that another device has replaced.
-      pdf.history.purgeByMetadata<AnnotationCommandMetadata>(edit => !!edit?.annotationIds.includes(id), markHistory)
+      forgetEdits(pdf.history, id)
     },
   }
 }

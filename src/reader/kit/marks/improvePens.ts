@@ -10,6 +10,8 @@ import { randomId } from '@/core/randomId'
 // mark.
 
 const sameWordMs = 1000
+/** Somebody who writes on without a pause begins a new mark here, because very long ones are stored with fewer points. */
+const longestWord = 600
 /** A press that moves less than this many screen pixels is a tap. */
 const tapSlop = 4
 /** The first of two fingers that zoom the page moves less than this before the other one is down. */
@@ -19,14 +21,20 @@ type PenHandler = NonNullable<AnnotationTool<PdfInkAnnoObject>['pointerHandler']
 type ShapeHandler = NonNullable<AnnotationTool['pointerHandler']>
 type Tap = Parameters<NonNullable<ReturnType<ShapeHandler['create']>['onClick']>>
 
-export function improvePens(annotations: AnnotationCapability, undo: () => void) {
+/** `forgetEdits` takes a mark out of the history. */
+export function improvePens(annotations: AnnotationCapability, forgetEdits: (id: string) => void) {
+  function removeUnfinished(id: string, pageIndex: number) {
+    annotations.deleteAnnotation(pageIndex, id)
+    forgetEdits(id)
+  }
+
   for (const id of ['ink', 'inkHighlighter']) {
     const tool = annotations.getTool(id) as AnnotationTool<PdfInkAnnoObject>
     annotations.addTool({ ...tool, pointerHandler: improvedPen(tool.pointerHandler!, annotations) })
   }
   for (const id of ['polyline', 'polygon']) {
     const tool = annotations.getTool(id) as AnnotationTool
-    annotations.addTool({ ...tool, pointerHandler: keptShape(tool.pointerHandler!, undo) })
+    annotations.addTool({ ...tool, pointerHandler: keptShape(tool.pointerHandler!, removeUnfinished) })
   }
 }
 
@@ -40,17 +48,18 @@ interface UnfinishedShape {
  * The corners are tapped one by one until a double tap ends the shape. Putting the tool away ends it as well. The viewer
  * makes new handlers whenever the page is zoomed or comes back into view, so the taps are kept and repeated to those.
  */
-function keptShape(shape: ShapeHandler, undo: () => void): ShapeHandler {
+function keptShape(shape: ShapeHandler, removeUnfinished: (id: string, pageIndex: number) => void): ShapeHandler {
   const unfinished = new Map<number, UnfinishedShape>()
 
   // A phone may end a hidden app. So the shape is a mark until the student is back and draws on.
-  let marksWhileHidden = 0
+  const marksWhileHidden = new Map<string, number>()
   function onVisibilityChange() {
     const shapes = [...unfinished.values()]
     if (document.visibilityState === 'hidden') {
       for (const { finish } of shapes) finish()
     } else {
-      for (; marksWhileHidden > 0; marksWhileHidden--) undo()
+      for (const [id, pageIndex] of marksWhileHidden) removeUnfinished(id, pageIndex)
+      marksWhileHidden.clear()
       for (const { drawAgain } of shapes) drawAgain()
     }
   }
@@ -61,10 +70,10 @@ function keptShape(shape: ShapeHandler, undo: () => void): ShapeHandler {
       const { pageIndex } = context
       const handlers = shape.create({
         ...context,
-        onCommit(...mark) {
-          if (document.visibilityState === 'hidden') marksWhileHidden++
+        onCommit(mark, ...rest) {
+          if (document.visibilityState === 'hidden') marksWhileHidden.set(mark.id, pageIndex)
           else unfinished.delete(pageIndex)
-          context.onCommit(...mark)
+          context.onCommit(mark, ...rest)
         },
       })
       const tapsSoFar = () => unfinished.get(pageIndex)?.taps ?? []
@@ -100,7 +109,7 @@ function keptShape(shape: ShapeHandler, undo: () => void): ShapeHandler {
         },
         onHandlerActiveEnd() {
           window.removeEventListener('visibilitychange', onVisibilityChange, true)
-          marksWhileHidden = 0
+          marksWhileHidden.clear()
           for (const { finish } of [...unfinished.values()]) finish()
           unfinished.clear()
         },
@@ -125,7 +134,9 @@ const improvedPen = (pen: PenHandler, annotations: AnnotationCapability): PenHan
 
     function addStroke(stroke: PdfInkAnnoObject) {
       const word = continuesWord
-        ? inkOnPage().find(ink => ink.id === lastMark.id && looksAlike(ink, stroke))
+        ? inkOnPage().find(
+            ink => ink.id === lastMark.id && looksAlike(ink, stroke) && countPoints(ink, stroke) <= longestWord,
+          )
         : undefined
       lastMark = { id: (word ?? stroke).id, endedAt: performance.now() }
       if (!word) return context.onCommit(stroke)
@@ -197,6 +208,9 @@ const improvedPen = (pen: PenHandler, annotations: AnnotationCapability): PenHan
 
 const looksAlike = (one: PdfInkAnnoObject, other: PdfInkAnnoObject) =>
   one.strokeColor === other.strokeColor && one.strokeWidth === other.strokeWidth
+
+const countPoints = (...inks: PdfInkAnnoObject[]) =>
+  inks.flatMap(({ inkList }) => inkList).reduce((sum, { points }) => sum + points.length, 0)
 
 const distance = (one: Position, other: Position) => Math.hypot(one.x - other.x, one.y - other.y)
 

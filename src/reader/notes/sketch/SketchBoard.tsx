@@ -4,6 +4,10 @@ import type { SketchStroke } from '../store/studyNote'
 import { SketchInk } from './SketchInk'
 import { eraseAt, pointOnBoard, toStoredPrecision } from './strokes'
 
+/** A press that has stayed in its place for so long is a hand that rests on the board, and no stroke. */
+const restingHandMs = 100
+const restingReach = 0.01
+
 interface SketchBoardProps {
   strokes: SketchStroke[]
   ratio: number
@@ -14,16 +18,27 @@ interface SketchBoardProps {
 
 type BoardEvent = PointerEvent<HTMLElement>
 
+interface Drawing {
+  pointerId: number
+  startedAt: number
+  stroke: SketchStroke
+}
+
+function isRestingHand({ startedAt, stroke: { points } }: Drawing, now: number) {
+  const [x, y] = points[0]!
+  return now - startedAt > restingHandMs && points.every(point => Math.hypot(point[0] - x, point[1] - y) < restingReach)
+}
+
 const pointOf = (event: BoardEvent) => pointOnBoard(event.currentTarget.getBoundingClientRect(), event)
 
 export function SketchBoard({ strokes, ratio, pen, onChange }: SketchBoardProps) {
   // Several moves can arrive before a render, so the handlers work on the ref and the state only shows it.
-  const drawing = useRef<{ pointerId: number; stroke: SketchStroke } | null>(null)
+  const drawing = useRef<Drawing | null>(null)
   const [live, setLive] = useState<SketchStroke | null>(null)
 
-  function draw(pointerId: number, stroke: SketchStroke) {
-    drawing.current = { pointerId, stroke }
-    setLive(stroke)
+  function draw(next: Drawing) {
+    drawing.current = next
+    setLive(next.stroke)
   }
 
   function erase(event: BoardEvent) {
@@ -34,19 +49,20 @@ export function SketchBoard({ strokes, ratio, pen, onChange }: SketchBoardProps)
   function press(event: BoardEvent) {
     event.preventDefault()
     event.stopPropagation()
-    // A second finger or a resting palm must not take over the stroke.
-    if (drawing.current) return
+    // A second finger or a palm must not take over the stroke, unless the palm was there first.
+    if (drawing.current && !isRestingHand(drawing.current, event.timeStamp)) return
     event.currentTarget.setPointerCapture(event.pointerId)
     // Taking the focus closes the keyboard and shows the pens.
     event.currentTarget.focus({ preventScroll: true })
-    if (pen) draw(event.pointerId, { ...pen, points: [pointOf(event)] })
+    const { pointerId, timeStamp: startedAt } = event
+    if (pen) draw({ pointerId, startedAt, stroke: { ...pen, points: [pointOf(event)] } })
     else erase(event)
   }
 
   function move(event: BoardEvent) {
     if (drawing.current?.pointerId === event.pointerId) {
       const { stroke } = drawing.current
-      draw(event.pointerId, { ...stroke, points: [...stroke.points, pointOf(event)] })
+      draw({ ...drawing.current, stroke: { ...stroke, points: [...stroke.points, pointOf(event)] } })
     } else if (!pen && event.buttons) erase(event)
   }
 
