@@ -4,14 +4,18 @@ import { afterTwoFrames } from '../sheet/afterTwoFrames'
 const doubleTapMs = 400
 /** Two taps that are further apart are meant for two things. */
 const doubleTapPx = 30
+/** Nobody aims at what has been seen for less than this. */
+const reactionMs = 100
 
 type Tap = Pick<MouseEvent, 'detail' | 'timeStamp' | 'clientX' | 'clientY'>
 
 // The event's own count of taps can't be used, because it is always 1 on iPhones.
 let lastTap: Tap | null = null
+let tapBefore: Tap | null = null
 window.addEventListener(
   'click',
   ({ detail, timeStamp, clientX, clientY }) => {
+    tapBefore = lastTap
     lastTap = { detail, timeStamp, clientX, clientY }
   },
   { capture: true, passive: true },
@@ -26,14 +30,15 @@ const isDoubleTap = (first: Tap, second: Tap) =>
  * was made before anything was to be seen. Returns a function that tells whether a click is such a tap.
  */
 export function useOpeningTap(open: boolean) {
-  const opener = useRef<Tap>(null)
   const shownAt = useRef(0)
   useLayoutEffect(() => {
     if (!open) return
-    opener.current = lastTap
     shownAt.current = Number.POSITIVE_INFINITY
-    const cancel = afterTwoFrames(() => {
-      shownAt.current = performance.now()
+    // A sheet is only put in place by the first two frames, below the screen. On a weak phone it rises much later.
+    let cancel = afterTwoFrames(() => {
+      cancel = afterTwoFrames(() => {
+        shownAt.current = performance.now() + reactionMs
+      })
     })
     return () => {
       cancel()
@@ -45,6 +50,8 @@ export function useOpeningTap(open: boolean) {
     const tap = event as Tap
     // Keys and screen readers press what has the focus, wherever it lies.
     if (tap.detail === 0) return false
-    return tap.timeStamp < shownAt.current || (opener.current !== null && isDoubleTap(opener.current, tap))
+    if (tap.timeStamp < shownAt.current) return true
+    // The tap before is looked up only now, because what opens as the finger is lifted is there before that tap's click.
+    return tapBefore !== null && tapBefore.timeStamp < shownAt.current && isDoubleTap(tapBefore, tap)
   }
 }

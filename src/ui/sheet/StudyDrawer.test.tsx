@@ -103,13 +103,14 @@ test('a double tap opens a sheet whose code is late, and a later press beside it
 
 test('only a tap that was meant for it chooses something in a sheet that slides under the finger', async () => {
   const children = <button type="button" onClick={close} aria-label="b" />
-  tap(document.body)
   render(<Frame sheets={[{ title: 'a', open: true, onOpenChange: vi.fn(), children }]} />)
   const button = screen.getByRole('button', { name: 'b', hidden: true })
-  // A weak phone handles a tap on the screen below only now.
+  await pass(50)
+  // The sheet is there, but hasn't risen yet. This tap is meant for the screen below.
   tap(button, 300)
+  // What opens as the finger is lifted is open before the click of that tap.
   tap(document.body)
-  await pass(100)
+  await pass(200)
   tap(button)
   expect(close).not.toHaveBeenCalled()
   tap(button, 300)

@@ -1,4 +1,5 @@
 import { useLayoutEffect, useRef, useState } from 'react'
+import { useOpeningTap } from '@/ui/activity/useOpeningTap'
 import { ScreenActiveContext } from '@/ui/env/screenActive'
 import { useSheetCover } from '@/ui/sheet/useSheetCover'
 import { SheetLayerContext, useSheetLayer } from '@/ui/sheet/useSheetLayer'
@@ -23,6 +24,7 @@ const dragLimits = { elasticity: 0.7, distance: 140, speed: 700 }
 export function ZerivuSheetLayer(props: ZerivuSheetLayerProps) {
   const { open, docked, onClose, wasAwaited, children } = props
   const layer = useSheetLayer(open, props.layer)
+  const isOpeningTap = useOpeningTap(open)
   const [element, setElement] = useState<HTMLElement | null>(null)
   const frame = useRef<HTMLDivElement>(null)
   const scrim = useRef<HTMLDivElement>(null)
@@ -53,6 +55,11 @@ export function ZerivuSheetLayer(props: ZerivuSheetLayerProps) {
       data-skip={mark(phase === 'skipped')}
       data-paused={mark(isMoving)}
       data-leaving={mark(phase === 'leaving')}
+      onClickCapture={event => {
+        if (!isOpeningTap(event)) return
+        event.preventDefault()
+        event.stopPropagation()
+      }}
     >
       <div ref={scrim} aria-hidden className={css.scrim} onClick={onClose} />
       <div ref={frame} className={css.frame}>
