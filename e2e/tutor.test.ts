@@ -417,6 +417,24 @@ test('above a phone’s keyboard there is room for the answer, and with photos f
   await tutorOf(page).waitFor({ state: 'hidden' })
 })
 
+test('a reopened conversation stays at its end when a phone’s keyboard closes', async () => {
+  const viewport = { width: 360, height: 640 }
+  const page = await openApp('/#/ai', { viewport })
+  await ask(page, 'میتوز چیه؟')
+  await answers(page, 1)
+  await ask(page, 'میوز چیه؟')
+  await answers(page, 2)
+  await page.reload()
+  await answers(page, 2)
+  const heightBelow = () => logOf(page).evaluate(log => Math.round(log.scrollHeight - log.clientHeight - log.scrollTop))
+  for (const height of [360, 640]) {
+    await page.setViewportSize({ ...viewport, height })
+    // The composer needs a moment to fit itself to the height.
+    await page.waitForTimeout(500)
+    expect(await heightBelow()).toBe(0)
+  }
+})
+
 test('above Android’s keyboard the last words of an answer stay in sight, on a small phone too', async () => {
   const { page } = await world.openPhone(mobile, { viewport: { width: 360, height: 640 } })
   page.setDefaultTimeout(patience.timeout)

@@ -93,11 +93,15 @@ export function createLogScroller({ view, content, spacer }: LogElements) {
     glide = { position, at: now, frame: requestAnimationFrame(frame) }
   }
 
-  const sizes = new ResizeObserver(() => {
+  /** The open keyboard has its own place for the end. */
+  const keepEnd = () => sticking && !content.dataset.keyboardRoom && jumpToEnd()
+
+  const sizes = new ResizeObserver(changes => {
     if (awaited !== null && find(awaited)) toElement(awaited)
     else applyRoom()
-    // The open keyboard has its own place for the end.
-    if (sticking && !content.dataset.keyboardRoom) jumpToEnd()
+    keepEnd()
+    // The composer fits itself to the view's new height only after this, and the content's padding grows with it.
+    if (changes.some(({ target }) => target === view)) requestAnimationFrame(keepEnd)
   })
 
   function watchSizes() {
