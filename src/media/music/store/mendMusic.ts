@@ -5,6 +5,7 @@ import { followsTimer, isFocusRunning } from './focusRound'
 import {
   hasSavedTrack,
   isMusicOutdone,
+  isMusicWanted,
   playMusicAgain,
   playSavedTrack,
   refreshMusicQueue,
@@ -43,7 +44,7 @@ function mayPlay({ since, wasFocusing }: Silence) {
   const isHeld = useFocusMusic.getState().onlyWhileFocusing && wasFocusing && !isFocusRunning()
   // On a locked phone the line may come back only when the student returns, hours later.
   const isForgotten = Date.now() - since > longestSilenceMs && !followsTimer()
-  return !isHeld && !isForgotten && !isMusicOutdone()
+  return isMusicWanted() && !isHeld && !isForgotten && !isMusicOutdone()
 }
 
 /**

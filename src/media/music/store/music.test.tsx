@@ -306,13 +306,33 @@ describe('the music of a round whose line is gone', () => {
     await vi.waitFor(() => expect(player.calls).toEqual(['index 1']))
   })
 
+  test('stays silent when it was paused before its fresh links come', async () => {
+    const { setTimer } = await playRound()
+    const endsWith = (last: string) => vi.waitFor(() => expect(player.calls.at(-1)).toBe(`${last}, silent`))
+    setTimer('paused')
+    player.report.now({ trackId: 'b' })
+    // The student looks for a place in the track.
+    player.report.now({ error: 'expired', trackId: 'b' })
+    await endsWith(fresh)
+
+    player.report.now({ error: 'expired', trackId: 'b' })
+    let answer = (_: Response) => {}
+    const ask = vi.fn(() => new Promise<Response>(resolve => (answer = resolve)))
+    vi.stubGlobal('fetch', ask)
+    setTimer('running')
+    await vi.waitFor(() => expect(ask).toHaveBeenCalled())
+    setTimer('paused')
+    answer(Response.json(sentList('late')))
+    await endsWith('queue late:c,late:a,late:b from 2')
+  })
+
   test('stays silent in a break, and while a podcast plays', async () => {
     const { setTimer, takeSoundTurn } = await playRound()
     goOffline(true)
     player.report.now({ error: 'network', trackId: 'b' })
     setTimer('running', 'short')
     await returnOnline()
-    expect(player.calls).toEqual([])
+    expect(player.calls.splice(0)).toEqual(['pause'])
 
     setTimer('running')
     await vi.waitFor(() => expect(player.calls).toEqual(['play']))

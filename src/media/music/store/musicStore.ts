@@ -37,6 +37,15 @@ export const useFocusMusic = create<FocusMusicState>(() => ({
 const { getState, setState } = useFocusMusic
 
 let hasStarted = false
+/** False after a pause, which may come while the music has no line or its fresh links are on their way. */
+let isWanted = false
+
+export const isMusicWanted = () => isWanted
+
+function takeTurn() {
+  isWanted = true
+  takeSoundTurn(music)
+}
 
 /** Reads the settings and follows the player. Every screen with music calls it when it mounts; it runs once. */
 export function ensureFocusMusic() {
@@ -52,7 +61,7 @@ export function ensureFocusMusic() {
   const countPlay = createPlayCounter(id => void reportTrackPlay(id).catch(() => {}))
   player.subscribe(({ playing, buffering, trackId, error, positionMs, durationMs, at }) => {
     countPlay(trackId, playing)
-    if (playing !== getState().playing) (playing ? takeSoundTurn : leaveSoundTurn)(music)
+    if (playing !== getState().playing) playing ? takeTurn() : leaveSoundTurn(music)
     setState({ playing, buffering, trackId, error, positionMs, durationMs, positionAt: at })
   })
 }
@@ -70,7 +79,7 @@ let sentIds: string[] = []
 
 /** Gives the player a list, which begins with the given track, or with the first if that isn't in it. */
 function sendQueue(tracks: readonly FocusTrack[], startId: string | null | undefined, play: boolean) {
-  if (play) takeSoundTurn(music)
+  if (play) takeTurn()
   sentIds = tracks.map(track => track.id)
   const start = tracks.findIndex(track => track.id === startId)
   return getFocusPlayer().setQueue(tracks.map(toPlayerTrack), Math.max(0, start), play)
@@ -105,21 +114,23 @@ export const hasSavedTrack = () => nextSavedIndex() >= 0
 export function playSavedTrack() {
   const index = nextSavedIndex()
   if (index < 0) return false
-  takeSoundTurn(music)
+  takeTurn()
   void getFocusPlayer().seekToIndex(index)
   return true
 }
 
 export function playMusicAgain() {
-  takeSoundTurn(music)
+  takeTurn()
   return getFocusPlayer().play()
 }
 
 /** Plays the queue from where it stands. A link that has ended would fail again, so fresh ones are fetched first. */
 async function playQueue() {
   if (getState().error === 'expired') {
+    takeTurn()
     const list = await fetchTrackList().catch(() => null)
-    if (list && getState().error === 'expired') return refreshMusicQueue(list.tracks, true)
+    if (list && getState().error === 'expired') return refreshMusicQueue(list.tracks, isWanted)
+    if (!isWanted) return
   }
   await playMusicAgain()
 }
@@ -133,10 +144,22 @@ export function toggleMusic(tracks: readonly FocusTrack[]) {
   else startMusicQueue(tracks)
 }
 
-const pauseMusic = () => void getFocusPlayer().pause()
+function pauseMusic() {
+  isWanted = false
+  void getFocusPlayer().pause()
+}
+
 const music = { pause: pauseMusic }
-export const nextMusicTrack = () => void getFocusPlayer().next()
-export const previousMusicTrack = () => void getFocusPlayer().previous()
+
+export function nextMusicTrack() {
+  takeTurn()
+  void getFocusPlayer().next()
+}
+
+export function previousMusicTrack() {
+  takeTurn()
+  void getFocusPlayer().previous()
+}
 
 export function seekMusic(positionMs: number) {
   setState({ positionMs, positionAt: Date.now() })
@@ -144,6 +167,7 @@ export function seekMusic(positionMs: number) {
 }
 
 export function stopMusic() {
+  isWanted = false
   setState({ queue: [] })
   return getFocusPlayer().stop()
 }
@@ -182,8 +206,8 @@ export const setMusicMood = (mood: FocusMusicSettings['mood']) => changeSettings
 
 /** Called when the timer leaves a running focus round. */
 export function holdMusicForPause() {
-  const { onlyWhileFocusing, playing } = getState()
-  if (onlyWhileFocusing && playing) pauseMusic()
+  // The player may not have begun to play yet what was asked of it.
+  if (getState().onlyWhileFocusing && isWanted) pauseMusic()
 }
 
 /** Another of the app's players sounds meanwhile, such as a podcast. */
