@@ -30,6 +30,15 @@ test.each<[string, Partial<TimerState>, string]>([
   expect(await pressWith(timer)).toBe(after)
 })
 
+test("another book's round that comes from another device right after the tap stays paused", async () => {
+  useStudyStore.setState({ timer: createIdleTimer() })
+  const start = startBookFocus(physics)
+  const timer: TimerState = { ...createIdleTimer(), status: 'paused', bookRef: 'bio', sessionId: 's' }
+  useStudyStore.setState({ timer })
+  await start
+  expect(useStudyStore.getState().timer).toMatchObject({ status: 'paused', bookRef: 'bio' })
+})
+
 test("a book chosen from its page is today's choice", async () => {
   focusWorkDayStore.setState({ day: '2020-01-01' })
   freeStudyStore.setState({ free: true })

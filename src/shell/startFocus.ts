@@ -15,12 +15,12 @@ export async function startFocusRound() {
 
 /** Starts or resumes a round on this book. A break, or a round on another book, is left alone. */
 export async function startBookFocus(book: BookRecord) {
-  if (readTimer().status === 'idle') {
-    if (book.entityId !== undefined) {
-      await setTimerTarget(null, { id: book.entityId, ref: book.id, label: book.shortTitle ?? book.title })
-      freeStudyStore.setState({ free: false })
-    }
-  } else if (readTimer().bookRef !== book.id) return
+  if (readTimer().status === 'idle' && book.entityId !== undefined) {
+    await setTimerTarget(null, { id: book.entityId, ref: book.id, label: book.shortTitle ?? book.title })
+    freeStudyStore.setState({ free: false })
+  }
+  // It is looked up only now, because another device's round may have come meanwhile.
+  if (readTimer().status !== 'idle' && readTimer().bookRef !== book.id) return
   setFocusWorkDay(tehranDayKey())
   await startFocusRound()
 }
