@@ -1,6 +1,5 @@
-import { ApiError } from '@/core/api/apiError'
+import { ApiError, isPassingStatus } from '@/core/api/apiError'
 import { apiFetch } from '@/core/api/apiFetch'
-import { isPassingStatus } from '@/core/session/transientAuthError'
 import {
   afarinHistoryPageSchema,
   afarinSummarySchema,

@@ -1,6 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { ApiError } from '@/core/api/apiError'
-import { isPassingStatus } from '@/core/session/transientAuthError'
+import { ApiError, isPassingStatus } from '@/core/api/apiError'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { describeAuthError } from '../authApi'
 import type { OtpScreenState } from '../controls/OtpCodeInput'

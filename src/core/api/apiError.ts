@@ -21,8 +21,14 @@ export class ApiError extends Error {
   }
 }
 
+/** Returns true for temporary failures, which say nothing about the call itself. */
+export const isPassingStatus = (status: number) => status === 408 || status === 429 || status >= 500
+
 /** Returns true if the server has refused the call, and would refuse it again. */
-export const isRefusal = (error: unknown) => Object(error).status >= 400 && Object(error).status < 500
+export function isRefusal(error: unknown) {
+  const { status } = readFailure(error)
+  return typeof status === 'number' && status >= 400 && !isPassingStatus(status)
+}
 
 export function errorTextForStatus(status: number): string {
   switch (status) {

@@ -1,8 +1,9 @@
 import { isNativePlatform } from '../android/platform'
 import { apiBaseUrl } from '../api/apiBase'
+import { isPassingStatus } from '../api/apiError'
 import { readBody } from '../api/readBody'
 import { timeoutSignal } from '../api/timeoutSignal'
-import { isPassingStatus, TransientAuthError } from './transientAuthError'
+import { TransientAuthError } from './transientAuthError'
 
 /**
  * Calls a session endpoint, without the refresh and retry of `apiFetch`. A refusal such as 401 is returned. It throws

@@ -6,6 +6,3 @@ export class TransientAuthError extends Error {
     super(message)
   }
 }
-
-/** Returns true for temporary failures, which say nothing about whether the session is valid. */
-export const isPassingStatus = (status: number) => status === 408 || status === 429 || status >= 500

@@ -1,4 +1,5 @@
 import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query'
+import { askAgainAfter } from '@/core/api/askAgain'
 import { failsAtOnce } from '@/core/api/failsAtOnce'
 import { fetchDuel, fetchDuelBlocks, fetchDuelCode, fetchDuelFriends, fetchDuels } from './duelApi'
 import type { DuelDetail } from './duelRecords'
@@ -36,13 +37,14 @@ export const duelBlocksQuery = queryOptions({
   ...failsAtOnce,
 })
 
-export const useDuelsList = (poll = false) => useQuery({ ...listQuery, refetchInterval: poll && 30_000 })
+export const useDuelsList = (poll = false) => useQuery(poll ? { ...listQuery, refetchInterval: 30_000 } : listQuery)
 
 /** With `poll`, the duel is fetched again and again while the opponent is to play. */
 export const useDuel = (id: string, poll: boolean) =>
   useQuery({
     ...duelQuery(id),
-    refetchInterval: ({ state: { data } }) => poll && data?.status === 'active' && !data.myTurn && 20_000,
+    refetchInterval: ({ state }) =>
+      state.data ? poll && state.data.status === 'active' && !state.data.myTurn && 20_000 : askAgainAfter(state),
   })
 
 /** Returns a function that shows the duel a change returned, at once and on every screen. */

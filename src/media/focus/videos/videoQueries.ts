@@ -1,5 +1,6 @@
 import { type QueryClient, queryOptions, useQuery } from '@tanstack/react-query'
 import { apiFetch } from '@/core/api/apiFetch'
+import { askAgainAfter } from '@/core/api/askAgain'
 import { minuteMs } from '@/core/time/durations'
 import { linkRenewalDelayMs } from '../../links'
 import { useMediaUnlock } from '../../useMediaUnlock'
@@ -23,7 +24,7 @@ const videosQuery = queryOptions({
   queryKey: focusVideosKey,
   queryFn: fetchFocusVideos,
   staleTime: 30 * minuteMs,
-  refetchInterval: ({ state: { data } }) => data !== undefined && linkRenewalDelayMs(data.expires_at),
+  refetchInterval: ({ state }) => (state.data ? linkRenewalDelayMs(state.data.expires_at) : askAgainAfter(state)),
 })
 
 export const useFocusVideos = () => useQuery(videosQuery)

@@ -1,4 +1,5 @@
 import { type QueryClient, queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { askAgainAfter } from '@/core/api/askAgain'
 import { minuteMs } from '@/core/time/durations'
 import { showToast } from '@/ui/toast/toast'
 import { linkRenewalDelayMs } from '../../links'
@@ -12,7 +13,7 @@ const tracksQuery = queryOptions({
   queryFn: fetchTrackList,
   staleTime: 30 * minuteMs,
   // The links in the list end, also while the student only looks at it.
-  refetchInterval: ({ state: { data } }) => data !== undefined && linkRenewalDelayMs(data.expires_at),
+  refetchInterval: ({ state }) => (state.data ? linkRenewalDelayMs(state.data.expires_at) : askAgainAfter(state)),
 })
 
 export const useFocusTracks = (enabled = true) => useQuery({ ...tracksQuery, enabled })

@@ -1,10 +1,10 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { act, renderHook, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { showToast } from '@/ui/toast/toast'
 import { makeTrack } from '../testTracks'
-import { cachedFocusTracks, useFavoriteTrack } from './trackQueries'
+import { cachedFocusTracks, useFavoriteTrack, useFocusTracks } from './trackQueries'
 import { trackListSchema } from './trackRecords'
 import { focusTracksKey } from './tracksKey'
 import { cleanTrackTitle, formatTrackDuration } from './trackTexts'
@@ -42,6 +42,23 @@ test.each([
 
 test('lengths', () => {
   expect([0, 59, 187, 3725].map(formatTrackDuration)).toEqual(['0:00', '0:59', '3:07', '62:05'])
+})
+
+test('a list that the server could not send is asked for again', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  let status = 503
+  vi.stubGlobal('fetch', async () => Response.json({ tracks: [], expires_at: '2026-12-26T12:00:00Z' }, { status }))
+  const client = new QueryClient({ defaultOptions: { queries: { retry: false } } })
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <QueryClientProvider client={client}>{children}</QueryClientProvider>
+  )
+  const { result } = renderHook(() => useFocusTracks(), { wrapper })
+  await act(() => vi.advanceTimersByTimeAsync(5000))
+  expect(result.current.isError).toBe(true)
+  status = 200
+  await act(() => vi.advanceTimersByTimeAsync(31_000))
+  expect(result.current.data?.tracks).toEqual([])
 })
 
 test('a mark that the server refuses is taken back, and another one stays', async () => {

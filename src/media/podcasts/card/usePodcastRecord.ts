@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { askAgainAfter } from '@/core/api/askAgain'
 import { failsAtOnce } from '@/core/api/failsAtOnce'
 import { minuteMs } from '@/core/time/durations'
 import { useScreenActive } from '@/ui/env/screenActive'
@@ -16,8 +17,7 @@ function freshFor(podcast: Podcast | undefined) {
   return audio_expires_at && Date.parse(audio_expires_at) - Date.now() <= linkEndsSoonMs ? 0 : freshMs
 }
 
-function pollAfter(podcast: Podcast | undefined) {
-  if (!podcast) return false
+function pollAfter(podcast: Podcast) {
   if (isMakingStatus(podcast.status)) return makingPollMs
   return podcast.audio_expires_at ? linkRenewalDelayMs(podcast.audio_expires_at) : false
 }
@@ -32,8 +32,11 @@ export function usePodcastRecord(id: string, initial?: Podcast) {
     ...podcastQuery(id),
     retry: (failures, error) => !isPodcastGone(error) && failures < 1,
     staleTime: ({ state }) => freshFor(state.data),
-    refetchInterval: ({ state }) =>
-      isActive && navigator.onLine && !isPodcastGone(state.error) && pollAfter(state.data ?? initial),
+    refetchInterval({ state }) {
+      const known = state.data ?? initial
+      if (!known) return isActive && askAgainAfter(state)
+      return isActive && navigator.onLine && !isPodcastGone(state.error) && pollAfter(known)
+    },
     ...failsAtOnce,
   })
   return { podcast: isPodcastGone(error) ? undefined : (data ?? initial), error }

@@ -1,5 +1,6 @@
 import { type QueryClient, queryOptions, useQuery } from '@tanstack/react-query'
 import { ApiError } from '@/core/api/apiError'
+import { askAgainAfter } from '@/core/api/askAgain'
 import { failsAtOnce } from '@/core/api/failsAtOnce'
 import { minuteMs } from '@/core/time/durations'
 import { useScreenActive } from '@/ui/env/screenActive'
@@ -99,8 +100,8 @@ function useListOptions() {
   const isActive = useScreenActive()
   return {
     staleTime: 30_000,
-    refetchInterval: ({ state }: { state: { data?: Podcast[] } }) =>
-      isActive && navigator.onLine && isAnyMade(state.data) && makingListPollMs,
+    refetchInterval: ({ state }: { state: { data?: Podcast[]; error: Error | null } }) =>
+      isActive && (state.data ? navigator.onLine && isAnyMade(state.data) && makingListPollMs : askAgainAfter(state)),
   }
 }
 
@@ -127,7 +128,7 @@ const officialQuery = queryOptions({
   queryFn: ({ signal }) => fetchOfficialPodcasts(signal),
   staleTime: 10 * minuteMs,
   // The links in the list end, also while the student only looks at it.
-  refetchInterval: ({ state: { data } }) => data !== undefined && linkRenewalDelayMs(data.expires_at ?? ''),
+  refetchInterval: ({ state }) => (state.data ? linkRenewalDelayMs(state.data.expires_at ?? '') : askAgainAfter(state)),
   ...failsAtOnce,
 })
 

@@ -3,7 +3,7 @@ import { failsAtOnce } from '@/core/api/failsAtOnce'
 import { useLoadState } from '@/core/api/useLoadState'
 import { useDuelsList } from '@/duel/data/duelQueries'
 import { fetchChallengeState } from '../data/challenge'
-import { challengeQueryKey } from '../data/challengeKey'
+import { challengePollMs, challengeQueryKey } from '../data/challengeKey'
 import { fetchLeague, leagueQueryKey } from '../data/league'
 import { leagueDisplayTier } from '../data/leagueTiers'
 import { raceBoardPages } from '../data/roomQueries'
@@ -19,7 +19,7 @@ export function useGameSummaries(enabled: boolean): GameSummaries {
     queryKey: challengeQueryKey,
     queryFn: fetchChallengeState,
     // The day's first request only starts the writing of the questions.
-    refetchInterval: ({ state: { data } }) => enabled && data?.status === 'preparing' && 10_000,
+    refetchInterval: ({ state }) => enabled && challengePollMs(state, 10_000),
   })
   const duels = useDuelsList()
   const head = board.data?.pages[0]
