@@ -7,51 +7,62 @@ const doubleTapPx = 30
 /** Nobody aims at what has been seen for less than this. */
 const reactionMs = 100
 
-type Tap = Pick<MouseEvent, 'detail' | 'timeStamp' | 'clientX' | 'clientY'>
+interface Tap {
+  pressedAt: number
+  clientX: number
+  clientY: number
+}
 
 // The event's own count of taps can't be used, because it is always 1 on iPhones.
-let lastTap: Tap | null = null
-let tapBefore: Tap | null = null
+let pressedAt = 0
+let lastTap: Tap = { pressedAt: 0, clientX: 0, clientY: 0 }
+let tapBefore = lastTap
+const early = { capture: true, passive: true }
+window.addEventListener('pointerdown', ({ timeStamp }) => void (pressedAt = timeStamp), early)
 window.addEventListener(
   'click',
-  ({ detail, timeStamp, clientX, clientY }) => {
+  ({ clientX, clientY }) => {
     tapBefore = lastTap
-    lastTap = { detail, timeStamp, clientX, clientY }
+    lastTap = { pressedAt, clientX, clientY }
   },
-  { capture: true, passive: true },
+  early,
 )
 
-const isDoubleTap = (first: Tap, second: Tap) =>
-  second.timeStamp - first.timeStamp < doubleTapMs &&
-  Math.hypot(second.clientX - first.clientX, second.clientY - first.clientY) < doubleTapPx
+const isSamePlace = (one: Tap, other: Tap) =>
+  Math.hypot(other.clientX - one.clientX, other.clientY - one.clientY) < doubleTapPx
 
 /**
  * A tap may fall on something that has opened under it: the second one of a double tap, and on a weak phone also one that
  * was made before anything was to be seen. Returns a function that tells whether a click is such a tap.
  */
 export function useOpeningTap(open: boolean) {
-  const shownAt = useRef(0)
+  const opening = useRef<{ at: number; shownAt: number }>(null)
   useLayoutEffect(() => {
     if (!open) return
-    shownAt.current = Number.POSITIVE_INFINITY
-    // A sheet is only put in place by the first two frames, below the screen. On a weak phone it rises much later.
+    const current = { at: performance.now(), shownAt: Number.POSITIVE_INFINITY }
+    opening.current = current
+    // The first two frames only put a sheet in its place below the screen. On a weak phone it rises much later.
     let cancel = afterTwoFrames(() => {
       cancel = afterTwoFrames(() => {
-        shownAt.current = performance.now() + reactionMs
+        current.shownAt = performance.now() + reactionMs
       })
     })
     return () => {
       cancel()
-      shownAt.current = 0
+      opening.current = null
     }
   }, [open])
 
-  return (event: Event | Tap) => {
-    const tap = event as Tap
+  return (event: Event | Pick<UIEvent, 'detail'>) => {
     // Keys and screen readers press what has the focus, wherever it lies.
-    if (tap.detail === 0) return false
-    if (tap.timeStamp < shownAt.current) return true
-    // The tap before is looked up only now, because what opens as the finger is lifted is there before that tap's click.
-    return tapBefore !== null && tapBefore.timeStamp < shownAt.current && isDoubleTap(tapBefore, tap)
+    if (!opening.current || (event as UIEvent).detail === 0) return false
+    const { at, shownAt } = opening.current
+    if (lastTap.pressedAt < at) return true
+    // Where nothing seems to happen, a student taps again in the same place.
+    const isRepeated = tapBefore.pressedAt < shownAt && isSamePlace(tapBefore, lastTap)
+    if (isRepeated && lastTap.pressedAt < Math.max(shownAt, tapBefore.pressedAt + doubleTapMs)) return true
+    // What has been tapped on purpose has been seen.
+    opening.current = null
+    return false
   }
 }

@@ -82,7 +82,10 @@ test('the two sheets closed last keep their content as it was', async () => {
 })
 
 /** As on an iPhone, which counts no taps. */
-const tap = (target: Element, clientX = 100) => fireEvent.click(target, { detail: 1, clientX })
+function tap(target: Element, clientX = 100) {
+  fireEvent.pointerDown(target)
+  fireEvent.click(target, { detail: 1, clientX })
+}
 
 test('a double tap opens a sheet whose code is late, and a later press beside it closes it', async () => {
   tap(document.body)
@@ -103,13 +106,16 @@ test('a double tap opens a sheet whose code is late, and a later press beside it
 
 test('only a tap that was meant for it chooses something in a sheet that slides under the finger', async () => {
   const children = <button type="button" onClick={close} aria-label="b" />
+  fireEvent.pointerDown(document.body)
+  await pass(10)
   render(<Frame sheets={[{ title: 'a', open: true, onOpenChange: vi.fn(), children }]} />)
   const button = screen.getByRole('button', { name: 'b', hidden: true })
-  await pass(50)
-  // The sheet is there, but hasn't risen yet. This tap is meant for the screen below.
-  tap(button, 300)
-  // What opens as the finger is lifted is open before the click of that tap.
+  // This tap began before the sheet was there.
+  fireEvent.click(button, { detail: 1, clientX: 300 })
   tap(document.body)
+  await pass(50)
+  // Nothing is to be seen yet, so the student taps again.
+  tap(button)
   await pass(200)
   tap(button)
   expect(close).not.toHaveBeenCalled()

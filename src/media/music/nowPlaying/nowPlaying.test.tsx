@@ -68,7 +68,10 @@ test('a double tap on the first track presses no button of the panel, which grow
     </QueryClientProvider>
   )
   vi.useFakeTimers()
-  const tap = (target: Element) => fireEvent.click(target, { detail: 1 })
+  function tap(target: Element) {
+    fireEvent.pointerDown(target)
+    fireEvent.click(target, { detail: 1 })
+  }
   tap(document.body)
   render(panelWith(null)).rerender(panelWith(track))
   const pressNext = () => tap(screen.getByRole('button', { name: 'آهنگ بعدی' }))
