@@ -210,6 +210,27 @@ test('a hand on the page draws nothing while a pen writes, and a thumb on a bar 
   await expect.poll(widths, patience).toEqual([31, 31])
 })
 
+test('without a tool, a thumb on a bar keeps no finger from scrolling, nor a pen two fingers from zooming', async () => {
+  const page = await openReader(thirdPage)
+  const at = await spotsOn(sheetOf(page, 7))
+  const session = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    session.send('Input.dispatchTouchEvent', { type, touchPoints })
+  const place = async () => (await sheetOf(page, 7).boundingBox())!
+  const before = await place()
+  const thumb = { x: 180, y: 20 }
+  await touch('touchStart', thumb)
+  await touch('touchStart', thumb, at(0.5, 0.7))
+  for (const y of [0.6, 0.5, 0.4]) await touch('touchMove', thumb, at(0.5, y))
+  await touch('touchEnd')
+  await expect.poll(async () => before.y - (await place()).y, patience).toBeGreaterThan(0.2 * before.height)
+
+  const fingers = await fingersOn(page)
+  await session.send('Input.dispatchMouseEvent', { type: 'mouseMoved', ...at(0.5, 0.5), pointerType: 'pen' })
+  await fingers.pinch(at(0.5, 0.5), 80, 140)
+  await expect.poll(async () => (await place()).width, patience).toBeGreaterThan(1.2 * before.width)
+})
+
 test('the student moves by printed numbers, search and bookmarks, and is offered the last place again', async () => {
   const page = await openReader(thirdPage)
   await isOnPage(page, '3')

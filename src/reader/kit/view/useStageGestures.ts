@@ -36,6 +36,9 @@ export function useStageGestures(
       }
     }
 
+    /** Without such a tool, the browser scrolls the pages under a finger. */
+    const isToolInHand = () => pdf.modes.getActiveInteractionMode()?.wantsRawTouch !== false
+
     let penSeenAt = -restingHandMs
     const isPenNear = () => performance.now() - penSeenAt < restingHandMs
 
@@ -43,7 +46,8 @@ export function useStageGestures(
     function keepHandOut(event: PointerEvent) {
       if (event.pointerType === 'pen') {
         if (!isPenNear()) callOffPresses()
-        penSeenAt = performance.now()
+        // Where nothing is drawn, a hand does no harm once the pen is lifted.
+        penSeenAt = event.buttons || isToolInHand() ? performance.now() : -restingHandMs
       } else if (event.pointerType === 'touch' && isPenNear()) {
         event.stopImmediatePropagation()
       }
@@ -73,14 +77,18 @@ export function useStageGestures(
     function followTwoFingers(event: TouchEvent) {
       const { type, cancelable } = event
       const touches = isPenNear() ? [] : [...event.touches].filter(({ target }) => !isElsewhere(target as Element))
-      const [one, other] = touches
+      const isHeldElsewhere = touches.length < 2 && event.touches.length > 1
       // The viewer would zoom between a finger and the thumb on a bar, or between a pen and the hand.
-      if (!other && event.touches.length > 1 && type !== 'touchend') event.stopImmediatePropagation()
+      if (isHeldElsewhere && type !== 'touchend') event.stopImmediatePropagation()
+      // The browser doesn't scroll the pages while a thumb rests on a bar.
+      const [one, other = isHeldElsewhere && !isToolInHand() ? one : undefined] = touches
       const middle =
         one && other ? { x: (one.clientX + other.clientX) / 2, y: (one.clientY + other.clientY) / 2 } : null
       // A move that can't be cancelled is one that the browser scrolls by itself.
       if (type === 'touchmove' && cancelable && middle && lastMiddle) {
         element!.querySelector('[data-pages]')?.scrollBy(lastMiddle.x - middle.x, lastMiddle.y - middle.y)
+        // Otherwise the browser claims the rest of the gesture, even where it finds nothing to scroll.
+        event.preventDefault()
       }
       lastMiddle = middle
     }

@@ -4,7 +4,7 @@ import type { SketchStroke } from '../store/studyNote'
 import { SketchInk } from './SketchInk'
 import { eraseAt, pointOnBoard, toStoredPrecision } from './strokes'
 
-/** A press that has stayed in its place for so long is a hand that rests on the board, and no stroke. */
+/** A touch that has stayed in its place for so long is a hand that rests on the board, and no stroke. */
 const restingHandMs = 100
 const restingReach = 0.01
 
@@ -20,11 +20,13 @@ type BoardEvent = PointerEvent<HTMLElement>
 
 interface Drawing {
   pointerId: number
+  pointerType: string
   startedAt: number
   stroke: SketchStroke
 }
 
-function isRestingHand({ startedAt, stroke: { points } }: Drawing, now: number) {
+function isRestingHand({ pointerType, startedAt, stroke: { points } }: Drawing, now: number) {
+  if (pointerType === 'pen') return false
   const [x, y] = points[0]!
   return now - startedAt > restingHandMs && points.every(point => Math.hypot(point[0] - x, point[1] - y) < restingReach)
 }
@@ -54,8 +56,8 @@ export function SketchBoard({ strokes, ratio, pen, onChange }: SketchBoardProps)
     event.currentTarget.setPointerCapture(event.pointerId)
     // Taking the focus closes the keyboard and shows the pens.
     event.currentTarget.focus({ preventScroll: true })
-    const { pointerId, timeStamp: startedAt } = event
-    if (pen) draw({ pointerId, startedAt, stroke: { ...pen, points: [pointOf(event)] } })
+    const { pointerId, pointerType, timeStamp: startedAt } = event
+    if (pen) draw({ pointerId, pointerType, startedAt, stroke: { ...pen, points: [pointOf(event)] } })
     else erase(event)
   }
 
