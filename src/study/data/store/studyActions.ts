@@ -31,7 +31,7 @@ import type { TimerState } from '../records/timer'
 import { setNativeAlertPreferences, setNativeTimerState } from '../timer/nativeTimer'
 import { isRoundOn } from '../timer/sharedRound'
 import { timerUnderPreferences, withTimerChange } from '../timer/timerEngine'
-import { inTimerTurn } from '../timer/timerTurn'
+import { commitTimer, inTimerTurn } from '../timer/timerTurn'
 import { inTurn } from './changeQueue'
 import { commitStudyWrite, takeStoredTask, useStudyStore, whenStudyHydrated, withRecord } from './studyStore'
 
@@ -273,10 +273,12 @@ export async function savePreferences(next: StudyPreferences) {
 /** Does nothing while the timer is running or paused. */
 export function setTimerMode(mode: TimerMode) {
   return changeWhenHydrated(async now => {
-    const { timer } = read()
+    const { timer, preferences } = read()
     if (timer.status !== 'idle' || timer.mode === mode) return
     trackEvent(`timer_mode_${mode}`)
-    await putPreferences({ timer_mode: mode }, now)
+    // The settings may have this mode already, if a device that had not heard of them has changed the timer since.
+    if (preferences.timer_mode === mode) await commitTimer(timerUnderPreferences(timer, preferences, now), now)
+    else await putPreferences({ timer_mode: mode }, now)
   })
 }
 

@@ -428,6 +428,20 @@ test('settings that were changed on two devices are kept from both', async () =>
   expect(device.read()).toMatchObject({ preferences: expected, timer: { durationSeconds: 3000 }, pendingCount: 0 })
 })
 
+test('a mode that another device has already put into the settings can still be chosen for the timer', async () => {
+  const server = openServer()
+  const device = await openDevice()
+  server.isReachable = false
+  await device.setTimerTarget(null)
+  server.record.preferences = { timer_mode: 'stopwatch', updated_at: new Date().toISOString() }
+  server.isReachable = true
+  await device.hear()
+  expect(device.read()).toMatchObject({ preferences: { timer_mode: 'stopwatch' }, timer: { mode: 'pomodoro' } })
+  await device.setTimerMode('stopwatch')
+  await live(1)
+  expect([device.read().timer.mode, server.record.timer_snapshot]).toMatchObject(['stopwatch', { mode: 'stopwatch' }])
+})
+
 test('what two devices have changed in the look is worn together, also after a few seconds without a network', async () => {
   const server = openServer()
   const device = await openDevice()
