@@ -1,4 +1,5 @@
 import { clamp } from '@/core/clamp'
+import { datePartsOf } from '@/core/format/dateParts'
 import { toPersianDigits } from '@/core/format/persian'
 import { sum } from '@/core/sum'
 import {
@@ -40,8 +41,10 @@ function lastDayOf(day: string | null, { days = 1 }: SampleSitting) {
   return day && days > 1 ? addDays(day, days - 1) : null
 }
 
+const persianYear = new Intl.DateTimeFormat('en-u-ca-persian', { year: 'numeric' })
+
 const schoolYear = (day: string) => {
-  const year = Number(new Intl.DateTimeFormat('en-u-ca-persian', { year: 'numeric' }).format(new Date(day)).slice(0, 4))
+  const year = Number(datePartsOf(persianYear, Date.parse(day)).year)
   return toPersianDigits(`${year}–${year + 1}`)
 }
 

@@ -1,3 +1,4 @@
+import { datePartsOf } from '@/core/format/dateParts'
 import { addDays, persianMonthName } from '@/study/data/days/calendar'
 
 const lastDayAhead = 420
@@ -11,7 +12,7 @@ const yearFormat = new Intl.DateTimeFormat('fa-IR-u-ca-persian', { timeZone: 'UT
 
 // Formatted together, the year would come first.
 const monthLabel = (day: string) =>
-  `${persianMonthName(day)} ${yearFormat.formatToParts(Date.parse(`${day}T12:00:00Z`)).find(part => part.type === 'year')!.value}`
+  `${persianMonthName(day)} ${datePartsOf(yearFormat, Date.parse(`${day}T12:00:00Z`)).year}`
 
 /** Returns the days on which an exam can be, by month. The first month begins with today. */
 export function examCalendarMonths(today: string): CalendarMonth[] {

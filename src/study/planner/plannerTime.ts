@@ -1,4 +1,6 @@
 import { twoDigits } from '@/core/format/clock'
+import { minuteMs } from '@/core/time/durations'
+import { startOfTehranDay } from '@/core/time/tehranDays'
 import { type AgendaItem, addDays } from '../data/days/calendar'
 import { sessionSecondsOnDay } from '../data/days/today'
 import type { StudyRoutine, StudyTask } from '../data/records/tasks'
@@ -69,9 +71,7 @@ export function formatClockMinutes(minutes: number) {
   return `${twoDigits(Math.floor(wrapped / 60))}:${twoDigits(wrapped % 60)}`
 }
 
-const tehranClock = new Intl.DateTimeFormat('en-GB', { timeZone: 'Asia/Tehran', hour: '2-digit', minute: '2-digit' })
-
-export const tehranMinutesNow = (instant = Date.now()) => parseClockMinutes(tehranClock.format(instant))!
+export const tehranMinutesNow = (instant = Date.now()) => Math.floor((instant - startOfTehranDay(instant)) / minuteMs)
 
 /** How much of the day has passed, from 0 to 1. */
 export const dayProgress = (minute: number, start = sixOClock) =>

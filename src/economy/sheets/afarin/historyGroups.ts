@@ -1,3 +1,4 @@
+import { datePartsOf } from '@/core/format/dateParts'
 import { formatTimeOfDay } from '@/core/format/times'
 import { localDaysBetween, localMidnight } from '@/core/time/localDays'
 import { type AfarinEntry, parseServerTime } from '../../economyRecords'
@@ -69,9 +70,9 @@ export function historyDayName(start: number, now = Date.now()) {
   const isOtherYear = new Date(start).getFullYear() !== new Date(now).getFullYear()
   try {
     // The parts are joined by hand, because `Intl` puts the year first and the weekday last when it has both.
-    const parts = new Intl.DateTimeFormat('fa-IR-u-ca-persian', { dateStyle: 'full' }).formatToParts(start)
-    const shown = [daysAgo < 7 && 'weekday', 'day', 'month', isOtherYear && 'year']
-    return shown.flatMap(type => parts.find(part => part.type === type)?.value ?? []).join(' ')
+    const format = new Intl.DateTimeFormat('fa-IR-u-ca-persian', { dateStyle: 'full' })
+    const { weekday, day, month, year } = datePartsOf(format, start)
+    return [daysAgo < 7 && weekday, day, month, isOtherYear && year].filter(Boolean).join(' ')
   } catch {
     return ''
   }

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { upcomingReminders } from '../outside/reminders'
 import type { StudyRoutine, StudyTask } from '../records/tasks'
 import { studyRoutineSchema, studyTaskSchema } from '../records/tasks'
@@ -32,6 +32,14 @@ test('days change at midnight in Tehran and weeks begin on Saturday', () => {
   expect(tehranDayKey(Date.parse('2026-03-25T20:29:59.999Z'))).toBe('2026-03-25')
   expect(tehranDayKey(Date.parse('2026-03-25T20:30:00Z'))).toBe('2026-03-26')
   expect(weekDaysOf(today)).toEqual([-4, -3, -2, -1, 0, 1, 2].map(days => addDays(today, days)))
+})
+
+test('a day has the same key in browsers that write dates in another way', () => {
+  // Chrome 110 to 112 write the dates of all countries as the United States do.
+  const formats: { readonly format: unknown } = Intl.DateTimeFormat.prototype
+  const written = vi.spyOn(formats, 'format', 'get').mockReturnValue(() => '03/05/2026')
+  expect(tehranDayKey(Date.parse('2026-03-05T10:00:00Z'))).toBe('2026-03-05')
+  written.mockRestore()
 })
 
 test.each([

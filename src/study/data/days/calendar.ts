@@ -1,3 +1,4 @@
+import { datePartsOf } from '@/core/format/dateParts'
 import { dayMs } from '@/core/time/durations'
 import { nameBasedId } from '../records/nameBasedId'
 import type { StudyRoutine, StudyTask, TaskMetric } from '../records/tasks'
@@ -8,7 +9,7 @@ export const everyDayMask = 127
 export const weekdayShortNames = ['ش', 'ی', 'د', 'س', 'چ', 'پ', 'ج'] as const
 export const weekdayNames = ['شنبه', 'یکشنبه', 'دوشنبه', 'سه‌شنبه', 'چهارشنبه', 'پنجشنبه', 'جمعه'] as const
 
-const tehranDate = new Intl.DateTimeFormat('en-CA', {
+const tehranDate = new Intl.DateTimeFormat('en-US', {
   timeZone: 'Asia/Tehran',
   year: 'numeric',
   month: '2-digit',
@@ -25,7 +26,8 @@ export function tehranDayKey(instant = Date.now()): string {
   const slot = Math.floor(instant / halfHourMs)
   let key = keysByHalfHour.get(slot)
   if (!key) {
-    key = tehranDate.format(slot * halfHourMs)
+    const { year, month, day } = datePartsOf(tehranDate, slot * halfHourMs)
+    key = `${year}-${month}-${day}`
     keysByHalfHour.set(slot, key)
   }
   return key

@@ -1,3 +1,4 @@
+import { datePartsOf } from '@/core/format/dateParts'
 import { dayMs } from '@/core/time/durations'
 import type { StudyDay } from '../../data/records/replies'
 
@@ -15,14 +16,13 @@ const months = new Map<number, string>()
 
 /** Year and month of the Persian calendar, as 1405-1. */
 export function persianMonthOf(dayNumber: number): string {
-  let month = months.get(dayNumber)
-  if (!month) {
-    const parts = persianMonth.formatToParts(dayNumber * dayMs)
-    const part = (type: string) => parts.find(found => found.type === type)?.value
-    month = `${part('year')}-${part('month')}`
-    months.set(dayNumber, month)
+  let name = months.get(dayNumber)
+  if (!name) {
+    const { year, month } = datePartsOf(persianMonth, dayNumber * dayMs)
+    name = `${year}-${month}`
+    months.set(dayNumber, name)
   }
-  return month
+  return name
 }
 
 /** The next last days of Persian months, from the given day on. */
