@@ -61,6 +61,18 @@ test.each([
   expect(screen.getByRole('button', { name: 'تلاش دوباره' })).toBeTruthy()
 })
 
+const Broken = () => {
+  throw new Error('broken')
+}
+
+test('a part that cannot be drawn takes only itself down', () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  render(<AnswerBody message={answer('سلام', { sources })} streaming={false} last cards={<Broken />} {...ways} />)
+  vi.restoreAllMocks()
+  expect(screen.getByText('سلام')).toBeTruthy()
+  expect(screen.getByRole('button', { name: 'صفحهٔ ۱۲' })).toBeTruthy()
+})
+
 test('before the first sign of an answer there is only the waiting line', () => {
   const { container, rerender } = render(<AnswerBody message={answer('')} streaming last {...ways} />)
   expect(container.textContent).toBe('سؤالت رسید؛ یک لحظه…')

@@ -1,5 +1,6 @@
 import { memo, type ReactNode, useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { describeError } from '@/core/api/apiError'
+import { EachByItself } from '@/core/launch/EachByItself'
 import { AnswerCard } from '../cards/AnswerCard'
 import { type ChatMessage, findDataPart, messageText } from '../chat/messages'
 import type { FigureMode } from '../chat/questionContext'
@@ -77,6 +78,7 @@ export const AnswerBody = memo(function AnswerBody({
   const error = errorOf(message)
 
   const hasColumn = fullText !== '' || steps !== null || figures.length > 0 || (streaming && !cards)
+  const isWhole = hasColumn && !writing
   const holdsCards = hasColumn && writing
   const [heldCards, setHeldCards] = useState(false)
   if (cards && holdsCards && !heldCards) setHeldCards(true)
@@ -92,52 +94,46 @@ export const AnswerBody = memo(function AnswerBody({
   return (
     // The column's minimum width is zero, so that a long button or formula can't make the whole answer too wide.
     <div className="grid grid-cols-1 gap-4 text-ink">
-      {hasColumn && (
-        <>
-          {steps && <ThinkingSteps steps={steps} live={last && streaming} />}
-          {figures.length > 0 && <AnswerFigures figures={unplaced} {...figureWays} />}
-          {text && (
-            <AnswerText
-              text={text}
-              writing={writing}
-              figure={key => {
-                const placed = byKey.get(key)
-                return placed && <AnswerFigures figures={placed} {...figureWays} />
-              }}
-              card={id => <AnswerCard id={id} cards={cardItems} messageId={message.id} writing={writing} />}
-            />
-          )}
-          {!writing && (
-            <>
-              {sources && <SourcesList sources={sources.items} canOpen={canOpenSource} onOpen={onOpenSource} />}
-              {sources?.otherBook && <OtherBookNote book={sources.otherBook} />}
-              {sources && <GroundingNote {...sources} />}
-              {text && (
-                <AnswerActions
-                  messageId={message.id}
-                  text={withoutMarkers(text)}
-                  charged={cost?.charged ?? null}
-                  speed={cost?.speed ?? null}
-                  onRetry={onRetry}
-                  deeper={last && !busy ? deeper : null}
-                />
-              )}
-            </>
-          )}
-        </>
-      )}
-      {cards && !holdsCards && (
-        <div data-question={`cards:${message.id}`} data-after-reply={heldCards || undefined}>
-          <cardEntranceContext.Provider value={mayEnter}>{cards}</cardEntranceContext.Provider>
-        </div>
-      )}
-      {error && (
-        <AnswerErrorNotice
-          message={describeError(error.message, 'جواب نرسید؛ دوباره بپرس.')}
-          note={isMaybeCharged(error) ? maybeChargedNote : undefined}
-          onRetry={onRetry}
-        />
-      )}
+      <EachByItself place="answer_part">
+        {steps && <ThinkingSteps steps={steps} live={last && streaming} />}
+        {figures.length > 0 && <AnswerFigures figures={unplaced} {...figureWays} />}
+        {text && (
+          <AnswerText
+            text={text}
+            writing={writing}
+            figure={key => {
+              const placed = byKey.get(key)
+              return placed && <AnswerFigures figures={placed} {...figureWays} />
+            }}
+            card={id => <AnswerCard id={id} cards={cardItems} messageId={message.id} writing={writing} />}
+          />
+        )}
+        {isWhole && sources && <SourcesList sources={sources.items} canOpen={canOpenSource} onOpen={onOpenSource} />}
+        {isWhole && sources?.otherBook && <OtherBookNote book={sources.otherBook} />}
+        {isWhole && sources && <GroundingNote {...sources} />}
+        {isWhole && text && (
+          <AnswerActions
+            messageId={message.id}
+            text={withoutMarkers(text)}
+            charged={cost?.charged ?? null}
+            speed={cost?.speed ?? null}
+            onRetry={onRetry}
+            deeper={last && !busy ? deeper : null}
+          />
+        )}
+        {cards && !holdsCards && (
+          <div data-question={`cards:${message.id}`} data-after-reply={heldCards || undefined}>
+            <cardEntranceContext.Provider value={mayEnter}>{cards}</cardEntranceContext.Provider>
+          </div>
+        )}
+        {error && (
+          <AnswerErrorNotice
+            message={describeError(error.message, 'جواب نرسید؛ دوباره بپرس.')}
+            note={isMaybeCharged(error) ? maybeChargedNote : undefined}
+            onRetry={onRetry}
+          />
+        )}
+      </EachByItself>
     </div>
   )
 })

@@ -1,4 +1,5 @@
 import { memo, type ReactNode, useState } from 'react'
+import { EachByItself } from '@/core/launch/EachByItself'
 import { cutAnswer } from './answerSegments'
 import { AnswerMarkdown } from './markdown/AnswerMarkdown'
 import css from './markdown/answer.module.css'
@@ -22,25 +23,27 @@ export const AnswerText = memo(function AnswerText({ text, writing, figure, card
   const segments = cutAnswer(text)
   return (
     <div className={css.answer} data-spark-text={writing ? 'writing' : undefined}>
-      {segments.map((segment, index) => {
-        if (segment.kind === 'figure') {
-          const placed = figure?.(segment.key)
-          return placed && <div key={index}>{placed}</div>
-        }
-        if (segment.kind === 'card') return <div key={index}>{card(segment.id)}</div>
-        const growing = writing && index === segments.length - 1
-        return (
-          <div key={index} className={css.prose}>
-            <AnswerMarkdown
-              text={normaliseAnswerText(growing ? holdUnfinished(segment.text) : segment.text)}
-              inBlocks={isWatched}
-              growing={growing}
-              components={answerComponents}
-              plugins={isWatched ? growingAnswerPlugins : finishedAnswerPlugins}
-            />
-          </div>
-        )
-      })}
+      <EachByItself place="answer_part">
+        {segments.map((segment, index) => {
+          if (segment.kind === 'figure') {
+            const placed = figure?.(segment.key)
+            return placed && <div key={index}>{placed}</div>
+          }
+          if (segment.kind === 'card') return <div key={index}>{card(segment.id)}</div>
+          const growing = writing && index === segments.length - 1
+          return (
+            <div key={index} className={css.prose}>
+              <AnswerMarkdown
+                text={normaliseAnswerText(growing ? holdUnfinished(segment.text) : segment.text)}
+                inBlocks={isWatched}
+                growing={growing}
+                components={answerComponents}
+                plugins={isWatched ? growingAnswerPlugins : finishedAnswerPlugins}
+              />
+            </div>
+          )
+        })}
+      </EachByItself>
     </div>
   )
 })

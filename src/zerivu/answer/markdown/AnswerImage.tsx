@@ -1,6 +1,8 @@
+import { parseUrl } from '@/core/links/parseUrl'
+
 /** Returns the address if it is an absolute one with https. Anything else in an answer isn't followed. */
 function safeAddress(address: unknown) {
-  const url = typeof address === 'string' ? URL.parse(address) : null
+  const url = typeof address === 'string' ? parseUrl(address) : null
   return url?.protocol === 'https:' ? url.href : null
 }
 

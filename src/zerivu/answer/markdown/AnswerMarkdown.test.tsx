@@ -1,5 +1,6 @@
 import { render, screen } from '@testing-library/react'
-import { expect, test } from 'vitest'
+import katex from 'katex'
+import { expect, test, vi } from 'vitest'
 import { AnswerText } from '../AnswerText'
 import { tableToTsv } from '../table/tableToTsv'
 
@@ -32,6 +33,23 @@ test('addresses and markup of an answer are not followed', () => {
     true,
   ])
   expect(container.textContent).toContain('پیوند شکل تصویر قابل نمایش نیست <img src=x onerror=alert(1)>')
+})
+
+test('a picture is drawn by a browser that lacks URL.parse', () => {
+  vi.stubGlobal('URL', Object.assign(class extends URL {}, { parse: undefined }))
+  const container = draw('![نمودار](https://a.example/b.png)')
+  vi.unstubAllGlobals()
+  expect(container.querySelector('img')!.src).toBe('https://a.example/b.png')
+})
+
+test('an element that cannot be drawn leaves its words, and the answer around it stands', () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(katex, 'renderToString').mockImplementation(() => {
+    throw new Error('broken')
+  })
+  const container = draw('پیش از $z^9$ و پس از آن\n\n**ادامه**')
+  vi.restoreAllMocks()
+  expect(container.textContent!.trim()).toBe('پیش از $z^9$ و پس از آن\nادامه')
 })
 
 test('a numbered list goes on from its number', () => {

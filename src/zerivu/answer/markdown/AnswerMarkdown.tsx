@@ -2,6 +2,7 @@ import { memo } from 'react'
 import Markdown, { type Components, type Options } from 'react-markdown'
 import remarkGfm from 'remark-gfm'
 import remarkMath from 'remark-math'
+import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
 import { normaliseMathText } from '../../math/mathText'
 import { cutBlocks } from './blocks'
 import { markDisplayFormulas, readLineBreaks } from './documentPlugins'
@@ -41,12 +42,14 @@ const Block = memo(function Block({
   plugins,
 }: Pick<AnswerMarkdownProps, 'text' | 'components' | 'plugins'>) {
   return (
-    <Markdown
-      remarkPlugins={markdownPlugins}
-      rehypePlugins={[markDisplayFormulas, readLineBreaks, ...plugins]}
-      components={components}
-    >
-      {text}
-    </Markdown>
+    <ErrorBoundary place="answer_text" fallback={() => <p className="whitespace-pre-wrap">{text}</p>}>
+      <Markdown
+        remarkPlugins={markdownPlugins}
+        rehypePlugins={[markDisplayFormulas, readLineBreaks, ...plugins]}
+        components={components}
+      >
+        {text}
+      </Markdown>
+    </ErrorBoundary>
   )
 })

@@ -1,5 +1,6 @@
-import type { CSSProperties } from 'react'
+import type { ComponentType, CSSProperties } from 'react'
 import type { Components, ExtraProps } from 'react-markdown'
+import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
 import { TableCard } from '../table/TableCard'
 import { AnswerImage } from './AnswerImage'
 import { CodeBlock } from './CodeBlock'
@@ -10,8 +11,7 @@ import { readTip, TipBox } from './TipBox'
 
 const isFormula = (className: unknown) => /language-math/.test(String(className))
 
-/** How an answer draws its elements. */
-export const answerComponents = {
+const components = {
   // The tutor names its sources in a list of its own. Any other address in an answer is nobody's.
   a: ({ children }) => children,
   img: ({ src, alt }) => <AnswerImage src={src} alt={alt} />,
@@ -48,6 +48,18 @@ export const answerComponents = {
     <EmojiImage code={String(node?.properties.dataCode ?? '')} sign={textOf(node)} />
   ),
 } as Components
+
+/** Leaves the words of an element that can't be drawn, and the answer around it as it is. */
+const byItself = (Element: ComponentType<ExtraProps>) => (props: ExtraProps) => (
+  <ErrorBoundary place="answer_element" fallback={() => props.node && plainText(props.node)}>
+    <Element {...props} />
+  </ErrorBoundary>
+)
+
+/** How an answer draws its elements. */
+export const answerComponents = Object.fromEntries(
+  Object.entries(components).map(([tag, Element]) => [tag, byItself(Element as ComponentType<ExtraProps>)]),
+) as Components
 
 const textOf = (node: ExtraProps['node']) =>
   node?.children.map(child => (child.type === 'text' ? child.value : '')).join('') ?? ''
