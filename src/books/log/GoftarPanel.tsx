@@ -66,7 +66,7 @@ function ChapterSelect({ chapters, chapter, numbering, onChapter }: LogPanelProp
       </option>
     ))
   return (
-    <span className="relative flex h-10 shrink-0 items-center gap-1 rounded-vm-sm font-extrabold text-[12px] text-brand-text has-focus-visible:outline-2">
+    <span className="relative flex h-10 shrink-0 items-center gap-1 rounded-vm-sm font-extrabold text-[12px] text-brand-text holds-focus:outline-2">
       <span aria-hidden>تغییر فصل</span>
       <Icon name="chev" size={14} />
       <select

@@ -27,7 +27,7 @@ export function PathSummary({ catalog, draft }: { catalog: OnboardingCatalog; dr
               {parts.map(
                 ([term, value]) =>
                   value && (
-                    <div key={term} className="col-span-2 grid grid-cols-subgrid">
+                    <div key={term} className="contents">
                       <dt className="text-faint">{term}</dt>
                       <dd className="font-bold">{value}</dd>
                     </div>

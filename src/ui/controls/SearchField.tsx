@@ -25,7 +25,7 @@ export function SearchField(props: SearchFieldProps) {
   return (
     <label
       className={mergeClassNames(
-        'flex h-11 min-w-0 cursor-text items-center gap-2 rounded-vm-md bg-surf ps-3 pe-2.5 inset-ring inset-ring-line has-[input:focus]:inset-ring-[1.5px] has-[input:focus]:inset-ring-brand',
+        'flex h-11 min-w-0 cursor-text items-center gap-2 rounded-vm-md bg-surf ps-3 pe-2.5 inset-ring inset-ring-line holds-focus:inset-ring-[1.5px] holds-focus:inset-ring-brand',
         className,
       )}
     >

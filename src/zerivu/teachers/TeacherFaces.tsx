@@ -23,16 +23,16 @@ export function TeacherFaces({ teachers, shownId, currentId, onPreview }: Teache
       {teachers.map(({ id, label }) => (
         <label
           key={id}
-          className="group flex min-w-0 flex-1 cursor-pointer flex-col items-center gap-1.5 rounded-vm-md py-1 has-focus-visible:outline-2 has-focus-visible:outline-brand-mark"
+          className="flex min-w-0 flex-1 cursor-pointer flex-col items-center gap-1.5 rounded-vm-md py-1 holds-focus:outline-2 holds-focus:outline-brand-mark"
         >
           <input
             type="radio"
             name={group}
             checked={id === shownId}
             onChange={() => onPreview(id)}
-            className="sr-only"
+            className="peer sr-only"
           />
-          <span className="relative rounded-full transition-[opacity,scale] duration-200 group-has-checked:outline-2 group-has-checked:outline-brand-mark group-has-checked:outline-offset-2 group-not-has-checked:scale-90 group-not-has-checked:opacity-72">
+          <span className="relative rounded-full transition-[opacity,scale] duration-200 peer-checked:outline-2 peer-checked:outline-brand-mark peer-checked:outline-offset-2 peer-not-checked:scale-90 peer-not-checked:opacity-72">
             <TeacherAvatar id={id} size={52} crop="face" />
             {id === currentId && (
               <span
@@ -44,7 +44,7 @@ export function TeacherFaces({ teachers, shownId, currentId, onPreview }: Teache
               </span>
             )}
           </span>
-          <span className="line-clamp-2 text-center font-bold text-[11px] text-mut leading-4 group-has-checked:text-ink">
+          <span className="line-clamp-2 text-center font-bold text-[11px] text-mut leading-4 peer-checked:text-ink">
             {label}
           </span>
         </label>

@@ -37,7 +37,7 @@ interface SourceTileProps extends Pick<ComponentProps<'input'>, 'accept' | 'capt
 
 function SourceTile({ label, icon, tone, onFiles, ...input }: SourceTileProps) {
   return (
-    <label className="press-96 relative flex cursor-pointer flex-col items-center gap-2 rounded-vm-lg bg-raised py-3.5 font-extrabold text-[12px] text-ink inset-ring inset-ring-line-strong has-focus-visible:outline-2">
+    <label className="press-96 relative flex cursor-pointer flex-col items-center gap-2 rounded-vm-lg bg-raised py-3.5 font-extrabold text-[12px] text-ink inset-ring inset-ring-line-strong holds-focus:outline-2">
       <ToneIcon icon={icon} tone={tone} />
       {label}
       <input

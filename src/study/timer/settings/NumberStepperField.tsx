@@ -43,7 +43,7 @@ export function NumberStepperField({
   }
 
   return (
-    <div className="min-w-0 rounded-vm-lg bg-raised p-2.5 inset-ring inset-ring-line has-[input:focus]:inset-ring-2 has-[input:focus]:inset-ring-brand-mark">
+    <div className="min-w-0 rounded-vm-lg bg-raised p-2.5 inset-ring inset-ring-line holds-focus:inset-ring-2 holds-focus:inset-ring-brand-mark">
       <label htmlFor={id} className="block truncate text-center text-[11.5px] text-mut">
         {label}
       </label>
