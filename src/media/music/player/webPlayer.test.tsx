@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { wait } from '@/core/time/wait'
 import type { FocusPlayerState } from './playerState'
 import { playOrder } from './playOrder'
 import { createWebPlayer, setLocalTrackResolver } from './webPlayer'
@@ -50,6 +51,7 @@ class FakeAudio extends EventTarget {
     this.dispatchEvent(new Event('timeupdate'))
     await vi.advanceTimersByTimeAsync(0)
   }
+  canPlayType = (type: string) => (type === 'audio/mpeg' ? 'maybe' : '')
   breakDown(code = 4) {
     this.error = { code }
     this.dispatchEvent(new Event('error'))
@@ -93,6 +95,18 @@ test.each([
   expect(state).toMatchObject({ error, playing: false, trackId: 'a' })
   await player.play()
   expect(state).toMatchObject({ error: null, playing: true, trackId: 'a' })
+})
+
+test.each([
+  [200, 'audio/ogg', 'playback'],
+  [200, 'audio/mpeg', 'expired'],
+  [403, 'audio/ogg', 'expired'],
+])('a failed track whose link answers %i with %s is reported as "%s"', async (status, type, error) => {
+  vi.stubGlobal('fetch', async () => new Response('', { status, headers: { 'Content-Type': type } }))
+  await openPlayer().setQueue(queue, 0, true)
+  FakeAudio.last.breakDown()
+  await wait(0)
+  expect(state.error).toBe(error)
 })
 
 test('a stop is no failure, and a load that was still waiting gives up', async () => {

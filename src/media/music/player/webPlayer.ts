@@ -29,6 +29,14 @@ export function setLocalTrackResolver(resolver: LocalTrackResolver) {
   resolveLocalTrack = resolver
 }
 
+/** Returns true if the link brings a sound of a kind that this browser can't play. */
+async function isOfUnknownKind(link: string) {
+  const { ok, headers, body } = await fetch(link)
+  void body?.cancel()
+  const type = headers.get('Content-Type') ?? ''
+  return ok && /^(audio|video)\//.test(type) && !new Audio().canPlayType(type)
+}
+
 interface Source {
   element: HTMLAudioElement
   /** The object URL of a saved file. */
@@ -148,7 +156,9 @@ export function createWebPlayer(): FocusPlayer {
     on('ended', () => void (repeatOne || order.length === 1 ? replay(element) : step(1)))
     on('error', () => {
       // Taking the source away at a stop may be reported as an error too.
-      if (element.hasAttribute('src')) fail(element)
+      if (!element.hasAttribute('src')) return
+      fail(element)
+      if (error === 'expired') void doubtTrack()
     })
     return element
   }
@@ -157,6 +167,16 @@ export function createWebPlayer(): FocusPlayer {
     buffering = false
     if (localUrl || element.error?.code === MediaError.MEDIA_ERR_DECODE) error = 'playback'
     else error = navigator.onLine === false ? 'network' : 'expired'
+  }
+
+  /** An element reports a sound that it can't play like a link that has ended, and fresh links would never help. */
+  async function doubtTrack() {
+    const own = generation
+    const link = queue[currentIndex()]?.url
+    const isUnplayable = link && (await isOfUnknownKind(link).catch(() => false))
+    if (!isUnplayable || own !== generation || !error) return
+    error = 'playback'
+    publish()
   }
 
   /** Gives the track up when nothing more of it arrives. */
