@@ -26,6 +26,10 @@ export default defineConfig({
   css: { postcss: { plugins: [restLoopsPlugin] } },
   worker: { format: 'es', plugins: () => [oneWasm()] },
   resolve: { tsconfigPaths: true },
-  // The tutor and the formula editor are large, but load late. `npm run size` watches what the first screen needs.
-  build: { chunkSizeWarningLimit: 1000 },
+  build: {
+    // The oldest browsers that the app runs in. scripts/oldestBrowsers.test.ts refuses what they lack.
+    target: ['chrome111', 'safari16.4', 'firefox115'],
+    // The tutor and the formula editor are large, but load late. `npm run size` watches what the first screen needs.
+    chunkSizeWarningLimit: 1000,
+  },
 })

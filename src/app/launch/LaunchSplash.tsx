@@ -55,7 +55,7 @@ export function LaunchSplash({ readProgress, label, ready }: LaunchSplashProps) 
       slideFill(fill.current!, next)
       if (percent !== Math.round(shown * 100)) {
         rollPercent(digits.current!, percent)
-        bar.current!.ariaValueNow = String(percent)
+        bar.current!.setAttribute('aria-valuenow', String(percent))
       }
       shown = next
       movedAt = now

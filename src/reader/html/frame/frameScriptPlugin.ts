@@ -1,4 +1,4 @@
-import { build, type Plugin, type Rolldown } from 'vite'
+import { type BuildOptions, build, type Plugin, type Rolldown } from 'vite'
 
 const suffix = '?frame-script'
 
@@ -7,9 +7,13 @@ const suffix = '?frame-script'
  * scripts have to travel inside its document.
  */
 export function frameScripts(): Plugin {
+  let target: BuildOptions['target']
   return {
     name: 'frame-scripts',
     enforce: 'pre',
+    configResolved: config => {
+      target = config.build.target
+    },
     async load(id) {
       if (!id.endsWith(suffix)) return
       const [bundle] = (await build({
@@ -17,7 +21,11 @@ export function frameScripts(): Plugin {
         logLevel: 'warn',
         publicDir: false,
         resolve: { tsconfigPaths: true },
-        build: { write: false, lib: { entry: id.slice(0, -suffix.length), name: 'exported', formats: ['iife'] } },
+        build: {
+          target,
+          write: false,
+          lib: { entry: id.slice(0, -suffix.length), name: 'exported', formats: ['iife'] },
+        },
       })) as Rolldown.RolldownOutput[]
       const [{ code, moduleIds }] = bundle!.output
       if (/<\/script|<!--/i.test(code)) this.error(`${id} holds text that would break out of its script element.`)

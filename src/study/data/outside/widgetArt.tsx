@@ -17,7 +17,7 @@ const carriedStyles = ['opacity', 'visibility', 'display', 'transform', 'transfo
 
 async function renderWidgetArtSvg(config: AvatarConfig, activity: Activity): Promise<string> {
   const container = document.createElement('div')
-  container.ariaHidden = 'true'
+  container.setAttribute('aria-hidden', 'true')
   container.style.cssText = `position:fixed;left:-10000px;top:0;width:${width}px;height:${height}px;pointer-events:none;contain:strict`
   document.body.append(container)
   const root = createRoot(container)
