@@ -29,8 +29,9 @@ export async function sendReadingOutbox(): Promise<boolean> {
     // Counts that this device has from earlier must not overwrite what the student has read elsewhere since.
     if (!hasHeard && loadReadingOutbox().some(event => event.before)) await hearServer()
     const events = loadReadingOutbox()
-    // Of these perhaps only the answer was lost. Then the server has counted them, and they have just been laid over
-    // themselves. It ignores a repeated event, so they go alone, and the others once the server has been heard again.
+    // Some events were sent before without an answer. If only the answer was lost, the server has counted them already,
+    // and hearing it has just counted them a second time on this device. The server ignores events that it knows. So
+    // these are sent alone, and the others only after the server has been heard again.
     const repeated = events.filter(event => event.sent && event.before)
     const batch = (repeated.length ? repeated : events).slice(0, batchSize)
     if (!batch.length || !isOwnerSignedIn()) break

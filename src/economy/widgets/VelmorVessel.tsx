@@ -109,7 +109,7 @@ export const VelmorVessel = memo(function VelmorVessel({
       {!isEmpty && (
         <>
           {isStream && (
-            // Behind the liquid, which it reaches wherever that stands.
+            // The stream falls behind the liquid down to the floor, so that it meets the surface at any level.
             <rect
               key={pour.id}
               x="38.6"

@@ -58,7 +58,8 @@ export function useFigureSource(figure: FigureRef) {
   const renewed = renewal.isFetching ? undefined : renewal.data?.url
   const url = attempt === 0 ? figure.url : renewed
   const hasFailed = hasGivenUp || (attempt > 0 && renewal.isError)
-  // A picture that stands keeps its address, also when another part of the screen has it renewed.
+  // A picture that is shown keeps its address, even when another part of the screen has fetched a newer one. With a new
+  // address it would load again.
   const src = loaded ?? (hasFailed || !url ? null : toAddress(url))
   const isReady = src !== null && (src === loaded || isImageDecoded(src))
 

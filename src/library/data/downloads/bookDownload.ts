@@ -37,7 +37,7 @@ const { getState, setState } = useBookDownload
 
 let running: { bookId: number; stop: AbortController; ended: Promise<BookDownloadResult> } | null = null
 
-/** A download that was cancelled may still be ending, and is none any more. */
+/** Returns the book that is being downloaded, or null. A cancelled download no longer counts, though it ends a moment later. */
 export const downloadingBookId = () => (running && !running.stop.signal.aborted ? running.bookId : null)
 
 export async function startBookDownload(book: CatalogBook): Promise<BookDownloadResult> {

@@ -15,6 +15,7 @@ import { isTimerDue } from '../timer/timerEngine'
 import { fetchStudyBootstrap } from './bootstrapQuery'
 import { applySyncResult, isLookUpdate, isPartialUpdate } from './merge'
 import { isRoundKnown, openSession, unsentPause } from './mergeTimer'
+import { presenceQueryKey } from './presenceQueryKey'
 import { engineClient, pullStudyRecord, showRecord } from './pullStudyRecord'
 import { withStudySyncLock } from './syncLock'
 
@@ -22,9 +23,6 @@ import { withStudySyncLock } from './syncLock'
 // acknowledged it.
 
 const read = useStudyStore.getState
-
-/** All queries about the people in the study room lie under this key. */
-export const presenceKey = ['study', 'presence']
 
 export const isPageHidden = () => document.hidden
 
@@ -106,7 +104,7 @@ async function sendOldestEvents(client?: QueryClient): Promise<boolean> {
   applyRewards(rewards, afarin, sentAt)
   const snapshot = await applySyncResult(reply)
   void showRecord(record, snapshot, client)
-  void client?.invalidateQueries({ queryKey: presenceKey })
+  void client?.invalidateQueries({ queryKey: presenceQueryKey })
 
   const acknowledged = new Set(acked_event_ids)
   if (!events.some(event => acknowledged.has(event.id))) throw new Error('The server acknowledges none of the events')

@@ -18,8 +18,9 @@ import {
 import { tickTimer } from '../timer/timerTick'
 import { studyBootstrapQuery } from './bootstrapQuery'
 import { isTimerEvent } from './mergeTimer'
+import { presenceQueryKey } from './presenceQueryKey'
 import { engineClient, pullStudyRecord, setEngineClient } from './pullStudyRecord'
-import { cancelRetry, flushInAnyCase, flushStudyOutbox, isPageHidden, presenceKey } from './sendOutbox'
+import { cancelRetry, flushInAnyCase, flushStudyOutbox, isPageHidden } from './sendOutbox'
 import { mergeServerRecord, reloadStudyStore } from './serverRecord'
 
 // This module runs in the background while the app is open. It decides when changes are sent and data is fetched, and
@@ -144,7 +145,7 @@ export function startStudyEngine(client: QueryClient): () => void {
     studyWriteStatus.subscribe(onWriteStatus),
     watchStudyWrites(() => {
       if (!isPageHidden()) void reloadStudyStore()
-      void client.invalidateQueries({ queryKey: presenceKey })
+      void client.invalidateQueries({ queryKey: presenceQueryKey })
     }),
     useStudyStore.subscribe(({ pendingCount, timer }, before) => {
       const isNew = pendingCount !== before.pendingCount || timer.updatedAt !== before.timer.updatedAt

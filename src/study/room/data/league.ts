@@ -1,6 +1,6 @@
 import { leagueSchema } from '../../data/records/room'
+import { presenceQueryKey } from '../../data/sync/presenceQueryKey'
 import { readRoom, sendRoom } from './readRoom'
-import { presenceQueryKey } from './roomQueries'
 
 export const leagueQueryKey = [...presenceQueryKey, 'league'] as const
 

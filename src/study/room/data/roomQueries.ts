@@ -5,12 +5,11 @@ import { failsAtOnce } from '@/core/api/failsAtOnce'
 import { counted } from '@/core/records/fields'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { presenceListSchema, studyBoardSchema } from '../../data/records/room'
+import { presenceQueryKey } from '../../data/sync/presenceQueryKey'
 import { roomCardKey } from './invalidateRoomCheers'
 import { readRoom, sendRoom } from './readRoom'
 import { roomCardSchema } from './roomCard'
 
-/** People, board and league lie under this key, so invalidating it refetches all three. */
-export const presenceQueryKey = ['study', 'presence'] as const
 export const boardQueryKey = [...presenceQueryKey, 'board'] as const
 export const roomCardQueryKey = (presenceId: string) => [...roomCardKey, presenceId] as const
 

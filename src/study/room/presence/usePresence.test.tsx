@@ -3,7 +3,7 @@ import { act, renderHook, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { afterEach, expect, it, vi } from 'vitest'
 import { fakeServer } from '@/core/testPage'
-import { presenceQueryKey } from '../data/roomQueries'
+import { presenceQueryKey } from '../../data/sync/presenceQueryKey'
 import { usePresence } from './usePresence'
 
 const client = new QueryClient()

@@ -3,7 +3,8 @@ import { type LoadState, useLoadState } from '@/core/api/useLoadState'
 import { useScreenSeen } from '@/ui/env/screenActive'
 import type { PresenceEntry } from '../../data/records/room'
 import { useStudyStore } from '../../data/store/studyStore'
-import { fetchPresencePage, liveRoomQuery, presenceQueryKey } from '../data/roomQueries'
+import { presenceQueryKey } from '../../data/sync/presenceQueryKey'
+import { fetchPresencePage, liveRoomQuery } from '../data/roomQueries'
 import { localSelfEntry, mergePresence, ownRoomActivity } from './ownPresence'
 
 const firstPeople = 8
