@@ -37,8 +37,16 @@ function endOfWholeFormulas(text: string) {
   return open && looseWords(text.slice(open.at)).length < 4 ? open.at : text.length
 }
 
-/** What can belong to a formula without dollars, up to the end. Its words may still be on their way. */
-const lastRun = /(?:\\(?:text|mathrm)\{[^{}\n]*\}?|[^\u0600-\u065F\u066E-\u06EF\u06FA-\u06FF$`|\n])+$/
+/** Words in a formula, whose end may still be on its way. */
+const formulaWords = String.raw`\\(?:text|mathrm)\{[^{}\n]*(?:\}|$)`
+
+/**
+ * What can belong to a formula without dollars, up to the end. Each letter fits in one way only, because a search that can
+ * read words in two ways takes many seconds for a formula with many units.
+ */
+const lastRun = new RegExp(
+  `(?:${formulaWords}|(?!${formulaWords})[^\\u0600-\\u065F\\u066E-\\u06EF\\u06FA-\\u06FF$\`|\\n])+$`,
+)
 
 /** LaTeX without dollars ends where the Persian goes on. */
 function withoutOpenLatex(text: string) {
