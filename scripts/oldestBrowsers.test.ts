@@ -68,12 +68,22 @@ test('the app calls nothing that the oldest browsers lack', () => {
     const file = path.join(compiler, name)
     writeFileSync(file, keepOld(readFileSync(file, 'utf8')))
   }
-  const options = ['--noEmit', '--pretty', 'false']
+  // Only what the browser loads is compiled. Tests and build scripts bring Node's types, which have more.
+  const project = {
+    extends: '../../tsconfig.json',
+    compilerOptions: { types: ['vite/client'] },
+    files: ['app/main.tsx', 'core/worker/serviceWorker.ts', 'reader/kit/engine/engine.worker.ts'].map(
+      file => `../../src/${file}`,
+    ),
+    include: ['../../src/**/*.d.ts', '../../src/reader/html/agent'],
+    exclude: ['../../src/**/*.test.*'],
+  }
+  writeFileSync(path.join(compiler, 'tsconfig.json'), JSON.stringify(project))
+  const options = ['--project', compiler, '--pretty', 'false']
   const { stdout } = spawnSync(path.join(compiler, 'tsc'), options, { cwd: root, encoding: 'utf8' })
   const missing = new Map(
     stdout.split('\n').flatMap(line => {
-      const [, place, name] =
-        /^(src\/(?!.*\.test\.)\S+): error .*?'(\w+)' (?:does not exist|only refers to a type)/.exec(line) ?? []
+      const [, place, name] = /^(src\/\S+): error .*?'(\w+)' (?:does not exist|only refers to a type)/.exec(line) ?? []
       return name ? [[name, place]] : []
     }),
   )

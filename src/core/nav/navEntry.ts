@@ -52,7 +52,8 @@ function readerQuery(resourceId: string | null, page: number | null): string {
   const query = new URLSearchParams()
   if (resourceId) query.set('r', resourceId)
   if (page !== null && Number.isFinite(page) && page >= 1) query.set('p', String(Math.floor(page)))
-  return query.size > 0 ? `?${query}` : ''
+  const text = query.toString()
+  return text && `?${text}`
 }
 
 const answered = new WeakSet<NavEntry>()
