@@ -162,4 +162,11 @@ test('an answer sends the student to a place, and a docked tutor makes room', ()
   expect([nav().dock.open, takeOpenHash()]).toEqual([false, '#/memory'])
   openTutorPlace({ target: 'exam', examId: 'p1' })
   expect([top(), plannerNavStore.getState().exam]).toEqual([{ kind: 'tab', tab: 'study' }, 'p1'])
+  for (const [day, opened] of [
+    ['2026-12-31', '2026-12-31'],
+    ['2026-99-99', null],
+  ] as const) {
+    openTutorPlace({ target: 'planner', day })
+    expect(plannerNavStore.getState().day).toBe(opened)
+  }
 })

@@ -1,6 +1,7 @@
 import { create, useStore } from 'zustand'
 import type { AvatarConfig } from '@/avatar/data/avatar'
 import { readText, writeText } from '@/core/storage/localStore'
+import { isDayKey } from '../data/days/calendar'
 import { useStudyStore } from '../data/store/studyStore'
 
 // The part of the study page's state that other screens change too.
@@ -36,7 +37,8 @@ useStudyStore.subscribe(({ timer }, before) => {
 /** What the planner is to open; it takes each request once. */
 export const plannerNavStore = create<{ day: string | null; exam: string | null }>()(() => ({ day: null, exam: null }))
 
-export const setPlannerDay = (day: string) => plannerNavStore.setState({ day })
+/** A day that the tutor has made up is ignored. */
+export const setPlannerDay = (day: string) => plannerNavStore.setState({ day: isDayKey(day) ? day : null })
 
 /** The id of an exam programme. */
 export const setPlannerExam = (exam: string) => plannerNavStore.setState({ exam })

@@ -33,7 +33,12 @@ test.each([
 test('a plan keeps its usable days and phases, and is none without them', () => {
   const phase = { title: 'مرور', from: '2026-02-01', to: '2026-02-20', focus: ['زیست', ' '] }
   const day = { date: '2026-01-03', items: [{ title: 'زیست' }, { title: ' ' }, null] }
-  expect(parseCounselPlan({ days: [day, { date: '3 دی', items: day.items }, 7], basis: ['حافظه', ''] })).toMatchObject({
+  expect(
+    parseCounselPlan({
+      days: [day, { date: '3 دی', items: day.items }, { ...day, date: '2026-99-99' }, 7],
+      basis: ['حافظه', ''],
+    }),
+  ).toMatchObject({
     title: 'برنامهٔ پیشنهادی',
     days: [{ date: '2026-01-03', items: [{ title: 'زیست' }] }],
     added: false,
