@@ -101,12 +101,15 @@ test.each([
   [200, 'audio/ogg', 'playback'],
   [200, 'audio/mpeg', 'expired'],
   [403, 'audio/ogg', 'expired'],
-])('a failed track whose link answers %i with %s is reported as "%s"', async (status, type, error) => {
+])('a track that fails twice, and whose link answers %i with %s, is reported as "%s"', async (status, type, error) => {
   vi.stubGlobal('fetch', async () => new Response('', { status, headers: { 'Content-Type': type } }))
   await openPlayer().setQueue(queue, 0, true)
-  FakeAudio.last.breakDown()
-  await wait(0)
-  expect(state.error).toBe(error)
+  const audio = FakeAudio.last
+  for (const expected of ['expired', error]) {
+    audio.breakDown()
+    await wait(0)
+    expect(state.error).toBe(expected)
+  }
 })
 
 test('a stop is no failure, and a load that was still waiting gives up', async () => {

@@ -75,6 +75,8 @@ export function createWebPlayer(): FocusPlayer {
   /** False after a pause, which may come while a track is looked up on the device. */
   let isWanted = false
   let waiting: ReturnType<typeof setTimeout> | undefined
+  /** The id of a track that has failed, and whose kind the browser doesn't know. */
+  let doubted: string | null = null
 
   const currentIndex = () => order[cursor] ?? -1
 
@@ -137,6 +139,7 @@ export function createWebPlayer(): FocusPlayer {
         publish()
       })
     on('playing', () => {
+      doubted = null
       buffering = false
       error = null
     })
@@ -169,12 +172,17 @@ export function createWebPlayer(): FocusPlayer {
     else error = navigator.onLine === false ? 'network' : 'expired'
   }
 
-  /** An element reports a sound that it can't play like a link that has ended, and fresh links would never help. */
+  /**
+   * An element reports a sound that it can't play like a link that has ended, and fresh links would never help. Browsers
+   * also play some kinds that they don't claim to know, so the track is given up only when it fails again.
+   */
   async function doubtTrack() {
     const own = generation
-    const link = queue[currentIndex()]?.url
-    const isUnplayable = link && (await isOfUnknownKind(link).catch(() => false))
-    if (!isUnplayable || own !== generation || !error) return
+    const track = queue[currentIndex()]
+    if (!track || !(await isOfUnknownKind(track.url).catch(() => false))) return
+    const isSecondTime = doubted === track.id
+    doubted = track.id
+    if (!isSecondTime || own !== generation || !error) return
     error = 'playback'
     publish()
   }
