@@ -2,12 +2,12 @@
 export function FlameRing({ size }: { size: number }) {
   return (
     <span
-      className="pointer-events-none absolute -inset-px rounded-[inherit]"
+      // The mask is a class because the build adds its older names, which students' browsers need, only to style sheets.
+      className="pointer-events-none absolute -inset-px rounded-[inherit] [mask:linear-gradient(#000_0_0)_content-box_exclude,linear-gradient(#000_0_0)]"
       style={{
         // One pixel of it lies outside the portrait, whose dark edge would shine through.
         padding: 1 + Math.max(2, Math.round(0.05 * size)),
         background: 'conic-gradient(from 200deg, var(--vm-ember), var(--vm-gold), var(--vm-brand), var(--vm-ember))',
-        mask: 'linear-gradient(#000 0 0) content-box exclude, linear-gradient(#000 0 0)',
       }}
       aria-hidden
     />

@@ -86,6 +86,7 @@ export function DrawerSheet({
 
   if (!frame) return null
 
+  const backdropFilter = blur > 0 && !isNested ? `blur(${blur}px)` : undefined
   const height = topOffset === undefined ? 'auto' : `calc(100% - ${topOffset}px)`
   const KeyboardRoom = virtualKeyboardAware ? Drawer.VirtualKeyboardProvider : Fragment
   return (
@@ -112,7 +113,7 @@ export function DrawerSheet({
               forceRender
               data-slot="drawer-overlay"
               className={mergeClassNames(css.overlay, !isNested && css.scrim)}
-              style={{ zIndex: layer, backdropFilter: blur > 0 && !isNested ? `blur(${blur}px)` : undefined }}
+              style={{ zIndex: layer, backdropFilter, WebkitBackdropFilter: backdropFilter }}
             />
           )}
           <Drawer.Viewport

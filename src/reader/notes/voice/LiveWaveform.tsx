@@ -49,7 +49,7 @@ export function LiveWaveform({ onStreamReady, onError, className }: LiveWaveform
       role="img"
       aria-label="Live audio waveform"
       className={mergeClassNames('h-14 w-full', className)}
-      style={{ maskImage: edgeFadeMask }}
+      style={{ maskImage: edgeFadeMask, WebkitMaskImage: edgeFadeMask }}
     />
   )
 }
