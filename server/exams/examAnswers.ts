@@ -1,6 +1,6 @@
 import { clamp } from '@/core/clamp'
-import { datePartsOf } from '@/core/format/dateParts'
 import { toPersianDigits } from '@/core/format/persian'
+import { datePartsOf } from '@/core/format/times'
 import { sum } from '@/core/sum'
 import {
   type ExamSection,

@@ -1,5 +1,5 @@
 import { type LoadState, useLoadState } from '@/core/api/useLoadState'
-import { splitAtSixty } from '@/core/format/clock'
+import { splitAtSixty } from '@/core/format/durations'
 import { sum } from '@/core/sum'
 import { hourMs, minuteMs } from '@/core/time/durations'
 import { parseServerTime, type Wallet, type WalletLot } from './economyRecords'

@@ -1,4 +1,4 @@
-import { minutesSecondsText } from '@/core/format/clock'
+import { minutesSecondsText } from '@/core/format/durations'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 

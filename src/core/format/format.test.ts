@@ -1,8 +1,7 @@
 import { afterEach, expect, test } from 'vitest'
-import { minutesSecondsText, studyTimeValue } from './clock'
-import { durationFigure } from './durationFigure'
+import { durationFigure, formatMinutesLong, formatMinutesShort, minutesSecondsText, studyTimeValue } from './durations'
 import { formatPersianNumber, toPersianDigits } from './persian'
-import { formatMinutesLong, formatMinutesShort, formatPersianDayMonth, formatRelativeDay } from './times'
+import { formatPersianDayMonth, formatRelativeDay } from './times'
 
 const zone = process.env.TZ
 afterEach(() => {

@@ -10,3 +10,6 @@ export function formatPersianNumber(value: number) {
   const grouped = String(Math.round(value)).replace(/\B(?=(\d{3})+$)/g, '٬')
   return toPersianDigits(grouped)
 }
+
+export const twoDigits = (value: number) => String(value).padStart(2, '0')
+export const pad2Persian = (value: number) => toPersianDigits(twoDigits(value))

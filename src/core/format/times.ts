@@ -1,28 +1,16 @@
 import { localDaysBetween } from '../time/localDays'
-import { twoDigits } from './clock'
-import { toPersianDigits } from './persian'
-
-function hoursAndMinutes(minutes: number) {
-  const total = Math.max(0, Math.round(minutes))
-  return { hours: toPersianDigits(Math.floor(total / 60)), rest: toPersianDigits(total % 60), total }
-}
-
-export function formatMinutesShort(minutes: number) {
-  const { hours, rest, total } = hoursAndMinutes(minutes)
-  if (total < 60) return `${rest} د`
-  return total % 60 === 0 ? `${hours} س` : `${hours} س ${rest} د`
-}
-
-export function formatMinutesLong(minutes: number) {
-  const { hours, rest, total } = hoursAndMinutes(minutes)
-  if (total < 60) return `${rest} دقیقه`
-  return total % 60 === 0 ? `${hours} ساعت` : `${hours} ساعت و ${rest} دقیقه`
-}
+import { pad2Persian, toPersianDigits, twoDigits } from './persian'
 
 /** Formats the device's time of day, with no zero before the hour. */
 export function formatTimeOfDay(instant: number | string) {
   const date = new Date(instant)
   return toPersianDigits(`${date.getHours()}:${twoDigits(date.getMinutes())}`)
+}
+
+/** Formats the device's time of day, as in ۰۹:۰۵. */
+export function clockTimeText(instant: number | string) {
+  const time = new Date(instant)
+  return `${pad2Persian(time.getHours())}:${pad2Persian(time.getMinutes())}`
 }
 
 /** Formats an instant as today (with the time), yesterday, or days or weeks ago, in the device's time zone. */
@@ -46,3 +34,12 @@ export function formatPersianDayMonth(instant: number | string | Date) {
     return ''
   }
 }
+
+type DateParts = Partial<Record<Intl.DateTimeFormatPartTypes, string>>
+
+/**
+ * Returns the parts of a date by their names. How a browser writes a whole date changes with its version, also for the
+ * same country, so a program must not read the text.
+ */
+export const datePartsOf = (format: Intl.DateTimeFormat, instant: number): DateParts =>
+  Object.fromEntries(format.formatToParts(instant).map(({ type, value }) => [type, value]))

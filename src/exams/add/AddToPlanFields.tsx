@@ -1,6 +1,6 @@
 import { clamp } from '@/core/clamp'
+import { formatMinutesLong } from '@/core/format/durations'
 import { toPersianDigits } from '@/core/format/persian'
-import { formatMinutesLong } from '@/core/format/times'
 import { NumberStepper } from '@/study/planner/editor/fields/NumberStepper'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'

@@ -1,6 +1,6 @@
 import { useState } from 'react'
+import { formatMinutesLong } from '@/core/format/durations'
 import { toPersianDigits } from '@/core/format/persian'
-import { formatMinutesLong } from '@/core/format/times'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { SparkIcon } from '@/ui/brand/SparkIcon'
 import { Button } from '@/ui/controls/Button'

@@ -1,4 +1,4 @@
-import { datePartsOf } from '@/core/format/dateParts'
+import { datePartsOf } from '@/core/format/times'
 import { addDays, persianMonthName } from '@/study/data/days/calendar'
 
 const lastDayAhead = 420

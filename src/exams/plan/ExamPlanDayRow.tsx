@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { durationFigure } from '@/core/format/durationFigure'
+import { durationFigure } from '@/core/format/durations'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { examDayParts } from '../examDay'

@@ -1,5 +1,5 @@
+import { formatMinutesLong } from '@/core/format/durations'
 import { toPersianDigits } from '@/core/format/persian'
-import { formatMinutesLong } from '@/core/format/times'
 import type { IconName } from '@/ui/icons/iconArt'
 
 /** What the tutor goes by when it plans for an exam. */

@@ -1,5 +1,5 @@
 import { type CSSProperties, useRef } from 'react'
-import { minutesSecondsText } from '@/core/format/clock'
+import { minutesSecondsText } from '@/core/format/durations'
 import { Icon } from '@/ui/icons/Icon'
 import type { CoachLabels } from '../tour/coachLabels'
 import {

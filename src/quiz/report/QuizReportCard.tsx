@@ -1,4 +1,4 @@
-import { minutesSecondsText } from '@/core/format/clock'
+import { minutesSecondsText } from '@/core/format/durations'
 import { toPersianDigits } from '@/core/format/persian'
 import { AfarinCoin } from '@/ui/brand/AfarinCoin'
 import { Button } from '@/ui/controls/Button'

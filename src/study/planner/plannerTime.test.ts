@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { formatMinutesLong } from '@/core/format/times'
+import { formatMinutesLong } from '@/core/format/durations'
 import { dayNumberKey, localDayNumber } from '@/core/time/localDays'
 import { bookTotals } from '../data/days/bookSummary'
 import { todayFocus } from '../data/days/today'

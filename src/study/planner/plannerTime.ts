@@ -1,4 +1,4 @@
-import { twoDigits } from '@/core/format/clock'
+import { twoDigits } from '@/core/format/persian'
 import { minuteMs } from '@/core/time/durations'
 import { startOfTehranDay } from '@/core/time/tehranDays'
 import { type AgendaItem, addDays } from '../data/days/calendar'

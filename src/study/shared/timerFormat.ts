@@ -1,5 +1,4 @@
-import { twoDigits } from '@/core/format/clock'
-import { toPersianDigits } from '@/core/format/persian'
+import { toPersianDigits, twoDigits } from '@/core/format/persian'
 import { splitSeconds } from '@/core/time/durations'
 
 /** As ۲۴:۵۹, and from an hour on as ۱:۰۲:۰۵. */

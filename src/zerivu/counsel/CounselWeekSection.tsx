@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react'
+import { formatMinutesLong } from '@/core/format/durations'
 import { toPersianDigits } from '@/core/format/persian'
-import { formatMinutesLong } from '@/core/format/times'
 import { useStreakWeek } from '@/study/room/streak/useStreakWeek'
 import { EmberFlame } from '@/ui/marks/EmberFlame'
 import css from './counselWeek.module.css'

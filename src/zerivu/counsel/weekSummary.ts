@@ -1,4 +1,4 @@
-import { formatMinutesLong } from '@/core/format/times'
+import { formatMinutesLong } from '@/core/format/durations'
 import type { StreakWeek, WeekDay } from '@/study/room/streak/useStreakWeek'
 
 type StudyWeek = Pick<StreakWeek, 'days' | 'weekMinutes' | 'todayMinutes'>

@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react'
-import { studyTimeValue } from '@/core/format/clock'
+import { formatMinutesShort, studyTimeValue } from '@/core/format/durations'
 import { toPersianDigits } from '@/core/format/persian'
-import { formatMinutesShort } from '@/core/format/times'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { useBookStudySummary } from '@/study/data/days/bookSummary'
 import { useStreakWeek } from '@/study/room/streak/useStreakWeek'

@@ -1,6 +1,6 @@
 import { useState } from 'react'
+import { formatMinutesShort } from '@/core/format/durations'
 import { toPersianDigits } from '@/core/format/persian'
-import { formatMinutesShort } from '@/core/format/times'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { useBookStudySummary } from '@/study/data/days/bookSummary'
 import { Button } from '@/ui/controls/Button'

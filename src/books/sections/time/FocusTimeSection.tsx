@@ -1,5 +1,6 @@
+import { formatMinutesLong, formatMinutesShort } from '@/core/format/durations'
 import { toPersianDigits } from '@/core/format/persian'
-import { formatMinutesLong, formatMinutesShort, formatPersianDayMonth, formatRelativeDay } from '@/core/format/times'
+import { formatPersianDayMonth, formatRelativeDay } from '@/core/format/times'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { useBookStudySummary } from '@/study/data/days/bookSummary'
 import { useStreakWeek, type WeekDay } from '@/study/room/streak/useStreakWeek'

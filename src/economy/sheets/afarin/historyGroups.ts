@@ -1,5 +1,4 @@
-import { datePartsOf } from '@/core/format/dateParts'
-import { formatTimeOfDay } from '@/core/format/times'
+import { datePartsOf, formatTimeOfDay } from '@/core/format/times'
 import { localDaysBetween, localMidnight } from '@/core/time/localDays'
 import { type AfarinEntry, parseServerTime } from '../../economyRecords'
 

@@ -1,4 +1,4 @@
-import { splitAtSixty } from '@/core/format/clock'
+import { splitAtSixty } from '@/core/format/durations'
 
 const siteCredit = /[\s_-]*[([]?\s*(chosic|pixabay|bensound|freesound)(\.com)?\s*[)\]]?\s*$/i
 const audioExtension = /\.(mp3|ogg|m4a|aac|wav)$/i

@@ -1,6 +1,6 @@
 import { type KeyboardEvent, type PointerEvent, useRef, useState } from 'react'
 import { clamp } from '@/core/clamp'
-import { minutesSecondsText } from '@/core/format/clock'
+import { minutesSecondsText } from '@/core/format/durations'
 import { leaveSoundTurn, takeSoundTurn } from '@/media/soundTurn'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { minutesSecondsText } from '@/core/format/clock'
+import { minutesSecondsText } from '@/core/format/durations'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'

@@ -1,6 +1,6 @@
 import { FramedAvatarScene } from '@/avatar/scene/FramedAvatarScene'
-import { clockTimeText } from '@/core/format/clock'
 import { toPersianDigits } from '@/core/format/persian'
+import { clockTimeText } from '@/core/format/times'
 import type { TimerState } from '@/study/data/records/timer'
 import { useStudyStore } from '@/study/data/store/studyStore'
 import { useTimerClock } from '@/study/timer/useTimerClock'

@@ -1,5 +1,5 @@
+import { formatMinutesShort } from '@/core/format/durations'
 import { toPersianDigits } from '@/core/format/persian'
-import { formatMinutesShort } from '@/core/format/times'
 import type { StreakWeek, WeekDay } from '@/study/room/streak/useStreakWeek'
 import { Skeleton } from '@/ui/indicators/Skeleton'
 import { EmberFlame } from '@/ui/marks/EmberFlame'

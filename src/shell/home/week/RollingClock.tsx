@@ -1,5 +1,4 @@
-import { twoDigits } from '@/core/format/clock'
-import { toPersianDigits } from '@/core/format/persian'
+import { toPersianDigits, twoDigits } from '@/core/format/persian'
 import css from './homeFocusTile.module.css'
 
 const digits = Array.from({ length: 10 }, (_, digit) => toPersianDigits(digit))

@@ -1,4 +1,4 @@
-import { datePartsOf } from '@/core/format/dateParts'
+import { datePartsOf } from '@/core/format/times'
 import { dayMs } from '@/core/time/durations'
 import { nameBasedId } from '../records/nameBasedId'
 import type { StudyRoutine, StudyTask, TaskMetric } from '../records/tasks'

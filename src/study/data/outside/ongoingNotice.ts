@@ -1,5 +1,5 @@
-import { clockTimeText, twoDigits } from '@/core/format/clock'
-import { toPersianDigits } from '@/core/format/persian'
+import { toPersianDigits, twoDigits } from '@/core/format/persian'
+import { clockTimeText } from '@/core/format/times'
 import { splitSeconds } from '@/core/time/durations'
 import type { TimerMode } from '../records/preferences'
 import type { TimerState } from '../records/timer'

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useSession } from '@/auth/session/sessionQuery'
-import { formatMinutesLong } from '@/core/format/times'
+import { formatMinutesLong } from '@/core/format/durations'
 import { settings } from '@/core/settings'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { Button } from '@/ui/controls/Button'

@@ -1,5 +1,5 @@
+import { formatMinutesLong } from '@/core/format/durations'
 import { toPersianDigits } from '@/core/format/persian'
-import { formatMinutesLong } from '@/core/format/times'
 import { metricUnitLabel, relativeDayLabel } from '../../data/days/calendar'
 import type { StudyTask } from '../../data/records/tasks'
 import { type SubjectMinutes, subjectMinutes } from '../data/studyLog'

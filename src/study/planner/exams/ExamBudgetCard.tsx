@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
+import { formatMinutesLong } from '@/core/format/durations'
 import { joinParts } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
-import { formatMinutesLong } from '@/core/format/times'
 import { ExamLogo } from '@/exams/ExamLogo'
 import { examDaysLeftLabel } from '@/exams/examLabels'
 import { Icon } from '@/ui/icons/Icon'

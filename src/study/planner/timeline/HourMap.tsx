@@ -1,5 +1,4 @@
-import { pad2Persian } from '@/core/format/clock'
-import { toPersianDigits } from '@/core/format/persian'
+import { pad2Persian, toPersianDigits } from '@/core/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import { Badge } from '@/ui/surfaces/Badge'
 import { dayProgress, formatClockMinutes, minutesOfDay, sixOClock, startsBeforeSix } from '../plannerTime'

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
+import { formatMinutesLong } from '@/core/format/durations'
 import { toPersianDigits } from '@/core/format/persian'
-import { formatMinutesLong } from '@/core/format/times'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { Badge } from '@/ui/surfaces/Badge'

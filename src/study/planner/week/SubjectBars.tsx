@@ -1,4 +1,4 @@
-import { formatMinutesLong } from '@/core/format/times'
+import { formatMinutesLong } from '@/core/format/durations'
 import { ProgressBar } from '@/ui/indicators/ProgressBar'
 import type { SubjectMinutes } from '../data/studyLog'
 

@@ -1,5 +1,5 @@
+import { formatMinutesLong } from '@/core/format/durations'
 import { toPersianDigits } from '@/core/format/persian'
-import { formatMinutesLong } from '@/core/format/times'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { Badge } from '@/ui/surfaces/Badge'
 import { Card } from '@/ui/surfaces/Card'

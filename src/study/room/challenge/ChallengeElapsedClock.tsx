@@ -1,4 +1,4 @@
-import { minutesSecondsText } from '@/core/format/clock'
+import { minutesSecondsText } from '@/core/format/durations'
 import { useClockTick } from '@/ui/activity/useClockTick'
 import { Icon } from '@/ui/icons/Icon'
 

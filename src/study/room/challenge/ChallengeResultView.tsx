@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { minutesSecondsText } from '@/core/format/clock'
+import { minutesSecondsText } from '@/core/format/durations'
 import { toPersianDigits } from '@/core/format/persian'
 import { quizAnswerLabel } from '@/quiz/quizAnswerLabel'
 import type { QuizCitation, QuizQuestion } from '@/quiz/quizRecords'

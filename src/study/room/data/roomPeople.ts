@@ -1,5 +1,5 @@
+import { formatMinutesLong } from '@/core/format/durations'
 import { toPersianDigits } from '@/core/format/persian'
-import { formatMinutesLong } from '@/core/format/times'
 import type { BoardEntry, PresenceEntry } from '../../data/records/room'
 
 // How the screens of the study room write a person's name, state and time.

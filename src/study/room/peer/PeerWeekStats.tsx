@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { studyTimeValue } from '@/core/format/clock'
+import { studyTimeValue } from '@/core/format/durations'
 import { toPersianDigits } from '@/core/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import { EmberFlame } from '@/ui/marks/EmberFlame'

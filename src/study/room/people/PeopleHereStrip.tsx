@@ -1,4 +1,4 @@
-import { studyTimeValue } from '@/core/format/clock'
+import { studyTimeValue } from '@/core/format/durations'
 import { toPersianDigits } from '@/core/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading'

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react'
-import { pad2Persian } from '@/core/format/clock'
+import { pad2Persian } from '@/core/format/persian'
 import { splitSeconds } from '@/core/time/durations'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { mergeClassNames } from '@/ui/mergeClassNames'

@@ -1,4 +1,4 @@
-import { studyTimeValue } from '@/core/format/clock'
+import { studyTimeValue } from '@/core/format/durations'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 
 interface MinutesLabelProps {

@@ -1,5 +1,5 @@
+import { formatMinutesLong } from '@/core/format/durations'
 import { toPersianDigits } from '@/core/format/persian'
-import { formatMinutesLong } from '@/core/format/times'
 import { AfarinCoin } from '@/ui/brand/AfarinCoin'
 import { EmberFlame } from '@/ui/marks/EmberFlame'
 import { IceFlameIcon } from '@/ui/marks/IceFlameIcon'

@@ -1,6 +1,5 @@
 import type { CSSProperties, ReactNode } from 'react'
-import { studyTimeValue } from '@/core/format/clock'
-import { durationFigure } from '@/core/format/durationFigure'
+import { durationFigure, studyTimeValue } from '@/core/format/durations'
 import { toPersianDigits } from '@/core/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import { ProgressBar } from '@/ui/indicators/ProgressBar'

@@ -1,4 +1,4 @@
-import { formatMinutesLong } from '@/core/format/times'
+import { formatMinutesLong } from '@/core/format/durations'
 import { clampFocusMinutes } from '../../data/records/preferences'
 
 /** One minute at a time below ten, from there on to the next five. */

@@ -1,6 +1,6 @@
 import { type ReactNode, useRef } from 'react'
 import { clamp } from '@/core/clamp'
-import { clockTimeText } from '@/core/format/clock'
+import { clockTimeText } from '@/core/format/times'
 import { useInView } from '@/ui/activity/visibility'
 import { useReducedMotion } from '@/ui/env/signals'
 import { Icon } from '@/ui/icons/Icon'

@@ -1,7 +1,7 @@
 import { memo, useSyncExternalStore } from 'react'
 import { BookCover } from '@/books/covers/BookCover'
+import { formatMinutesLong } from '@/core/format/durations'
 import { toPersianDigits } from '@/core/format/persian'
-import { formatMinutesLong } from '@/core/format/times'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { subscribeMinuteChange } from '@/core/time/boundaries'
 import { Icon } from '@/ui/icons/Icon'

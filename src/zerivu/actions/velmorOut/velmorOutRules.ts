@@ -1,5 +1,4 @@
-import { twoDigits } from '@/core/format/clock'
-import { toPersianDigits } from '@/core/format/persian'
+import { toPersianDigits, twoDigits } from '@/core/format/persian'
 import { splitSeconds } from '@/core/time/durations'
 import type { CostQuotes, Wallet } from '@/economy/economyRecords'
 import { type ChatMessage, photosOf } from '../../chat/messages'

@@ -1,4 +1,4 @@
-import { minutesSecondsText } from '@/core/format/clock'
+import { minutesSecondsText } from '@/core/format/durations'
 import { toPersianDigits } from '@/core/format/persian'
 import type { SourceItem } from '../sources'
 

@@ -1,6 +1,6 @@
 import { useState } from 'react'
+import { formatMinutesLong } from '@/core/format/durations'
 import { toPersianDigits } from '@/core/format/persian'
-import { formatMinutesLong } from '@/core/format/times'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { useTodayKey } from '@/study/data/days/today'
 import { addPlanTasks, planTaskIds, type SuggestedPlanTask, useOpenTasksByDay } from '@/study/planner/data/planTasks'

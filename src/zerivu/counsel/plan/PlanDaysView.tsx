@@ -1,6 +1,6 @@
 import { useState } from 'react'
+import { formatMinutesLong } from '@/core/format/durations'
 import { toPersianDigits } from '@/core/format/persian'
-import { formatMinutesLong } from '@/core/format/times'
 import { sum } from '@/core/sum'
 import { persianDayNumber, weekdayIndex, weekdayShortNames } from '@/study/data/days/calendar'
 import { TimelineRow } from '@/study/planner/timeline/TimelineRow'

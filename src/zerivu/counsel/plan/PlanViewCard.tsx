@@ -1,5 +1,5 @@
+import { formatMinutesLong } from '@/core/format/durations'
 import { toPersianDigits } from '@/core/format/persian'
-import { formatMinutesLong } from '@/core/format/times'
 import { addDays } from '@/study/data/days/calendar'
 import { useTodayKey } from '@/study/data/days/today'
 import { useStudyStore } from '@/study/data/store/studyStore'

@@ -1,4 +1,4 @@
-import { hoursMinutesText } from '@/core/format/clock'
+import { hoursMinutesText } from '@/core/format/durations'
 import { toPersianDigits } from '@/core/format/persian'
 import { daysBetween, persianDayNumber, persianMonthName, weekdayIndex, weekdayNames } from '@/study/data/days/calendar'
 

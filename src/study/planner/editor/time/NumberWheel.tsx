@@ -1,5 +1,5 @@
 import { type KeyboardEvent, useEffect, useLayoutEffect, useRef } from 'react'
-import { pad2Persian, twoDigits } from '@/core/format/clock'
+import { pad2Persian, twoDigits } from '@/core/format/persian'
 import { useReducedMotion } from '@/ui/env/signals'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { restMs } from '../../pager/slides'

@@ -1,4 +1,4 @@
-import { durationFigure } from '@/core/format/durationFigure'
+import { durationFigure } from '@/core/format/durations'
 import { toPersianDigits } from '@/core/format/persian'
 import { Icon } from '@/ui/icons/Icon'
 import { EmberFlame } from '@/ui/marks/EmberFlame'
