@@ -1,6 +1,6 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import type { Page } from 'playwright-core'
+import type { Page, Request } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
 import { beginQuietly } from './support/beginQuietly'
 import { openWorld } from './support/world'
@@ -88,9 +88,13 @@ test('a code opens a handout only when the server says so', async () => {
 
 test('a handout waits in its sheet for its download, which ends when the sheet is closed', async () => {
   const page = await open('/#/library', { library: { unlocked: [locked], stall_after: 100 } })
+  const isDownload = (request: Request) => request.url().endsWith(resourcePath('file'))
+  const begun = page.waitForRequest(isDownload)
   await page.getByRole('button', { name: 'زبان یاخته‌ها' }).click()
   await page.getByRole('button', { name: 'در حال دریافت، ٪' }).waitFor()
-  const cancelled = page.waitForEvent('requestfailed', request => request.url().endsWith(resourcePath('file')))
+  // The button says so a moment before the request is on its way.
+  await begun
+  const cancelled = page.waitForEvent('requestfailed', isDownload)
   await page.goBack()
   await cancelled
   await sheetOf(page).waitFor({ state: 'detached' })
