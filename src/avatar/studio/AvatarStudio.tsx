@@ -21,7 +21,7 @@ export interface AvatarStudioProps {
 }
 
 const title = 'آواتار و اتاق من'
-/** Nothing heavy is drawn while the sheet slides in. It is drawn after this time if the sheet reports no end. */
+/** Nothing heavy is drawn while the sheet slides in. If it never reports that it is open, the studio is drawn after this. */
 const openingMs = 520
 
 /** Where the student dresses the figure and furnishes the room, and buys what the new look needs. */

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
 import { readdirSync, readFileSync } from 'node:fs'
 import path from 'node:path'
-import { type BuildOptions, build, type Plugin } from 'vite'
+import { build, type Plugin } from 'vite'
 
 /**
  * The files that the service worker precaches so that the app can start offline. Those in assets/ need no revision,
@@ -13,13 +13,9 @@ const hash = (content: Buffer | string) => createHash('md5').update(content).dig
 
 /** Builds the service worker into /sw.js after the app is built, and injects the list of files to precache. */
 export function backgroundWorker(): Plugin {
-  let target: BuildOptions['target']
   return {
     name: 'background-worker',
     apply: 'build',
-    configResolved: config => {
-      target = config.build.target
-    },
     async writeBundle({ dir }) {
       const files = readdirSync(dir!, { recursive: true, withFileTypes: true })
         .filter(entry => entry.isFile())
@@ -40,7 +36,7 @@ export function backgroundWorker(): Plugin {
           'process.env.NODE_ENV': '"production"',
         },
         build: {
-          target,
+          target: this.environment.config.build.target,
           outDir: dir,
           emptyOutDir: false,
           copyPublicDir: false,

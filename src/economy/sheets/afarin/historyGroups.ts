@@ -1,3 +1,4 @@
+import { joinParts } from '@/core/format/lines'
 import { datePartsOf, formatTimeOfDay } from '@/core/format/times'
 import { localDaysBetween, localMidnight } from '@/core/time/localDays'
 import { type AfarinEntry, parseServerTime } from '../../economyRecords'
@@ -71,7 +72,7 @@ export function historyDayName(start: number, now = Date.now()) {
     // The parts are joined by hand, because `Intl` puts the year first and the weekday last when it has both.
     const format = new Intl.DateTimeFormat('fa-IR-u-ca-persian', { dateStyle: 'full' })
     const { weekday, day, month, year } = datePartsOf(format, start)
-    return [daysAgo < 7 && weekday, day, month, isOtherYear && year].filter(Boolean).join(' ')
+    return joinParts([daysAgo < 7 && weekday, day, month, isOtherYear && year], ' ')
   } catch {
     return ''
   }

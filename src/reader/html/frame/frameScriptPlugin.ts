@@ -1,4 +1,4 @@
-import { type BuildOptions, build, type Plugin, type Rolldown } from 'vite'
+import { build, type Plugin, type Rolldown } from 'vite'
 
 const suffix = '?frame-script'
 
@@ -7,13 +7,9 @@ const suffix = '?frame-script'
  * scripts have to travel inside its document.
  */
 export function frameScripts(): Plugin {
-  let target: BuildOptions['target']
   return {
     name: 'frame-scripts',
     enforce: 'pre',
-    configResolved: config => {
-      target = config.build.target
-    },
     async load(id) {
       if (!id.endsWith(suffix)) return
       const [bundle] = (await build({
@@ -22,7 +18,7 @@ export function frameScripts(): Plugin {
         publicDir: false,
         resolve: { tsconfigPaths: true },
         build: {
-          target,
+          target: this.environment.config.build.target,
           write: false,
           lib: { entry: id.slice(0, -suffix.length), name: 'exported', formats: ['iife'] },
         },
