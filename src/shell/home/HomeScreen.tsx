@@ -12,10 +12,10 @@ import { useStreakWeek } from '@/study/room/streak/useStreakWeek'
 import { coachAttr } from '@/ui/activity/coachTarget'
 import { Skeleton } from '@/ui/indicators/Skeleton'
 import { PageBody } from '@/ui/surfaces/PageBody'
+import { SteadyParts } from '@/ui/surfaces/SteadyParts'
 import { AskCardSkeleton } from './ask/AskCardSkeleton'
 import { HomeLineGreeting } from './greeting/HomeLineGreeting'
 import { useHomeLineInput } from './greeting/useHomeLineInput'
-import { HomeCards } from './HomeCards'
 import css from './home.module.css'
 import type { HomeScreenProps } from './homeProps'
 import { PlanSection } from './plan/PlanSection'
@@ -92,7 +92,7 @@ export function HomeScreen(props: HomeScreenProps) {
       </HomeLineGreeting>
       <div className={css.flow}>
         <div className={css.column}>
-          <HomeCards>
+          <SteadyParts place="home_card">
             <OccasionHomeCard onOpen={props.onOpenOccasion} />
             {!isFresh && <AskZerivuCard onOpen={onAskDraft} />}
             {hasToday && (
@@ -103,17 +103,17 @@ export function HomeScreen(props: HomeScreenProps) {
             {!isFresh && <PlanSection {...props} />}
             {!isFresh && <HomeRoomSection onOpenRoom={onOpenRoom} />}
             {!isFresh && isTimerOn && <HomeWeekCard week={week} streakChip={!hasToday} onOpenFocus={onOpenFocus} />}
-          </HomeCards>
+          </SteadyParts>
         </div>
         <div className={css.column}>
-          <HomeCards>
+          <SteadyParts place="home_card">
             <div {...coachAttr('home.main')}>
               <HomeMainCard own={own} {...reading} />
             </div>
             <HomeLearningPath {...props} own={own} everFocused={week.everFocused} />
             <HomeRails own={own} books={books} {...reading} onOpenHandout={props.onOpenHandout} />
             {!isFresh && <KnowMeCards place="home" />}
-          </HomeCards>
+          </SteadyParts>
         </div>
       </div>
       <ErrorBoundary place="home_wallet">

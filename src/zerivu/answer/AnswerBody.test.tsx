@@ -70,6 +70,7 @@ test('a part that cannot be drawn takes only itself down', () => {
   render(<AnswerBody message={answer('سلام', { sources })} streaming={false} last cards={<Broken />} {...ways} />)
   vi.restoreAllMocks()
   expect(screen.getByText('سلام')).toBeTruthy()
+  expect(screen.getByRole('alert').textContent).toContain('این بخش درست باز نشد')
   expect(screen.getByRole('button', { name: 'صفحهٔ ۱۲' })).toBeTruthy()
 })
 

@@ -1,6 +1,6 @@
 import { memo, type ReactNode, useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { describeError } from '@/core/api/apiError'
-import { EachByItself } from '@/core/launch/EachByItself'
+import { SteadyParts } from '@/ui/surfaces/SteadyParts'
 import { AnswerCard } from '../cards/AnswerCard'
 import { type ChatMessage, findDataPart, messageText } from '../chat/messages'
 import type { FigureMode } from '../chat/questionContext'
@@ -94,7 +94,7 @@ export const AnswerBody = memo(function AnswerBody({
   return (
     // The column's minimum width is zero, so that a long button or formula can't make the whole answer too wide.
     <div className="grid grid-cols-1 gap-4 text-ink">
-      <EachByItself place="answer_part">
+      <SteadyParts place="answer_part">
         {steps && <ThinkingSteps steps={steps} live={last && streaming} />}
         {figures.length > 0 && <AnswerFigures figures={unplaced} {...figureWays} />}
         {text && (
@@ -133,7 +133,7 @@ export const AnswerBody = memo(function AnswerBody({
             onRetry={onRetry}
           />
         )}
-      </EachByItself>
+      </SteadyParts>
     </div>
   )
 })

@@ -1,5 +1,5 @@
 import { memo, type ReactNode, useState } from 'react'
-import { EachByItself } from '@/core/launch/EachByItself'
+import { SteadyParts } from '@/ui/surfaces/SteadyParts'
 import { cutAnswer } from './answerSegments'
 import { AnswerMarkdown } from './markdown/AnswerMarkdown'
 import css from './markdown/answer.module.css'
@@ -23,7 +23,7 @@ export const AnswerText = memo(function AnswerText({ text, writing, figure, card
   const segments = cutAnswer(text)
   return (
     <div className={css.answer} data-spark-text={writing ? 'writing' : undefined}>
-      <EachByItself place="answer_part">
+      <SteadyParts place="answer_part">
         {segments.map((segment, index) => {
           if (segment.kind === 'figure') {
             const placed = figure?.(segment.key)
@@ -43,7 +43,7 @@ export const AnswerText = memo(function AnswerText({ text, writing, figure, card
             </div>
           )
         })}
-      </EachByItself>
+      </SteadyParts>
     </div>
   )
 })

@@ -2,7 +2,7 @@ import { useFeatureFlag } from '@/core/flags/useFeatureFlag'
 import { lateComponent } from '@/core/launch/lateComponent'
 import { Skeleton } from '@/ui/indicators/Skeleton'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading'
-import { HomeCards } from '../HomeCards'
+import { SteadyParts } from '@/ui/surfaces/SteadyParts'
 
 const CounselHomeCard = lateComponent(() => import('./CounselHomeCard').then(file => file.CounselHomeCard), {
   when: 'start',
@@ -29,10 +29,10 @@ export function PlanSection({ onOpenPlanner, onOpenExam, onOpenCounsel }: PlanSe
       <SectionHeading action="همهٔ برنامه" onAction={onOpenPlanner}>
         {title}
       </SectionHeading>
-      <HomeCards>
+      <SteadyParts place="home_card">
         {hasModes && <CounselHomeCard examOn={examOn} onOpen={onOpenCounsel} />}
         <HomePlanCard examOn={examOn} onOpenPlanner={onOpenPlanner} onOpenExam={onOpenExam} />
-      </HomeCards>
+      </SteadyParts>
     </section>
   )
 }
