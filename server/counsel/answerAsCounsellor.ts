@@ -1,3 +1,4 @@
+import { formatExamDay } from '@/exams/examDay'
 import { addDays, relativeDayLabel } from '@/study/data/days/calendar'
 import type { CounselPlan } from '@/zerivu/counsel/counselPlan'
 import { tehranDay } from '../core/clock'
@@ -7,10 +8,12 @@ import { dimensions } from '../memory/dimensions'
 import { rememberedValues } from '../memory/memoryProfile'
 import type { TutorAnswer } from '../zerivu/answers/tutorAnswer'
 import { analyseReport, rememberReport, sampleReportCheck } from './reportCard'
-import { writePlan } from './writePlan'
+import { sittingsAhead, writePlan } from './writePlan'
 
 interface CounselRequest {
   question: string
+  /** The questions before it, oldest first. */
+  earlier: readonly string[]
   hasPhoto: boolean
   /** The kinds of cards that the app can draw. */
   cards: readonly string[]
@@ -18,9 +21,13 @@ interface CounselRequest {
 
 const needed = ['goal.focus', 'habit.daily_hours']
 
+const asksForPlan = /برنامه|بچین|نقشه/
+/** The requests of the form and of a plan's card. They leave out what the plan is for, which was said before. */
+const goesOn = /با همین‌ها برنامه‌ام رو بچین|با وضعیت الانِ «برنامه»/
+
 /** Answers as the counsellor, from what is known of the student. */
 export function answerAsCounsellor(server: ApiServer, student: Account, request: CounselRequest): TutorAnswer {
-  const { question, hasPhoto, cards } = request
+  const { question, earlier, hasPhoto, cards } = request
   const canAsk = cards.includes('widgets')
   if (question.startsWith('جواب‌های تحلیل کارنامه')) {
     const { text, memory } = analyseReport(question)
@@ -34,7 +41,7 @@ export function answerAsCounsellor(server: ApiServer, student: Account, request:
   if (/استرس|اضطراب|نگران|می‌?ترسم|تمرکز کنم/.test(question)) return calmDown(canAsk)
   if (/(ببین|نشون).*برنامه|برنامه.*(ببین|نشون|چیه)/.test(question)) return showPlanner(server)
   if (/امروز چی/.test(question) && !question.includes('بچین')) return planToday(server, student, canAsk)
-  if (/برنامه|بچین|نقشه/.test(question)) return plan(server, student, question, canAsk)
+  if (asksForPlan.test(question)) return plan(server, student, wishFor(question, earlier), canAsk)
   if (/کارنامه|تراز/.test(question)) {
     return { text: 'عکس کارنامه‌ت رو همینجا بفرست تا درس به درس نگاهش کنیم.', free: true }
   }
@@ -78,15 +85,23 @@ function planToday(server: ApiServer, student: Account, canAsk: boolean): TutorA
   return { text, ...(canAsk && { after: [{ kind: 'widgets', data: { items } }] }) }
 }
 
+/** Returns all that was said about the plan that the question asks for. */
+function wishFor(question: string, earlier: readonly string[]) {
+  if (!goesOn.test(question)) return question
+  const first = earlier.findLast(other => asksForPlan.test(other) && !goesOn.test(other))
+  return [first, question].filter(Boolean).join(' ')
+}
+
 /** Asks what a plan needs to know first. Without the form, it plans with what is usual. */
-function plan(server: ApiServer, student: Account, question: string, canAsk: boolean): TutorAnswer {
+function plan(server: ApiServer, student: Account, wish: string, canAsk: boolean): TutorAnswer {
   const isUnknown = needed.some(dimension => rememberedValues(student, dimension).length === 0)
   if (canAsk && isUnknown) return askFirst(student)
-  const isLong = /ماه|سال/.test(question)
+  const sitting = sittingAskedFor(server, student, wish)
   const written = writePlan(server, student, {
-    dates: daysAskedFor(server, question),
-    anew: question.includes('از نو'),
-    phases: isLong,
+    dates: sitting ? comingDays(server, sitting.days_left ?? 14) : daysAskedFor(server, wish),
+    anew: wish.includes('از نو'),
+    phases: !sitting && /ماه|سال/.test(wish),
+    sitting,
   })
   if (!written) {
     return {
@@ -102,6 +117,22 @@ function plan(server: ApiServer, student: Account, question: string, canAsk: boo
       ...(canAsk ? [{ kind: 'widgets' as const, data: { items: [{ type: 'app', target: 'timer' }] } }] : []),
     ],
   }
+}
+
+/** Returns the sitting up to which the student wants a plan. The app's own requests name its day, its exam or its title. */
+function sittingAskedFor(server: ApiServer, student: Account, wish: string) {
+  const ahead = sittingsAhead(server, student)
+  const placeOf = ({ day }: (typeof ahead)[number]) =>
+    day ? wish.search(new RegExp(`(?<![۰-۹])${formatExamDay(day)}`)) : -1
+  const dated = ahead.filter(sitting => placeOf(sitting) >= 0)
+  // A plan for one exam names the others after it, and a plan for all of them ends with the last.
+  const named = wish.includes('همهٔ آزمون‌هام') ? dated.at(-1) : dated.toSorted((a, b) => placeOf(a) - placeOf(b))[0]
+  return (
+    named ??
+    ahead.find(({ exam }) => wish.includes(exam)) ??
+    ahead.find(({ title }) => wish.includes(title)) ??
+    (/آزمون|امتحان/.test(wish) ? ahead[0] : undefined)
+  )
 }
 
 /** Returns the one day that the question names, or else a week or two. */
@@ -129,7 +160,11 @@ function askFirst(student: Account): TutorAnswer {
   }
 }
 
-const planText = ({ days }: CounselPlan) =>
-  days.length > 1
-    ? 'این برنامه رو از درس‌های نخونده‌ت چیدم؛ درس‌های سخت زودتر اومدن و هر روز فقط به اندازهٔ وقت خودت کار داره. نگاهش کن و اگه خوب بود، بریزش تو «برنامه».'
-    : 'برای همین یه روز این‌ها بسه. اگه خوب بود، بریزش تو «برنامه».'
+function planText({ days }: CounselPlan) {
+  if (days.length === 1) return 'برای همین یه روز این‌ها بسه. اگه خوب بود، بریزش تو «برنامه».'
+  const isForExam = days.some(({ items }) => items.some(({ examSectionId }) => examSectionId))
+  const order = isForExam
+    ? 'اول صفحه‌هایی رو چیدم که برای آزمونت مونده؛ بقیهٔ وقتت مال درس‌های نخونده‌ته.'
+    : 'این برنامه رو از درس‌های نخونده‌ت چیدم؛ درس‌های سخت زودتر اومدن و هر روز فقط به اندازهٔ وقت خودت کار داره.'
+  return `${order} نگاهش کن و اگه خوب بود، بریزش تو «برنامه».`
+}

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { dayMs } from '@/core/time/durations'
 import { addDays, weekdayIndex } from '@/study/data/days/calendar'
 import { parseCounselPlan } from '@/zerivu/counsel/counselPlan'
 import { parseCounselWidgets } from '@/zerivu/counsel/counselWidgets'
@@ -7,6 +8,7 @@ import { areas } from '../areas'
 import { tehranDay } from '../core/clock'
 import { type ApiServer, createApiServer } from '../core/server'
 import type { Account } from '../core/state'
+import { myExamsAnswer } from '../exams/examAnswers'
 import { rememberedValues } from '../memory/memoryProfile'
 import { answerAsCounsellor } from './answerAsCounsellor'
 import { sampleReportCheck } from './reportCard'
@@ -19,9 +21,10 @@ beforeEach(() => {
   student = server.accounts.byMobile('09120000001')!
 })
 
-const ask = (question: string) =>
-  answerAsCounsellor(server, student, { question, hasPhoto: false, cards: ['plan', 'widgets'] })
-const partOf = (question: string, kind: string) => ask(question).after?.find(part => part.kind === kind)?.data
+const ask = (question: string, earlier: string[]) =>
+  answerAsCounsellor(server, student, { question, earlier, hasPhoto: false, cards: ['plan', 'widgets'] })
+const partOf = (question: string, kind: string, ...earlier: string[]) =>
+  ask(question, earlier).after?.find(part => part.kind === kind)?.data
 
 const remember = (dimension: string, ...values: string[]) => {
   student.memory.traits = [
@@ -48,6 +51,41 @@ test('a plan holds unread lessons of the own books, on the own days, within the 
     expect(items.reduce((sum, { minutes }) => sum + minutes, 0)).toBeLessThanOrEqual(100)
     for (const { bookId } of items) expect(bookId).not.toBeNull()
   }
+})
+
+test('a plan for an exam holds all that is missing for it, and whoever carries it out is never behind', () => {
+  remember('habit.daily_hours', 'h1')
+  remember('habit.study_days', 'thu', 'fri')
+  // One of its books is not on the shelf, and one of its subjects has no book.
+  student.library.shelf = ['bio-11', 'math-11', 'psych-11']
+  student.exams.followed = [
+    { program_id: 'rahnavard-11', picks: { more: ['زمین‌شناسی', 'زبان انگلیسی'] }, target_percent: null },
+  ]
+  const myExam = () => myExamsAnswer(server, student).exams[0]!
+  const [sitting] = myExam().sittings
+  expect(sitting!.percent).toBeLessThan(100)
+
+  const followUp = 'جواب‌هام رو دادم؛ حالا با همین‌ها برنامه‌ام رو بچین.'
+  const wish = `برای آزمون ${sitting!.title} یه برنامهٔ روزبه‌روز برام بچین`
+  const { days } = parseCounselPlan(partOf(followUp, 'plan', wish, 'استرس دارم'))!
+  const template = Object.values(student.study.tasks)[0]!
+  const tasks = days.flatMap(({ date, items }) =>
+    items.map(item => ({
+      ...{ ...template, title: item.title, due_date: date, is_completed: false, routine_id: null },
+      ...{ book_id: item.bookId, exam_section_id: item.examSectionId, page_from: item.pageFrom, page_to: item.pageTo },
+    })),
+  )
+  student.study.tasks = Object.fromEntries(tasks.map((task, index) => [`task ${index}`, task]))
+
+  const paces = Array.from({ length: sitting!.days_left! }, () => {
+    const { pace } = myExam()
+    const today = tehranDay(server.clock.now())
+    for (const task of Object.values(student.study.tasks)) if (task.due_date === today) task.is_completed = true
+    server.clock.set(server.clock.now() + dayMs)
+    return pace
+  })
+  expect(paces).not.toContain('behind')
+  expect(myExam().sittings[0]).toMatchObject({ days_left: 0, percent: 100 })
 })
 
 test('a new plan takes the place of real tasks of the same books on its days, each once', () => {

@@ -3,6 +3,7 @@ import { type ExamSection, examSectionSchema } from '@/exams/data/examRecords'
 import { primaryVolumesOf } from '@/library/data/bookRecords'
 import type { CatalogBook, CatalogTopic } from '@/library/data/libraryRecords'
 import type { Account } from '../core/state'
+import type { KeptTask } from '../study/state'
 
 /** Printed pages of one volume of a book. */
 interface BudgetRange {
@@ -39,42 +40,59 @@ interface Budget {
   pages?: number
 }
 
+/** A section with the printed pages of its budget that are not covered yet. They stay on the server. */
+export type TrackedSection = ExamSection & { missing: number[] }
+
 /** Returns a section with its progress. Each page counts once, however often and in whichever way it was covered. */
 export function sectionWithProgress(
   student: Account,
   { id, book, ranges, pages: length = 0 }: Budget,
   fields: Omit<Partial<ExamSection>, 'id'> & { subject: string },
-): ExamSection {
+): TrackedSection {
   const budget = new Map(
     ranges.flatMap(({ from, to, volume }) =>
       Array.from({ length: Math.max(0, to - from + 1) }, (_, index) => [`${volume}:${from + index}`, from + index]),
     ) as [string, number][],
   )
-  const isWhole = student.exams.marks.includes(id) || hasWholeTask(student, id)
+  const done = Object.values(student.study.tasks).filter(task => task.is_completed)
+  const isWhole = student.exams.marks.includes(id) || done.some(task => isForWhole(task, id))
   const pages = budget.size || length
-  const readPages = [...budget].filter(
-    ([place, page]) => isTaskDone(student, id, book, page) || isRead(student, book, place),
-  )
-  const covered = isWhole ? pages : readPages.length
-  return examSectionSchema.parse({
+  const section = { id, book_id: book?.id ?? null }
+  const missing = [...budget]
+    .filter(([place, page]) => !isWhole && !isRead(student, book, place) && !done.some(coversPage(section, page)))
+    .map(([, page]) => page)
+  const covered = isWhole ? pages : budget.size - missing.length
+  const parsed = examSectionSchema.parse({
     ...fields,
     ...{ id, pages, covered, percent: percentOf(covered, pages) },
     ranges: ranges.map(({ from, to }) => ({ from, to })),
     ...(book && { book_id: book.id, book_ref: book.slug, book_name: book.short_label || book.label }),
   })
+  return { ...parsed, missing }
 }
 
-const doneTasks = ({ study }: Account) => Object.values(study.tasks).filter(task => task.is_completed)
+/** What a task of the planner says about the pages that it stands for. */
+export type TaskScope = Pick<KeptTask, 'exam_section_id' | 'exam_links' | 'book_id' | 'page_from' | 'page_to'>
 
 /** A task without pages stands for its own whole section, but says nothing about those that it is only linked to. */
-const hasWholeTask = (student: Account, id: string) =>
-  doneTasks(student).some(({ exam_section_id, page_from }) => exam_section_id === id && page_from === null)
+const isForWhole = ({ exam_section_id, page_from }: TaskScope, id: string) =>
+  exam_section_id === id && page_from === null
 
-const isTaskDone = (student: Account, id: string, book: CatalogBook | undefined, page: number) =>
-  doneTasks(student).some(({ exam_section_id, exam_links, book_id, page_from, page_to }) => {
-    const isForSection = exam_section_id === id || exam_links?.includes(id) || (book && book_id === book.id)
+/** `id` is the section's. A task for the same pages of the book counts too. */
+export const coversPage =
+  ({ id, book_id: book }: Pick<ExamSection, 'id' | 'book_id'>, page: number) =>
+  ({ exam_section_id, exam_links, book_id, page_from, page_to }: TaskScope) => {
+    const isForSection = exam_section_id === id || exam_links?.includes(id) || (book !== null && book_id === book)
     return isForSection && page_from !== null && page_from <= page && page <= (page_to ?? page_from)
-  })
+  }
+
+/** Returns what is missing of a section besides what the tasks stand for. */
+export function missingBeside(tasks: readonly TaskScope[], section: TrackedSection) {
+  if (tasks.some(task => isForWhole(task, section.id))) return { count: 0, pages: [] }
+  const pages = section.missing.filter(page => !tasks.some(coversPage(section, page)))
+  // A budget that names no pages has only a length.
+  return { count: section.ranges.length ? pages.length : section.pages - section.covered, pages }
+}
 
 /** The reading record counts the pages of the file, while budgets name printed ones. */
 function isRead({ reading }: Account, book: CatalogBook | undefined, place: string) {

@@ -3,11 +3,11 @@ import { toPersianDigits } from '@/core/format/persian'
 import { datePartsOf } from '@/core/format/times'
 import { sum } from '@/core/sum'
 import {
-  type ExamSection,
   type ExamSitting,
   examProgramSchema,
   examSittingSchema,
   type MyExam,
+  myExamSchema,
 } from '@/exams/data/examRecords'
 import { examFormats, examKindStyles, examKinds } from '@/exams/examLabels'
 import { daysUntilSitting } from '@/exams/followedExams'
@@ -17,14 +17,23 @@ import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
 import { findBook } from '../library/catalog'
 import { gradeIdOf, majorIdOf } from '../onboarding/catalog'
-import { chapterRange, chaptersOf, firstVolume, percentOf, sectionWithProgress, wholeBook } from './budget'
+import {
+  chapterRange,
+  chaptersOf,
+  firstVolume,
+  missingBeside,
+  percentOf,
+  sectionWithProgress,
+  type TrackedSection,
+  wholeBook,
+} from './budget'
 import { type SampleProgram, type SampleSection, type SampleSitting, samplePrograms } from './programs'
 import type { FollowedProgram, StoredExam, StoredSection } from './state'
 
 export const maxExams = 3
 export const maxOwnExams = 3
 
-const preparationDays = 14
+export const preparationDays = 14
 const todayOf = ({ clock }: ApiServer) => tehranDay(clock.now())
 
 /** The programmes begin around the day on which they are first asked for, so that there is always something ahead. */
@@ -69,7 +78,7 @@ export function programAnswer(server: ApiServer, student: Account, program: Samp
   })
 }
 
-function programSection(student: Account, sittingId: string, index: number, section: SampleSection): ExamSection {
+function programSection(student: Account, sittingId: string, index: number, section: SampleSection) {
   const { subject, questions, text, required, pages } = section
   const book = section.book ? findBook(section.book) : undefined
   const chapters = book ? chaptersOf(book) : []
@@ -92,9 +101,12 @@ function pickedOptions({ choices = [] }: SampleProgram, picks: FollowedProgram['
   return choices.flatMap(({ key, rule, options }) => (rule === 'all' ? options : (picks[key] ?? options.slice(0, 1))))
 }
 
-const withTotals = (sections: ExamSection[]) => {
+export type TrackedSitting = Omit<ExamSitting, 'sections'> & { sections: TrackedSection[] }
+
+function trackedSitting(fields: object, sections: TrackedSection[]): TrackedSitting {
   const [pages, covered] = [sum(sections.map(({ pages }) => pages)), sum(sections.map(({ covered }) => covered))]
-  return { sections, percent: percentOf(covered, pages), pages_left: pages - covered }
+  const totals = { percent: percentOf(covered, pages), pages_left: pages - covered }
+  return { ...examSittingSchema.parse({ ...fields, ...totals }), sections }
 }
 
 function programSittings(server: ApiServer, student: Account, program: SampleProgram, picks: FollowedProgram['picks']) {
@@ -104,18 +116,21 @@ function programSittings(server: ApiServer, student: Account, program: SamplePro
     const id = `${program.id}-${index + 1}`
     const day = dayOf(server, sitting.inDays)
     const day_end = lastDayOf(day, sitting)
-    return examSittingSchema.parse({
+    const fields = {
       ...{ id, day, day_end, day_note: sitting.note, kind: 'mock', format: 'test', format_label: 'تستی' },
       title: `مرحلهٔ ${toPersianDigits(index + 1)}`,
       total_questions: sum(included.map(({ questions = 0 }) => questions)),
       duration_min: program.minutes,
       days_left: day && daysUntilSitting(todayOf(server), day, day_end),
-      ...withTotals(included.map(section => programSection(student, id, index, section))),
-    })
+    }
+    return trackedSitting(
+      fields,
+      included.map(section => programSection(student, id, index, section)),
+    )
   })
 }
 
-function ownSection(student: Account, section: StoredSection): ExamSection {
+function ownSection(student: Account, section: StoredSection) {
   const { id, subject, questions, note, whole_book, units } = section
   const book = section.book_id === null ? undefined : findBook(String(section.book_id))
   const chapters = book ? chaptersOf(book).filter(({ number }) => units.includes(toPersianDigits(`فصل ${number}`))) : []
@@ -133,16 +148,19 @@ function ownSection(student: Account, section: StoredSection): ExamSection {
   )
 }
 
-function ownSittings(server: ApiServer, student: Account, exam: StoredExam): ExamSitting[] {
-  return exam.sittings.map(({ id, day, day_end = null, title, format, duration_min, sections }) =>
-    examSittingSchema.parse({
+function ownSittings(server: ApiServer, student: Account, exam: StoredExam) {
+  return exam.sittings.map(({ id, day, day_end = null, title, format, duration_min, sections }) => {
+    const fields = {
       ...{ id, day, day_end, format, duration_min: duration_min ?? null, kind: exam.kind, kind_label: 'امتحان' },
       title: title || exam.title,
       format_label: examFormats.find(({ key }) => key === format)!.label,
       days_left: daysUntilSitting(todayOf(server), day, day_end),
-      ...withTotals(sections.map(section => ownSection(student, section))),
-    }),
-  )
+    }
+    return trackedSitting(
+      fields,
+      sections.map(section => ownSection(student, section)),
+    )
+  })
 }
 
 const ownProgram = ({ id, title, kind, color, sittings }: StoredExam) =>
@@ -156,32 +174,51 @@ function paceOf(lead: number): MyExam['pace'] {
   return lead > 0 ? 'ahead' : 'behind'
 }
 
-/** A sitting is prepared for during its last two weeks, or from the day on which the student chose the exam. */
-function progressOf(sittings: ExamSitting[], since = '') {
+/**
+ * A sitting is prepared for during its last two weeks, or from the day on which the student chose the exam. What the
+ * planner has for today or later isn't expected yet, so that a plan that is being carried out is never behind.
+ */
+function progressOf({ study }: Account, sittings: TrackedSitting[], since = '') {
   const [next] = sittings
     .filter(({ days_left }) => days_left !== null && days_left >= 0)
     .sort((a, b) => a.days_left! - b.days_left!)
-  if (!next?.sections.some(({ pages }) => pages > 0)) {
-    return { next_id: next?.id ?? null, pace: null, expected_percent: null }
-  }
+  const pages = sum(next?.sections.map(section => section.pages) ?? [])
+  if (!next || pages === 0) return { next_id: next?.id ?? null, pace: null, expected_percent: null }
   const today = addDays(next.day!, -next.days_left!)
   const start = [addDays(next.day!, -preparationDays), since].sort()[1]!
   const expected = 100 * clamp(daysBetween(start, today) / Math.max(1, daysBetween(start, next.day!)))
-  return { next_id: next.id, pace: paceOf(next.percent - expected), expected_percent: expected }
+
+  const ahead = Object.values(study.tasks).filter(
+    ({ due_date, is_completed, is_skipped }) =>
+      !is_completed && !is_skipped && due_date && due_date >= today && due_date < next.day!,
+  )
+  const unplanned = sum(next.sections.map(section => missingBeside(ahead, section).count))
+  const planned = next.pages_left - unplanned
+  const expectedByPlan = Math.min(expected, (100 * (pages - planned)) / pages)
+  return { next_id: next.id, pace: paceOf(next.percent - expectedByPlan), expected_percent: expectedByPlan }
 }
 
-export function myExamsAnswer(server: ApiServer, student: Account) {
+/** The student's exams, with what only the server knows of their sections. */
+export function trackedExams(server: ApiServer, student: Account) {
   const { followed, own } = student.exams
   const programmes = followed.flatMap(({ program_id, since, ...choices }) => {
     const program = samplePrograms.find(({ id }) => id === program_id)
     if (!program) return []
     const sittings = programSittings(server, student, program, choices.picks)
-    return { ...choices, program: programAnswer(server, student, program), sittings, ...progressOf(sittings, since) }
+    const progress = progressOf(student, sittings, since)
+    return { ...choices, since, program: programAnswer(server, student, program), sittings, ...progress }
   })
   const owned = own.map(exam => {
     const sittings = ownSittings(server, student, exam)
     const { target_percent, since } = exam
-    return { program: ownProgram(exam), picks: {}, target_percent, sittings, ...progressOf(sittings, since) }
+    const progress = progressOf(student, sittings, since)
+    return { program: ownProgram(exam), picks: {}, target_percent, since, sittings, ...progress }
   })
-  return { exams: [...programmes, ...owned], max_exams: maxExams, max_custom: maxOwnExams }
+  return [...programmes, ...owned]
 }
+
+export const myExamsAnswer = (server: ApiServer, student: Account) => ({
+  exams: trackedExams(server, student).map(exam => myExamSchema.parse(exam)),
+  max_exams: maxExams,
+  max_custom: maxOwnExams,
+})

@@ -35,7 +35,8 @@ export function writeAnswer(server: ApiServer, student: Account, request: ChatRe
   const question = questionIn(request)
   learnFromChat(student, question)
   if (mode === 'counsel') {
-    return answerAsCounsellor(server, student, { question, hasPhoto: hasPhoto(request), cards })
+    const earlier = questionsIn(request).slice(0, -1)
+    return answerAsCounsellor(server, student, { question, earlier, hasPhoto: hasPhoto(request), cards })
   }
   if (hasPhoto(request)) {
     const unread = answerPhoto(question, cards.includes('pick'), request.context.page !== undefined)

@@ -21,7 +21,7 @@ const minutesSchema = z
   })
 
 /** Pages count only as a pair. */
-function pageRange(from: unknown, to: unknown) {
+function pageRange(from: unknown, to: unknown): Record<'pageFrom' | 'pageTo', number | null> {
   const isRange = typeof from === 'number' && typeof to === 'number' && from > 0 && to >= from && Number.isFinite(to)
   return isRange ? { pageFrom: Math.round(from), pageTo: Math.round(to) } : { pageFrom: null, pageTo: null }
 }
