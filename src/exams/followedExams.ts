@@ -9,14 +9,13 @@ export function nextExamSitting(exam: MyExam | null | undefined): ExamSitting | 
   )
 }
 
-/** Returns the exam whose next sitting comes first. One without an announced day comes after those that have one. */
-export function nearestExam(exams: readonly MyExam[]): MyExam | undefined {
-  const daysLeft = (exam: MyExam) => nextExamSitting(exam)?.days_left ?? Number.POSITIVE_INFINITY
-  return exams.reduce<MyExam | undefined>(
-    (nearest, exam) => (nearest && daysLeft(nearest) <= daysLeft(exam) ? nearest : exam),
-    undefined,
-  )
+/** Sorts the exams by their next sittings. Those without an announced day come last. */
+export function nearestFirst(exams: readonly MyExam[]): MyExam[] {
+  const daysLeft = (exam: MyExam) => nextExamSitting(exam)?.days_left ?? Number.MAX_VALUE
+  return exams.toSorted((a, b) => daysLeft(a) - daysLeft(b))
 }
+
+export const nearestExam = (exams: readonly MyExam[]): MyExam | undefined => nearestFirst(exams)[0]
 
 /** A sitting whose day has not been announced counts as ahead. */
 export const isSittingAhead = ({ days_left }: ExamSitting) => (days_left ?? 0) >= 0
@@ -33,8 +32,9 @@ const daysLeftOn = (today: string, { day, day_end, days_left }: ExamSitting) =>
   day && days_left !== null ? Math.min(days_left, daysUntilSitting(today, day, day_end)) : days_left
 
 /**
- * Counts the days down to today. The server's count is as old as its last answer, which without a network can be from
- * many days ago. How the student is doing is known only for the sitting that was the next one then.
+ * Counts the days down to today, and puts the nearest exam first. The server's count is as old as its last answer, which
+ * without a network can be from many days ago. How the student is doing is known only for the sitting that was the next
+ * one then.
  */
 export function countDownExams(list: MyExamList, today: string): MyExamList {
   const exams = list.exams.map(exam => {
@@ -42,7 +42,7 @@ export function countDownExams(list: MyExamList, today: string): MyExamList {
     const hasPassed = (sittings.find(({ id }) => id === exam.next_id)?.days_left ?? 0) < 0
     return { ...exam, sittings, ...(hasPassed && { next_id: null, pace: null, expected_percent: null }) }
   })
-  return { ...list, exams }
+  return { ...list, exams: nearestFirst(exams) }
 }
 
 export const isCustomExam = (exam: MyExam) => exam.program.custom

@@ -86,6 +86,8 @@ export const myExamSchema = z.object({
   target_percent: numberOrNull,
   subject_targets: z.record(text, z.number()).default({}),
   sittings: z.array(examSittingSchema).default([]),
+  /** The day on which the student chose the exam. Null if the server doesn't tell. */
+  since: textOrNull,
   /** The sitting that the student is working towards. */
   next_id: textOrNull,
   pace: z.enum(['ahead', 'on_time', 'behind']).nullable().default(null),

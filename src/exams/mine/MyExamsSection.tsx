@@ -4,7 +4,7 @@ import { trackEvent } from '@/core/telemetry/telemetry'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import type { ExamSitting, MyExam, MyExamList } from '../data/examRecords'
-import { canAddExam } from '../followedExams'
+import { canAddExam, nearestFirst } from '../followedExams'
 import { ExamCarousel } from './ExamCarousel'
 import { ExamCarouselCard } from './ExamCarouselCard'
 import { ExamReportNudge } from './ExamReportNudge'
@@ -61,7 +61,11 @@ export function MyExamsSection({ list, onOpen, onAdd, onAnalyse }: MyExamsSectio
           </Button>
         )}
       </header>
-      <ExamCarousel exams={onAnalyse ? exams.map(skipTodaysSitting) : exams} onOpen={onOpen} onPick={onAdd} />
+      <ExamCarousel
+        exams={onAnalyse ? nearestFirst(exams.map(skipTodaysSitting)) : exams}
+        onOpen={onOpen}
+        onPick={onAdd}
+      />
       {report && (
         <ExamReportNudge
           {...report}

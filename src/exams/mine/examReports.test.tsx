@@ -11,13 +11,14 @@ import {
 
 beforeEach(() => localStorage.clear())
 
-test('only the latest sitting of the last days is asked after, and only once', () => {
+test('only the latest sitting of the last days is asked after, once, and only if the exam was chosen by then', () => {
   const exam = testExam(
     'a',
     [-4, -3, -1, 2].map(days_left => ({ day: '2027-01-01', days_left })),
   )
   const ask = (answered: string[]) => waitingExamReports([exam], answered).map(({ sitting }) => sitting.id)
   expect(ask([])).toEqual(['a-3'])
+  expect(waitingExamReports([{ ...exam, since: '2027-01-02' }], [])).toEqual([])
   expect(ask(answerExamReport([], 'a-3'))).toEqual([])
   for (let index = 0; index < 25; index++) answerExamReport([], `b-${index}`)
   expect(readExamReportAnswers()).toHaveLength(20)

@@ -29,11 +29,16 @@ export interface ExamReport {
   sitting: ExamSitting
 }
 
-/** Returns for each exam its latest sitting, if that was in the last few days and its report has not been answered. */
+/**
+ * Returns for each exam its latest sitting, if that was in the last few days and its report has not been answered. The
+ * student has none of a sitting that was over before they chose the exam.
+ */
 export function waitingExamReports(exams: readonly MyExam[], answered: readonly string[]): ExamReport[] {
   return exams.flatMap(exam => {
+    const isOwn = ({ day, day_end }: ExamSitting) => day !== null && (day_end ?? day) >= (exam.since ?? '')
     const recent = exam.sittings.filter(
-      ({ day, days_left }) => day && days_left !== null && days_left <= 0 && days_left >= -promptDays,
+      sitting =>
+        isOwn(sitting) && sitting.days_left !== null && sitting.days_left <= 0 && sitting.days_left >= -promptDays,
     )
     const [sitting] = recent.sort((a, b) => b.days_left! - a.days_left!)
     return sitting && !answered.includes(sitting.id) ? [{ exam, sitting }] : []
