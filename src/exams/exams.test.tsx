@@ -11,8 +11,9 @@ import { type CustomExam, type CustomExamSection, toMyExamList } from './data/ex
 import { readMyExamsCache, writeMyExamsCache } from './data/myExamsCache'
 import { useSaveCustomExam } from './data/useSaveCustomExam'
 import { parseExamDraft } from './draft/examDraft'
+import { changedExam } from './editor/examChanges'
 import { hashedSubjectColor } from './examSubjectColor'
-import { examAddRoom, examPaceDelta, nearestExam, nextExamSitting } from './followedExams'
+import { countDownExams, examAddRoom, examPaceDelta, nearestExam, nextExamSitting } from './followedExams'
 import { testExam } from './testExams'
 
 vi.mock('@/core/api/apiFetch', () => ({ apiFetch: vi.fn() }))
@@ -21,10 +22,11 @@ beforeEach(() => localStorage.clear())
 
 const exam = testExam('a', [{ days_left: -3 }, {}, { days_left: 0, percent: 40 }])
 
-test('the nearest exam is the one whose next sitting comes first', () => {
+test('the exam whose next sitting comes first is the nearest, and the first in the list', () => {
   const unannounced = testExam('b', [{ days_left: null }])
   const [far, near] = [testExam('c', [{ days_left: 30 }]), testExam('d', [{ days_left: -2 }, { days_left: 5 }])]
   expect(nearestExam([unannounced, far, near])).toBe(near)
+  expect(countDownExams(listOf(unannounced, far, near), today).exams).toEqual([near, far, unannounced])
   expect([nearestExam([unannounced]), nearestExam([])]).toEqual([unannounced, undefined])
 })
 
@@ -142,6 +144,42 @@ test('an exam that another device has removed counts as removed, and is made ane
   writeMyExamsCache(listOf(exam))
   const hook = renderWithCache(() => useSaveCustomExam())
   await act(async () => expect(await hook.current.save({ ...ownExam([]), id: 'gone' })).toBe('made'))
+})
+
+test('saving a form keeps what another device has changed meanwhile, also when the first answer is lost', async () => {
+  const section = (id: string, subject: string) => ({ ...blankCustomSection(), id, subject })
+  const sittings = [{ ...blankCustomSitting(today), id: 'day', sections: [section('a', 'شیمی'), section('b', 'زیست')] }]
+  const opened: CustomExam = { id: 'own', title: 'ترم', kind: 'school', target_percent: null, sittings }
+  const [day] = opened.sittings
+  // The other device has set a target, moved the day and added a subject.
+  const others = { ...day!, day: '2027-01-12', sections: [...day!.sections, section('c', 'ادبیات')] }
+  let stored: CustomExam = { ...opened, target_percent: 70, sittings: [others] }
+  let isLost = true
+  vi.mocked(apiFetch).mockImplementation(async (path, { method = 'GET', body } = {}) => {
+    if (path.endsWith('/custom/own') && method === 'GET') return stored
+    if (method !== 'PUT') return { exams: [] }
+    const withIds = (rows: object[]) => rows.map((row, index) => ({ id: `new ${index}`, ...row }))
+    const sent = body as CustomExam
+    stored = {
+      ...sent,
+      id: 'own',
+      sittings: sent.sittings.map(one => ({ ...one, sections: withIds(one.sections) })),
+    } as CustomExam
+    if (isLost) throw new Error('lost')
+    return { exams: [] }
+  })
+  const hook = renderWithCache(() => useSaveCustomExam(null, (now, left) => changedExam(now, opened, left)))
+  const left = {
+    ...day!,
+    sections: [section('a', 'شیمی آلی'), day!.sections[1]!, { ...blankCustomSection(), subject: 'انشا' }],
+  }
+  const save = () => act(() => hook.current.save({ ...opened, title: 'ترم اول', sittings: [left] }).catch(String))
+  expect(await save()).toBe('Error: lost')
+  isLost = false
+  await save()
+  expect(stored).toMatchObject({ title: 'ترم اول', target_percent: 70, sittings: [{ day: '2027-01-12' }] })
+  const subjects = stored.sittings[0]!.sections.map(({ subject }) => subject)
+  expect(subjects.sort()).toEqual(['شیمی آلی', 'زیست', 'انشا', 'ادبیات'].sort())
 })
 
 test('the next sitting, the pace and the room for more exams', () => {

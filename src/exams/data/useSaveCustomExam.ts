@@ -3,7 +3,7 @@ import { z } from 'zod'
 import { ApiError } from '@/core/api/apiError'
 import { texts } from '@/core/records/fields'
 import { isCustomExam } from '../followedExams'
-import { fetchMyExams, saveCustomExam } from './examApi'
+import { fetchCustomExam, fetchMyExams, saveCustomExam } from './examApi'
 import { useMyExams, useMyExamsMutation } from './examQueries'
 import { type CustomExam, customExamSchema, type MyExam, type MyExamList } from './examRecords'
 
@@ -21,6 +21,9 @@ export const withTry = (tries: ExamTries | null, exam: CustomExam, mine: MyExamL
   sent: [...(tries?.sent ?? []), exam],
 })
 
+/** Returns the exam to save, from the stored one and the one in the form. */
+type MergeExam = (stored: CustomExam, exam: CustomExam) => CustomExam
+
 interface SavedExam {
   exam: CustomExam
   before: ExamTries | null
@@ -29,13 +32,14 @@ interface SavedExam {
 /**
  * Saves an own exam. If the answer to a new one is lost, the server may have stored it all the same. So the next try looks
  * for it first and changes it. Otherwise the student would get the exam twice. `earlier` are the tries of a form that was
- * left, which `tries` returns together with those made here.
+ * left, which `tries` returns together with those made here. A form of a stored exam passes `merge`, because another device
+ * may have changed the exam meanwhile.
  */
-export function useSaveCustomExam(earlier: ExamTries | null = null) {
+export function useSaveCustomExam(earlier: ExamTries | null = null, merge?: MergeExam) {
   const mine = useMyExams().data
   const [tries, setTries] = useState(earlier)
   const { mutateAsync, isPending, isError } = useMyExamsMutation(async ({ exam, before }: SavedExam) => {
-    const changed = exam.id && (await changeExam(exam))
+    const changed = exam.id && (await changeExam(exam, merge))
     if (changed) return changed
     const stored = before && findStored(await fetchMyExams(), before)
     return saveCustomExam({ ...exam, id: stored?.program.id })
@@ -53,11 +57,14 @@ export function useSaveCustomExam(earlier: ExamTries | null = null) {
 }
 
 /** Resolves to null if the exam has been removed on another device. It is then saved as a new one. */
-const changeExam = (exam: CustomExam) =>
-  saveCustomExam(exam).catch(error => {
+async function changeExam(exam: CustomExam, merge: MergeExam | undefined) {
+  try {
+    return await saveCustomExam(merge ? merge(await fetchCustomExam(exam.id!), exam) : exam)
+  } catch (error) {
     if (error instanceof ApiError && error.status === 404) return null
     throw error
-  })
+  }
+}
 
 /** Returns the exam that one of the tries has stored after all. */
 export const findStored = (list: MyExamList, { known, sent }: ExamTries) =>

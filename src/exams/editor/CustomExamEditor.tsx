@@ -21,6 +21,7 @@ import { CustomSittingCard } from './CustomSittingCard'
 import { ExamDayPickerSheet } from './ExamDayPickerSheet'
 import { ExamKindSwitch } from './ExamKindSwitch'
 import { type EditedSection, type EditedSitting, editExam, finishEdit, newSitting } from './editedExam'
+import { changedExam } from './examChanges'
 import { startExam } from './startedExam'
 
 const titleExamples: Record<CustomExam['kind'], string> = {
@@ -36,6 +37,8 @@ interface CustomExamEditorProps {
   name: string
   /** It is copied once, when the editor is mounted. */
   initial: CustomExam
+  /** True if `initial` is the exam as the server has it, and not a new one or a proposal. */
+  isStored: boolean
   /** The days of the exam as the server has it. */
   storedDays?: (string | null)[]
   today: string
@@ -47,7 +50,7 @@ interface CustomExamEditorProps {
 
 /** The form of an exam that the student enters. */
 export function CustomExamEditor(props: CustomExamEditorProps) {
-  const { name, initial, storedDays, today, layer, onSaved, onDeleted } = props
+  const { name, initial, isStored, storedDays, today, layer, onSaved, onDeleted } = props
   const mine = useMyExams().data
   const [started] = useState(() => startExam(name, initial, mine))
   const [exam, setExam] = useState(() => {
@@ -57,7 +60,10 @@ export function CustomExamEditor(props: CustomExamEditorProps) {
   const [isTried, setTried] = useState(false)
   const [daySitting, pickDayOf] = useState<EditedSitting | null>(null)
   const [bookSection, pickBookOf] = useState<EditedSection | null>(null)
-  const saving = useSaveCustomExam(started.form.tries)
+  const saving = useSaveCustomExam(
+    started.form.tries,
+    isStored ? (stored, left) => changedExam(stored, started.opened, left) : undefined,
+  )
   const deleting = useMyExamsMutation(deleteCustomExam)
   const books = toBookRecords(useLibraryBooks().books)
   const refusal = validateCustomExam(exam, today, storedDays)

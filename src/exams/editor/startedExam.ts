@@ -1,9 +1,10 @@
 import type { z } from 'zod'
 import { isSame } from '@/study/data/records/unchanged'
-import { dropForm, type StartedForm, startForm, withLeftChanges } from '@/study/planner/data/unsavedForms'
+import { dropForm, type StartedForm, startForm } from '@/study/planner/data/unsavedForms'
 import { normaliseCustomExam } from '../customExam'
-import { type CustomExam, type CustomExamSitting, customExamSchema, type MyExamList } from '../data/examRecords'
+import { type CustomExam, customExamSchema, type MyExamList } from '../data/examRecords'
 import { examTriesSchema, findStored } from '../data/useSaveCustomExam'
+import { withExamChanges } from './examChanges'
 
 const examFormSchema = customExamSchema.extend({ tries: examTriesSchema.nullable() })
 type ExamForm = z.output<typeof examFormSchema>
@@ -13,10 +14,7 @@ export const proposalName = ({ title, sittings }: CustomExam) => `proposal ${tit
 
 /** Begins the form of an own exam, or continues it if the student left it before it was saved. */
 export function startExam(name: string, exam: CustomExam, mine: MyExamList | undefined): StartedForm<ExamForm> {
-  const started = startForm(name, examFormSchema, { ...exam, tries: null }, (now, kept) => ({
-    ...withLeftChanges(now, kept),
-    sittings: mergeSittings(now.sittings, kept.opened.sittings, kept.left.sittings),
-  }))
+  const started = startForm(name, examFormSchema, { ...exam, tries: null }, withExamChanges)
   // A proposal would only be offered again, and a second save has to find the exam that the first one has stored.
   if (exam.title || !mine || !isSaved(started.form, mine)) return started
   dropForm(started.key)
@@ -26,13 +24,4 @@ export function startExam(name: string, exam: CustomExam, mine: MyExamList | und
 /** The server may have stored the exam although its answer never came. */
 function isSaved({ tries, ...exam }: ExamForm, mine: MyExamList) {
   return tries !== null && findStored(mine, tries) !== undefined && isSame(normaliseCustomExam(exam), tries.sent.at(-1))
-}
-
-/** Another device may have added, changed or removed sittings since the form was left. */
-function mergeSittings(now: CustomExamSitting[], opened: CustomExamSitting[], left: CustomExamSitting[]) {
-  if (isSame(opened, left)) return now
-  const find = (sittings: CustomExamSitting[], { id }: CustomExamSitting) =>
-    id ? sittings.find(sitting => sitting.id === id) : undefined
-  const kept = left.flatMap(sitting => (isSame(find(opened, sitting), sitting) ? (find(now, sitting) ?? []) : sitting))
-  return [...kept, ...now.filter(sitting => sitting.id && !find(opened, sitting))]
 }

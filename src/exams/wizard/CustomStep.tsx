@@ -49,6 +49,7 @@ export function CustomStep({ mode, layer, onDone }: CustomStepProps) {
       key={initial.id ?? 'new'}
       name={mode.kind === 'custom' ? proposalName(initial) : `exam ${initial.id ?? ''}`}
       initial={initial}
+      isStored={mode.kind === 'edit'}
       storedDays={mode.kind === 'edit' ? days : followed?.sittings.map(({ day }) => day)}
       today={today}
       layer={layer}
