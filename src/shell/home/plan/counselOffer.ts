@@ -24,7 +24,7 @@ export function counselOffer(exam: FollowedExam | null) {
     const gap = paceDelta !== null && paceDelta < 0 ? `${toPersianDigits(-paceDelta)}٪ ` : ''
     return {
       title: 'عقب افتادی؟ با هم جبرانش کنیم',
-      line: `از برنامهٔ ${title} ${gap}عقبی؛ مشاور جبرانش رو روزبه‌روز می‌چینه`,
+      line: `${gap}از برنامهٔ ${title} عقبی؛ مشاور جبرانش رو روزبه‌روز می‌چینه`,
       request: `از برنامهٔ ${name} عقبم؛ یه برنامهٔ جبرانی تا روز آزمون برام بچین`,
     }
   }

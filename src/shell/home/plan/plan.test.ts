@@ -35,7 +35,7 @@ test.each([
   [null, 'با وقت آزادت', ''],
   [exam, '۱۲ روز تا مرحلهٔ ۹؛', 'برای آزمون مرحلهٔ ۹ یه'],
   [{ ...exam, title: 'آزمون جامع', daysLeft: 0 }, 'با وقت آزادت', 'برای آزمون جامع یه'],
-  [{ ...exam, isBehind: true, paceDelta: -8 }, 'از برنامهٔ مرحلهٔ ۹ ۸٪ عقبی؛', 'از برنامهٔ آزمون مرحلهٔ ۹ عقبم؛'],
+  [{ ...exam, isBehind: true, paceDelta: -8 }, '۸٪ از برنامهٔ مرحلهٔ ۹ عقبی؛', 'از برنامهٔ آزمون مرحلهٔ ۹ عقبم؛'],
   [{ ...exam, isBehind: true, paceDelta: 0 }, 'از برنامهٔ مرحلهٔ ۹ عقبی؛', 'از برنامهٔ آزمون مرحلهٔ ۹ عقبم؛'],
 ])('the counsellor speaks of the exam: %#', (followed, lineStart, requestStart) => {
   const { line, request } = counselOffer(followed)
