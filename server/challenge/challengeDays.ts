@@ -7,7 +7,7 @@ import type { Account } from '../core/state'
 import { catalog } from '../library/catalog'
 import { sampleBooks } from '../library/sampleBooks'
 import { gradeIdOf } from '../onboarding/catalog'
-import { type BankQuestion, drawQuestions } from '../questions/questionBank'
+import { drawnTopic, drawQuestions } from '../questions/questionBank'
 import { rankedPlayers } from './players'
 import type { ChallengeDay } from './state'
 
@@ -38,8 +38,8 @@ export function challengeOfToday(server: ApiServer, { profile, challenge }: Acco
 }
 
 /**
- * All questions are from one chapter of one book. It is a textbook that the whole grade has, whatever the major. The
- * chapters take turns, so that the questions of one day don't come again on the next.
+ * All questions are from one chapter of one book, if it has enough of them. The book is a textbook that the whole grade
+ * has, whatever the major. The chapters take turns, so that the questions of one day don't come again on the next.
  */
 function writeChallenge(midnight: number, grade_id: number, asked_at: number): ChallengeDay {
   const seed = `challenge ${tehranDay(midnight)} ${grade_id}`
@@ -54,14 +54,14 @@ function writeChallenge(midnight: number, grade_id: number, asked_at: number): C
   const chapters = book?.topics.filter(({ parent_id }) => parent_id === null) ?? []
   const chapter = chapters[Math.floor(midnight / dayMs) % chapters.length]
   const from = slug ? { book: slug, topicId: chapter?.id } : { grade }
-  const questions: BankQuestion[] = drawQuestions({ from, count: questionCount, seed, types: ['mcq', 'true_false'] })
+  const wanted = { from, count: questionCount, types: ['mcq', 'true_false'] as const }
   return {
     midnight,
     grade_id,
     asked_at,
     book_label: book ? book.short_label || book.label : '',
-    chapter_label: chapter?.label ?? null,
-    questions,
+    chapter_label: drawnTopic(wanted)?.label ?? null,
+    questions: drawQuestions({ ...wanted, seed }),
     winners: null,
   }
 }

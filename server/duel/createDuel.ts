@@ -9,7 +9,7 @@ import { refuse } from '../core/refusal'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
 import { findBook } from '../library/catalog'
-import { drawQuestions } from '../questions/questionBank'
+import { drawnTopic, drawQuestions } from '../questions/questionBank'
 import { presenceIdOf } from '../room/people'
 import { chooseOpponent } from './opponents'
 import { dailyMax, duelCost, freeDaily, questionCount } from './rules'
@@ -35,17 +35,14 @@ function checkAllowance(server: ApiServer, student: Account) {
   }
 }
 
-/** Nine questions about the chosen chapter or lesson, or about any chapter. */
+const choices = ['mcq', 'true_false'] as const
+
+/** Nine questions about the chosen chapter or lesson, or about any chapter, and what they are about. */
 function writeQuestions(book: CatalogBook, topicId: string | null, seed: string) {
   const chapters = book.topics.filter(({ parent_id }) => parent_id === null)
   const topic = book.topics.find(({ id }) => id === topicId) ?? chapters[createRandom(seed)(0, chapters.length - 1)]
-  const questions = drawQuestions({
-    from: { book: book.id, topicId: topic?.id },
-    count: questionCount,
-    seed,
-    types: ['mcq', 'true_false'],
-  })
-  return { scope: topic?.label ?? '', questions }
+  const wanted = { from: { book: book.id, topicId: topic?.id }, count: questionCount, types: choices }
+  return { scope: drawnTopic(wanted)?.label ?? '', questions: drawQuestions({ ...wanted, seed }) }
 }
 
 const newSide = (place: DuelSide['place'], player: Player): DuelSide => ({

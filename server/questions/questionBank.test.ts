@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { findBook } from '../library/catalog'
 import { findSampleBook, sampleBooks } from '../library/sampleBooks'
-import { type Draw, drawQuestions, questionsOf } from './questionBank'
+import { type Draw, drawnTopic, drawQuestions, questionsOf } from './questionBank'
 
 const choices = ['mcq', 'true_false'] as const
 const draw = (from: Draw['from'], more: Partial<Draw> = {}) =>
@@ -40,11 +40,12 @@ test.each(['fa-10', 'geo-11', 'health-12'])(
   },
 )
 
-test('no book and no grade gives too few for a duel', () => {
+test('no grade and no book gives too few for a duel, except a book without pages, which gives none', () => {
   const grades = Array.from({ length: 12 }, (_, index) => ({ grade: index + 1 }))
-  const sources = [...sampleBooks.map(({ id }) => ({ book: id })), ...grades]
+  const printed = sampleBooks.filter(({ volumes }) => volumes.length)
+  const sources = [...printed.map(({ id }) => ({ book: id })), ...grades]
   expect(sources.filter(from => new Set(draw(from).map(({ id }) => id)).size < 9)).toEqual([])
-  expect(draw({ book: 'none' })).toEqual([])
+  expect([draw({ book: 'none' }), draw({ book: 'phys-12' })]).toEqual([[], []])
 })
 
 test('the key of a mixed question still points at the right answer', () => {
@@ -75,6 +76,21 @@ test('a lesson comes first and its chapter next, the same for one seed, and with
   expect(new Set(drawn.map(({ place }) => place.chapterId))).toEqual(new Set(['bio-10-c2']))
   expect(draw(from)).toEqual(drawn)
   expect(draw(from, { seed: 'two' })).not.toEqual(drawn)
-  const except = drawn.map(({ id }) => id)
-  expect(draw(from, { except }).filter(({ id }) => except.includes(id))).toEqual([])
+  const known = drawn.slice(0, 5).map(({ id }) => id)
+  expect(draw(from, { count: 4, known }).filter(({ id }) => known.includes(id))).toEqual([])
+})
+
+test.each([
+  ['a lesson that has enough', 'bio-11-c1-1', 4, 'bio-11-c1-1'],
+  ['a lesson that has too few', 'bio-11-c1-1', 5, 'bio-11-c1'],
+  ['a chapter that has too few', 'bio-11-c1', 10, null],
+])('%s is left only if it must be, and that is told', (_, topicId, count, expected) => {
+  const from = { book: 'bio-11', topicId }
+  const known = questionsOf(findSampleBook('bio-11')!)
+    .filter(({ place }) => place.chapterId === 'bio-11-c1')
+    .map(({ id }) => id)
+  const places = draw(from, { count, known }).map(({ place }) => place)
+  const isAbout = (id: string) => places.every(({ lessonId, chapterId }) => lessonId === id || chapterId === id)
+  expect(drawnTopic({ from, count, types: choices })?.id ?? null).toBe(expected)
+  expect([topicId, 'bio-11-c1'].find(isAbout) ?? null).toBe(expected)
 })

@@ -1,5 +1,7 @@
 import { createHash } from 'node:crypto'
+import type { CatalogTopic } from '@/library/data/libraryRecords'
 import { createRandom, shuffled } from '../core/random'
+import { findBook } from '../library/catalog'
 import { findSampleBook, type SampleBook, sampleBooks } from '../library/sampleBooks'
 import { madeQuestions } from './madeQuestions'
 import type { Question, QuestionType } from './question'
@@ -33,13 +35,6 @@ function booksOfGrade(grade: number) {
   return printed.filter(book => distanceOf(book) === nearest)
 }
 
-/** A book that is still being prepared borrows the questions of its subject. */
-function booksFor(ref: string | number) {
-  const book = findSampleBook(ref)
-  if (!book) return []
-  return book.volumes.length ? [book] : sampleBooks.filter(({ subject }) => subject === book.subject)
-}
-
 export interface Draw {
   /** A book by its slug or id, with a chapter or lesson if wanted, or all books of a grade. */
   from: { book: string | number; topicId?: string | null } | { grade: number }
@@ -48,25 +43,51 @@ export interface Draw {
   seed: string
   /** Without it, every kind is drawn. */
   types?: readonly QuestionType[]
-  /** The ids of questions that must not come again. */
-  except?: readonly string[]
+  /** The ids of questions that come again only when there are no others. */
+  known?: readonly string[]
 }
 
+type Wanted = Pick<Draw, 'from' | 'count' | 'types'>
+
 /**
- * The one source of questions for quizzes, duels, break questions and the daily challenge. A lesson that has too few is
- * filled up from its chapter, and a chapter from its book. Fewer than `count` come only when the whole book has no more.
+ * Finds the questions to draw from, each with its distance: 0 in the wanted lesson, 1 in its chapter, 2 elsewhere. Those
+ * of the chapter are used only if the lesson has too few, and those of the whole book only if the chapter has too few.
  */
-export function drawQuestions({ from, count, seed, types, except = [] }: Draw): BankQuestion[] {
-  const books = 'grade' in from ? booksOfGrade(from.grade) : booksFor(from.book)
+function questionsFor({ from, count, types }: Wanted) {
+  const books = 'grade' in from ? booksOfGrade(from.grade) : [from.book].flatMap(ref => findSampleBook(ref) ?? [])
   const topicId = ('topicId' in from && from.topicId) || undefined
   // The id of a lesson begins with that of its chapter, which holds for a lesson without pages too.
   const distanceOf = ({ place }: BankQuestion) =>
     place.lessonId === topicId ? 0 : `${topicId}-`.startsWith(`${place.chapterId}-`) ? 1 : 2
   const fitting = books
     .flatMap(questionsOf)
-    .filter(({ id, type }) => !except.includes(id) && (!types || types.includes(type)))
-  return shuffled(fitting, createRandom(seed))
-    .sort((a, b) => distanceOf(a) - distanceOf(b))
-    .slice(0, count)
-    .map(question => structuredClone(question))
+    .filter(({ type }) => !types || types.includes(type))
+    .map(question => ({ question, distance: topicId ? distanceOf(question) : 2 }))
+  const within = (reach: number) => fitting.filter(({ distance }) => distance <= reach)
+  const reach = [0, 1].find(reach => within(reach).length >= count) ?? 2
+  return { reach, found: within(reach) }
+}
+
+/** Returns the lesson or chapter that all questions of such a draw are about, or null if they are about the whole book. */
+export function drawnTopic(wanted: Wanted): CatalogTopic | null {
+  const { from } = wanted
+  if ('grade' in from) return null
+  const topics = findBook(String(from.book))?.topics ?? []
+  const topic = topics.find(({ id }) => id === from.topicId)
+  const { reach } = questionsFor(wanted)
+  if (!topic || reach === 2) return null
+  return (reach === 1 && topics.find(({ id }) => id === topic.parent_id)) || topic
+}
+
+/**
+ * The one source of questions for quizzes, duels, break questions and the daily challenge. A lesson that has too few is
+ * filled up from its chapter, and a chapter from its book, which `drawnTopic` tells. Fewer than `count` come only when the
+ * whole book has no more.
+ */
+export function drawQuestions({ seed, known = [], ...wanted }: Draw): BankQuestion[] {
+  const isKnown = ({ id }: BankQuestion) => Number(known.includes(id))
+  return shuffled(questionsFor(wanted).found, createRandom(seed))
+    .sort((a, b) => isKnown(a.question) - isKnown(b.question) || a.distance - b.distance)
+    .slice(0, wanted.count)
+    .map(({ question }) => structuredClone(question))
 }

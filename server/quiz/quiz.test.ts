@@ -81,8 +81,7 @@ test('an answer is graded, charged and rewarded once, and its key stays hidden u
 
 test('a quiz keeps to its chapter and brings new questions the next time', () => {
   const student = server.accounts.create(newMobile)
-  const make = () =>
-    createQuiz(server, student, { book: 'bio-11', topicId: 'bio-11-c1', count: 5, scopeLabel: 'تنظیم عصبی' })!
+  const make = () => createQuiz(server, student, { book: 'bio-11', topicId: 'bio-11-c1', count: 5 })!
   const [first, second] = [make(), make()]
   const ids = [...first.questions, ...second.questions].map(({ id }) => id)
   expect(new Set(ids).size).toBe(10)

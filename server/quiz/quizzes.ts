@@ -4,8 +4,9 @@ import type { Quiz, QuizAnalysis, QuizQuestion } from '@/quiz/quizRecords'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
 import type { Rule } from '../economy/rules'
+import { findBook } from '../library/catalog'
 import type { QuestionType } from '../questions/question'
-import { type BankQuestion, drawQuestions } from '../questions/questionBank'
+import { type BankQuestion, drawnTopic, drawQuestions } from '../questions/questionBank'
 import type { KeptQuiz } from './state'
 
 const typeLabels: Record<QuestionType, string> = {
@@ -24,8 +25,6 @@ interface NewQuiz {
   /** A chapter or lesson, if the quiz isn't about the whole book. */
   topicId?: string | null
   count: number
-  /** What the quiz is about, as the student reads it. */
-  scopeLabel: string
   /** Without it, every kind may come. */
   types?: readonly QuestionType[]
   /** Rewards a right answer. */
@@ -34,11 +33,11 @@ interface NewQuiz {
 
 /** Makes a quiz and keeps it for the student. Returns null when the book has no questions. */
 export function createQuiz(server: ApiServer, account: Account, wanted: NewQuiz): Quiz | null {
-  const { book, topicId, count, scopeLabel, types, rule } = wanted
-  const draw = { from: { book, topicId }, count, types, seed: randomUUID() }
-  const asked = account.quiz.quizzes.slice(-10).flatMap(({ questions }) => questions.map(({ id }) => id))
-  const fresh = drawQuestions({ ...draw, except: asked })
-  const questions = fresh.length >= count ? fresh : drawQuestions(draw)
+  const { book, topicId, count, types, rule } = wanted
+  const draw = { from: { book, topicId }, count, types }
+  const known = account.quiz.quizzes.slice(-10).flatMap(({ questions }) => questions.map(({ id }) => id))
+  const questions = drawQuestions({ ...draw, known, seed: randomUUID() })
+  const scopeLabel = drawnTopic(draw)?.label ?? findBook(String(book))?.label ?? ''
   return questions.length ? quizOf(keepQuiz(server, account, questions, { scopeLabel, rule })) : null
 }
 

@@ -5,6 +5,7 @@ import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
 import { economySettings, rewardRules } from '../economy/rules'
 import { findBook } from '../library/catalog'
+import { drawQuestions } from '../questions/questionBank'
 import { streakOf } from '../study/days'
 import { findQuiz } from './answerQuestion'
 import { createQuiz, quizOf } from './quizzes'
@@ -43,6 +44,13 @@ function chapterOf({ bookId, topicId }: RoundTarget) {
   return topics.find(({ id }) => id === topic?.parent_id) ?? topic
 }
 
+/** A chapter with few questions gets a short quiz, because the app says that all of them are about this chapter. */
+function countFor({ bookId }: RoundTarget, chapter: ReturnType<typeof chapterOf>) {
+  const from = { book: bookId, topicId: chapter?.id }
+  const questions = drawQuestions({ from, count: questionCount, types: choices, seed: '' })
+  return questions.filter(({ place }) => !chapter || place.chapterId === chapter.id).length
+}
+
 export function doneOf(server: ApiServer, student: Account, quiz: KeptQuiz): FreeFocusQuiz['done'] {
   const { analysis } = quizOf(quiz)
   if (!analysis) return null
@@ -54,10 +62,12 @@ export function doneOf(server: ApiServer, student: Account, quiz: KeptQuiz): Fre
 export function offerFreeQuiz(server: ApiServer, student: Account, target: RoundTarget): FreeFocusQuiz {
   const left = freeLeft(server, student)
   const round = roundQuiz(server, student, 'free', target.sessionId)
+  const chapter = chapterOf(target)
+  const count = countFor(target, chapter)
   const about = {
-    count: questionCount,
+    count,
     reward: rewardRules.quiz_correct.amount,
-    chapterLabel: chapterOf(target)?.label ?? null,
+    chapterLabel: chapter?.label ?? null,
     freeLeft: left,
     done: null,
   }
@@ -65,7 +75,7 @@ export function offerFreeQuiz(server: ApiServer, student: Account, target: Round
     const quiz = findQuiz(student, round.quizId)
     return { ...about, status: 'started', quiz: quizOf(quiz), done: doneOf(server, student, quiz) }
   }
-  if (!left || !findBook(String(target.bookId))) return { ...about, status: 'none', quiz: null }
+  if (!left || !count) return { ...about, status: 'none', quiz: null }
   const isReady = server.clock.now() >= round.askedAt + preparingMs
   return { ...about, status: isReady ? 'ready' : 'preparing', quiz: null }
 }
@@ -74,25 +84,20 @@ export function offerFreeQuiz(server: ApiServer, student: Account, target: Round
 export function startFreeQuiz(server: ApiServer, student: Account, target: RoundTarget): FreeFocusQuiz {
   const offer = offerFreeQuiz(server, student, target)
   if (offer.status !== 'ready') return offer
-  const scopeLabel = offer.chapterLabel ?? ''
   const { bookId: book, topicId } = target
-  const quiz = createQuiz(server, student, { book, topicId, count: questionCount, scopeLabel, types: choices })
+  const count = countFor(target, chapterOf(target))
+  const quiz = createQuiz(server, student, { book, topicId, count, types: choices })
   if (!quiz) return { ...offer, status: 'none' }
   roundQuiz(server, student, 'free', target.sessionId).quizId = quiz.id
   return offerFreeQuiz(server, student, target)
 }
 
 /** One question for the break after a round, the same however often it is asked for. */
-export function breakQuestion(
-  server: ApiServer,
-  student: Account,
-  target: RoundTarget & { topicLabel: string | null },
-) {
+export function breakQuestion(server: ApiServer, student: Account, target: RoundTarget) {
   const round = roundQuiz(server, student, 'break', target.sessionId)
   if (round.quizId) return quizOf(findQuiz(student, round.quizId))
-  const { bookId: book, topicId, topicLabel } = target
-  const about = { book, topicId, count: 1, scopeLabel: topicLabel ?? '', types: choices }
-  const quiz = createQuiz(server, student, { ...about, rule: 'break_question' })
+  const { bookId: book, topicId } = target
+  const quiz = createQuiz(server, student, { book, topicId, count: 1, types: choices, rule: 'break_question' })
   if (!quiz) throw new Refusal(404, 'NO_QUESTION')
   round.quizId = quiz.id
   return quiz

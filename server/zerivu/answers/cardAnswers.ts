@@ -6,7 +6,7 @@ import { quizByCount } from '../../economy/rules'
 import { findBook } from '../../library/catalog'
 import { type BookPlace, blocksOf, explanationOf } from '../../library/pageTexts'
 import type { SampleBook } from '../../library/sampleBooks'
-import { questionsOf } from '../../questions/questionBank'
+import { drawnTopic, questionsOf } from '../../questions/questionBank'
 import { createQuiz } from '../../quiz/quizzes'
 import { type AskedContext, quizLength } from '../chatRequest'
 import { sourcesPart } from './bookAnswer'
@@ -32,23 +32,31 @@ export function askedTopic({ book, question, context }: CardRequest): { id: stri
 export function giveQuiz(server: ApiServer, student: Account, request: CardRequest): TutorAnswer {
   const { id, label } = askedTopic(request)
   const count = quizLength(request.question)
-  const quiz = createQuiz(server, student, { book: request.book.slug, topicId: id, count, scopeLabel: label })
+  const quiz = createQuiz(server, student, { book: request.book.slug, topicId: id, count })
   if (!quiz) return { text: `برای «${request.book.label}» هنوز سؤالی ندارم که آزمونک بسازم.`, free: true }
   return {
     steps: ['سؤال‌ها رو از روی کتاب انتخاب می‌کنم'],
-    text: `این هم ${toPersianDigits(quiz.questions.length)} سؤال از «${label}». عجله نکن؛ بعد از هر جواب می‌گم چرا.`,
+    text: [
+      `این هم ${toPersianDigits(quiz.questions.length)} سؤال از «${quiz.scopeLabel}».`,
+      quiz.scopeLabel !== label && `خود «${label}» این‌قدر سؤال نداره.`,
+      'عجله نکن؛ بعد از هر جواب می‌گم چرا.',
+    ]
+      .filter(Boolean)
+      .join(' '),
     after: [{ kind: 'quiz', data: quiz }],
   }
 }
 
 /** A quiz has its own price, so it is only offered when the student asks for it in words. */
 export function offerQuiz(request: CardRequest): TutorAnswer {
-  const { label } = askedTopic(request)
+  const { id, label } = askedTopic(request)
   const count = quizLength(request.question)
+  const { slug, label: bookLabel } = request.book
+  const scopeLabel = drawnTopic({ from: { book: slug, topicId: id }, count })?.label ?? bookLabel
   const wish = `آزمونک ${toPersianDigits(count)} سؤالی از «${label}» بساز`
   return {
     text: 'آماده‌ای خودت رو بسنجی؟',
-    after: [{ kind: 'quiz-offer', data: { count, cost: quizByCount[count], scopeLabel: label, request: wish } }],
+    after: [{ kind: 'quiz-offer', data: { count, cost: quizByCount[count], scopeLabel, request: wish } }],
     free: true,
   }
 }
