@@ -9,8 +9,9 @@ export const homeLineRequestSchema = z.object({
 
 type About = (name: string) => Pick<HomeLine, 'line' | 'prompt'>
 
+// The app doesn't send whether a conversation has its whole answer, so no line may call one unfinished.
 const aboutThreads: About[] = [
-  title => ({ line: `«${title}» نصفه موند؛ ادامه بدیم؟`, prompt: `بیا «${title}» رو از همون‌جا ادامه بدیم.` }),
+  title => ({ line: `بازم سراغ «${title}» بریم؟`, prompt: `بیا «${title}» رو از همون‌جا ادامه بدیم.` }),
   title => ({ line: `از «${title}» چی یادت مونده؟`, prompt: `درباره‌ی «${title}» سه سؤال کوتاه ازم بپرس.` }),
 ]
 const aboutBooks: About[] = [
