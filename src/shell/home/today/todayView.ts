@@ -50,11 +50,12 @@ function lightTitle({ state, days }: FlameView) {
   return days ? `روز ${toPersianDigits(days + 1)} رو روشن کن` : 'شعلهٔ امروز رو روشن کن'
 }
 
-function openChallengeTile({ status, started, finished, count, label, prizes }: ChallengeSummary) {
+function openChallengeTile({ status, started, unsure, finished, count, label, prizes }: ChallengeSummary) {
   const tile = { kind: 'challenge', title: 'چالش امروز' } as const
   if (status === 'preparing') return { ...tile, line: 'dazo داره سؤال‌هاش رو می‌نویسه…', cta: null }
   if (status !== 'ready' || finished) return null
   if (started) return { ...tile, line: 'نصفه مونده؛ زمانت داره می‌ره', cta: 'ادامه' }
+  if (unsure) return { ...tile, line: 'شاید شروع شده؛ یه نگاه بهش بنداز', cta: 'ببین' }
   const best = Math.max(0, ...prizes)
   const questions = `${toPersianDigits(count || 5)} سؤال${label ? ` ${label}` : ''}`
   const prize = best ? `تا ${toPersianDigits(best)} آفرین` : 'یه بار، با زمان'

@@ -7,7 +7,7 @@ import type { ChallengeState } from '../data/challenge'
 import { AfarinAmountBadge } from '../shared/AfarinAmountBadge'
 
 interface ChallengeIntroProps {
-  challenge: Pick<ChallengeState, 'chapter_label' | 'count' | 'prizes'>
+  challenge: Pick<ChallengeState, 'chapter_label' | 'count' | 'prizes' | 'is_unsure'>
   busy: boolean
   error: string | null
   onStart: () => void
@@ -16,7 +16,7 @@ interface ChallengeIntroProps {
 }
 
 export function ChallengeIntro({ challenge, busy, error, onStart, children }: ChallengeIntroProps) {
-  const { chapter_label, count, prizes } = challenge
+  const { chapter_label, count, prizes, is_unsure } = challenge
   return (
     <div className="flex flex-col gap-3.5">
       <p className="text-pretty text-[13px] text-mut leading-7">
@@ -31,8 +31,8 @@ export function ChallengeIntro({ challenge, busy, error, onStart, children }: Ch
           ))}
         </p>
       )}
-      <Button block size="lg" loading={busy} icon={<Icon name="play" size={17} />} onClick={onStart}>
-        {busy ? 'در حال آماده شدن…' : 'شروع چالش'}
+      <Button block size="lg" loading={busy || is_unsure} icon={<Icon name="play" size={17} />} onClick={onStart}>
+        {busy ? 'در حال آماده شدن…' : is_unsure ? 'شاید شروع شده؛ داریم می‌پرسیم…' : 'شروع چالش'}
       </Button>
       <FieldError>{error}</FieldError>
       {children}

@@ -94,7 +94,7 @@ export function DailyChallengeCard({ visible, onAskFresh, onOpenCitation, canOpe
         label="چالش روز اتاق"
         title={<span className="line-clamp-2 whitespace-normal">{challengeTitle(challenge)}</span>}
         subtitle={challengeSubtitle(phase, challenge)}
-        cta={phase === 'intro' && !isOpen && 'بزن بریم'}
+        cta={phase === 'intro' && !isOpen && !challenge.is_unsure && 'بزن بریم'}
         trailing={canFold ? <FoldMark isOpen={isOpen} /> : <span />}
         onClick={canFold ? () => setExpanded(!isExpanded) : undefined}
       >

@@ -74,9 +74,12 @@ it('a start whose reply was lost with the line shows once there is a line again'
   await waitFor(() => expect(result.current.state.data?.started).toBe(false))
   act(() => result.current.start.mutate())
   await waitFor(() => expect(result.current.start.isError).toBe(true))
+  // The clock may be running, so no screen offers to start it.
+  expect(result.current.state.data?.is_unsure).toBe(true)
   isDead = false
   await act(() => vi.advanceTimersByTimeAsync(6000))
-  expect(result.current.state.data?.started).toBe(true)
+  expect(result.current.state.data).toMatchObject({ started: true })
+  expect(result.current.state.data?.is_unsure).toBeUndefined()
 })
 
 it('an answer has not counted when midnight has brought another challenge', async () => {

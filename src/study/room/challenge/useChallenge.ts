@@ -1,6 +1,7 @@
 import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { failsAtOnce } from '@/core/api/failsAtOnce'
+import { isOutcomeUnknown } from '@/economy/economyApi'
 import {
   answerChallengeQuestion,
   type ChallengeState,
@@ -60,19 +61,27 @@ type ChallengeAnswer = Parameters<typeof answerChallengeQuestion>[0]
 /**
  * The server may have begun the challenge or taken an answer although its reply was lost. The clock runs on then, and no
  * other answer is taken. So after a failure the challenge is read again, and if the call `hasCounted` it has not failed.
- * On a dead line that fails too. The challenge then counts as out of date, and is asked for until there is an answer.
+ * On a dead line that fails too. The challenge is then asked for until there is an answer, and no screen may offer to
+ * start it meanwhile.
  */
 async function send(
   cache: QueryClient,
   call: () => Promise<ChallengeState>,
   hasCounted: (state: ChallengeState) => boolean,
 ) {
+  const hasNetwork = navigator.onLine
   try {
     await storeChallengeState(cache, await call())
   } catch (error) {
     const state = await fetchChallengeState().catch(() => null)
+    const known = cache.getQueryData<ChallengeState>(challengeQueryKey)
     if (state) await storeChallengeState(cache, state)
-    else void cache.invalidateQueries({ queryKey: challengeQueryKey, exact: true })
+    else {
+      if (known && hasNetwork && isOutcomeUnknown(error)) {
+        await storeChallengeState(cache, { ...known, is_unsure: true })
+      }
+      void cache.invalidateQueries({ queryKey: challengeQueryKey, exact: true })
+    }
     if (!state || !hasCounted(state)) throw error
   }
 }

@@ -11,6 +11,8 @@ export interface ChallengeSummary {
   /** Null until the challenge is known. */
   status: ChallengeState['status'] | null
   started: boolean
+  /** It may have been started, but the answer was lost. */
+  unsure: boolean
   finished: boolean
   count: number
   /** The book that the questions come from, or ''. */
@@ -42,6 +44,7 @@ export function useDailyChallenge(enabled: boolean): ChallengeSummary {
     load: trouble && !data ? 'offline' : load,
     status: data?.status ?? null,
     started: data?.started ?? false,
+    unsure: data?.is_unsure ?? false,
     finished: data?.finished ?? false,
     count: data?.count ?? 0,
     label: data?.book_label ?? '',

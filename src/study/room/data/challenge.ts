@@ -44,6 +44,8 @@ export const challengeStateSchema = z.object({
 export type ChallengeState = z.infer<typeof challengeStateSchema> & {
   /** How far the server's clock is ahead of the device's. */
   skew_ms: number
+  /** Set while nobody knows whether the last call has counted. The student's clock may be running. */
+  is_unsure?: boolean
 }
 
 const boardRowSchema = z.object({
