@@ -55,6 +55,23 @@ test('the tutor writes one line a day, and the last page waits, with and without
   await page.getByRole('button', { name: 'ادامه از صفحهٔ' }).waitFor()
 })
 
+test('nothing is proposed of a book that can’t be opened yet', async () => {
+  const mobile = '09120000014'
+  await beginQuietly(control, mobile, { library: { shelf: ['health-12', 'phys-12'] } })
+  const page = await world.open('/', { mobile })
+  await started(page)
+  await page.getByRole('button', { name: /^آمادهٔ شروع سلامت دوازدهم/ }).waitFor(patience)
+  await expect
+    .poll(async () => (await homeLineCalls()).map(({ body }) => body), patience)
+    .toMatchObject([{ books: ['سلامت دوازدهم'] }])
+
+  await page.evaluate(() => location.assign('#/study/duels'))
+  await page.getByRole('button', { name: 'دوئل با یه نفر تصادفی' }).click(patience)
+  const picker = page.getByRole('dialog', { name: 'دوئل با یه هم‌پایهٔ تصادفی' })
+  await picker.getByRole('button', { name: /^سلامت دوازدهم/ }).waitFor()
+  expect(await picker.getByRole('button', { name: /^فیزیک دوازدهم/ }).count()).toBe(0)
+})
+
 test('the cards lead to the tutor with a text to complete, and it knows the lessons of the book', async () => {
   await beginQuietly(control, student, { zerivu: { book_id: biology } })
   const page = await world.open('/#/home', { mobile: student })

@@ -70,6 +70,13 @@ test('a seventh-grader is asked five questions, and ends where the way began wit
   await page.waitForURL(url => url.pathname === '/')
 })
 
+test('a book that can’t be opened yet is on the list, but not called ready', async () => {
+  const page = await openStep('review', { levelId: 3, branchId: 1, majorId: 302, gradeId: 112 })
+  await title(page, '۴ کتاب پایه‌ات آماده‌ست')
+  await page.getByRole('button', { name: 'فیزیک دوازدهم، انتخاب شده' }).getByText('به‌زودی').waitFor()
+  await page.getByRole('button', { name: '۵ کتاب بره توی کتابخونه‌ام' }).waitFor()
+})
+
 test('a lost answer at the end leads to one profile and one gift', async () => {
   const page = await openStep('review', { levelId: 3, branchId: 1, majorId: 302, gradeId: 111 })
   await control.addFault({ path: '/api/v1/me/onboarding', cut: 'after', times: 1 })

@@ -17,7 +17,7 @@ const day = (offset: number) => addDays(saturday, offset)
 const morningOf = (offset: number) => new Date(`${day(offset)}T10:00:00+03:30`)
 
 async function begin(tasks: SeededTask[] = [], more = {}) {
-  await beginQuietly(control, mobile, { study: planTasks(tasks), library: { shelf: ['bio-11', 'chem-11'] }, ...more })
+  await beginQuietly(control, mobile, { study: planTasks(tasks), library: { shelf: ['bio-11', 'math-11'] }, ...more })
   await control.setClock(morningOf(0).getTime())
 }
 
@@ -76,7 +76,7 @@ test('a week is planned and studied without a network, and then a second device 
   await page.getByText('یا یکی از این‌ها را بردار').waitFor()
   await waitForWorker(page)
   // The week's review names the books of the shelf, whose answer can still be on its way on a busy machine.
-  await page.waitForFunction(() => localStorage.getItem('study-shelf')?.includes('chem-11'))
+  await page.waitForFunction(() => localStorage.getItem('study-shelf')?.includes('math-11'))
   await context.setOffline(true)
   async function goOnTo(offset: number) {
     await control.setClock(morningOf(offset).getTime())
@@ -130,7 +130,7 @@ test('a week is planned and studied without a network, and then a second device 
   await page.getByRole('button', { name: 'ش: ۲۵ دقیقه از ۲۵ دقیقه' }).waitFor()
   await page.getByRole('progressbar', { name: 'زیست یازدهم' }).waitFor()
   await page.getByText('۲ از ۴').waitFor()
-  await press(page, 'شیمی یازدهم')
+  await press(page, 'ریاضی یازدهم')
   await press(page, 'افزودن')
   await sheet(page, 'کار تازه').waitFor({ state: 'detached' })
   await press(page, 'برگشت به برنامهٔ روز')
@@ -173,7 +173,7 @@ test('a tick and a typed title survive a reload in the same moment, and Back lea
   await card(page, 'سوم').waitFor()
 
   await press(page, /^مرور هفته/)
-  await press(page, 'شیمی یازدهم')
+  await press(page, 'ریاضی یازدهم')
   await sheet(page, 'کار تازه').waitFor()
   await page.goBack()
   await sheet(page, 'کار تازه').waitFor({ state: 'detached' })

@@ -143,8 +143,9 @@ const openTasks = ({ study }: Account) =>
     .map(([id, task]) => ({ id, ...task }))
     .filter(task => !task.is_completed && !task.is_skipped && task.due_date && !task.routine_id)
 
+/** The books of the shelf that can be read now. */
 function booksOf({ library }: Account): CatalogBook[] {
-  return library.shelf.flatMap(slug => findBook(slug) ?? [])
+  return library.shelf.flatMap(slug => findBook(slug) ?? []).filter(({ status }) => status === 'ready')
 }
 
 const isHardBook = (student: Account) => {

@@ -63,6 +63,9 @@ export const syncBookStatuses = (books: readonly BookRecord[]) => useBookStatusS
 const bookLockOf = (status?: BookStatus, note?: string | null): BookLock | null =>
   status && status !== 'ready' ? { status, note: note || null } : null
 
+/** False for a book that may be shown and shelved, but not proposed or counted as ready, because it can't be opened. */
+export const canOpenBook = ({ status }: { status?: BookStatus }) => bookLockOf(status) === null
+
 function lockOf(book: BookRecord, known: KnownStatus | undefined) {
   const { status, note } = known ?? statusOf(book)
   return bookLockOf(status, note)

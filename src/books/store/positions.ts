@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { readStored, removeStored, storedKeys, writeStored } from '@/core/storage/localStore'
+import { canOpenBook } from '../status/bookStatus'
 import { collectionMembers, isCollectionBook, memberBookOf } from './collections'
 import { queueReadingProgress } from './readingOutbox'
 import type { PositionChange } from './readingRecords'
@@ -161,7 +162,10 @@ export interface ContinueReading {
   position: ReadingPosition
 }
 
-/** The book read last. Reading a collection leaves the same time in its member, and then the collection is meant. */
+/**
+ * The book read last, and one that can't be opened now only if there is no other. Reading a collection leaves the same
+ * time in its member, and then the collection is meant.
+ */
 export function pickContinueReading(books: readonly BookRecord[]): ContinueReading | null {
   let choice: ContinueReading | null = null
   for (const book of books) {
@@ -172,6 +176,7 @@ export function pickContinueReading(books: readonly BookRecord[]): ContinueReadi
 }
 
 function comesBefore(one: ContinueReading, other: ContinueReading) {
+  if (canOpenBook(one.book) !== canOpenBook(other.book)) return canOpenBook(one.book)
   const later = (one.position.at ?? 0) - (other.position.at ?? 0)
   if (later) return later > 0
   const collection = Number(isCollectionBook(one.book)) - Number(isCollectionBook(other.book))

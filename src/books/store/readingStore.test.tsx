@@ -174,6 +174,14 @@ test('a collection shares counts, rounds and positions with its members', async 
   })
 })
 
+test('a book that is being updated is continued only if there is no other', async () => {
+  const page = await openWindow()
+  for (const id of ['a', 'b']) page.saveReadingPosition(id, { page: 2, furthest: 2, resourceId: null }, null)
+  const updating: BookRecord = { ...book('b'), status: 'updating' }
+  expect(page.pickContinueReading([updating, book('a')])?.book.id).toBe('a')
+  expect(page.pickContinueReading([updating])?.book.id).toBe('b')
+})
+
 test('progress is measured on the pages of the lessons, and any reading shows', async () => {
   const { savePageCounts, saveOutlineSpans, bookProgressPercent, bookProgressLabel } = await openWindow()
   const a = book('a', [{ resourceId: 'v' }], 500)

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useBookOutline } from '@/books/page/useBookOutline'
 import { BookPickerSheet } from '@/books/picker/BookPickerSheet'
 import { ChapterPickerSheet } from '@/books/picker/ChapterPickerSheet'
+import { canOpenBook } from '@/books/status/bookStatus'
 import { bookShortTitle, outlineLabel } from '@/books/store/bookLookup'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { toBookRecord, toBookRecords } from '@/library/data/bookRecords'
@@ -28,7 +29,7 @@ function CreateDuelSteps({ open, opponent, onStarted }: DuelChallenge & { open: 
   const [step, setStep] = useState<'book' | 'topic' | 'offer'>('book')
   const [bookRef, setBookRef] = useState<string | null>(null)
   const [topicId, setTopicId] = useState<string | null>(null)
-  const books = toBookRecords(useLibraryBooks().books)
+  const books = toBookRecords(useLibraryBooks().books.filter(canOpenBook))
   const book = books.find(({ id }) => id === bookRef) ?? null
   const { topics, detail } = useBookOutline(bookRef)
   const topic = topics.find(({ id }) => id === topicId)

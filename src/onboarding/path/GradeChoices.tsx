@@ -1,3 +1,4 @@
+import { canOpenBook } from '@/books/status/bookStatus'
 import { toPersianDigits } from '@/core/format/persian'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { findLevel } from '../educationPath'
@@ -11,7 +12,7 @@ export function GradeChoices({ catalog, draft, onChoose }: PathChoicesProps) {
   const { isLoading, failed, forPlacement } = useOnboardingBooks()
   const booksText = (gradeId: number) => {
     if (isLoading || failed) return '…'
-    const { length } = forPlacement(placementForGrade(catalog, draft, gradeId))
+    const { length } = forPlacement(placementForGrade(catalog, draft, gradeId)).filter(canOpenBook)
     return length ? `${toPersianDigits(length)} کتاب` : 'به‌زودی'
   }
   return (

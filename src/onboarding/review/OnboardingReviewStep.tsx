@@ -1,5 +1,6 @@
 import { type ComponentProps, useState } from 'react'
 import { PageSpinner } from '@/auth/session/PageSpinner'
+import { canOpenBook } from '@/books/status/bookStatus'
 import { toPersianDigits } from '@/core/format/persian'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { Button } from '@/ui/controls/Button'
@@ -17,6 +18,8 @@ import { ReviewBookTile } from './ReviewBookTile'
 
 const firstBooks = 6
 const otherBooks = 8
+/** For a grade of which no book can be read yet. */
+const comingTitle = 'کتاب‌هات توی راهن'
 
 /** The books for the student's grade, already chosen; here onboarding ends. */
 export function OnboardingReviewStep() {
@@ -53,7 +56,7 @@ export function OnboardingReviewStep() {
         allowDone
         onBack={null}
         hero={<div className="w-[min(400px,100cqi-40px)] pt-10 pb-4">{pathCard}</div>}
-        title="کتاب‌هات توی راهن"
+        title={comingTitle}
         description="داریم آماده‌شون می‌کنیم. تا اون موقع از dazo بپرس، با پومودورو تمرکز کن و آفرین جمع کن."
         footer={
           <NextButton loading={busy} onClick={() => finish([], 'explore')}>
@@ -66,6 +69,7 @@ export function OnboardingReviewStep() {
     )
   }
 
+  const readyCount = own.filter(canOpenBook).length
   const others = books.filter(book => !ownIds.includes(book.id)).slice(0, otherBooks)
   const isOn = ({ id }: BookRecord) => ownIds.includes(id) !== toggled.includes(id)
   const selected = [...own, ...others].filter(isOn).map(book => book.id)
@@ -85,7 +89,7 @@ export function OnboardingReviewStep() {
     <OnboardingFrame
       allowDone
       crumbs={pathCard}
-      title={`${toPersianDigits(own.length)} کتاب پایه‌ات آماده‌ست`}
+      title={readyCount ? `${toPersianDigits(readyCount)} کتاب پایه‌ات آماده‌ست` : comingTitle}
       description="همه رو برات تیک زدیم؛ هرکدوم رو نخواستی، بزن تا برداشته بشه."
       footer={
         <>

@@ -1,6 +1,7 @@
 import { BookCover } from '@/books/covers/BookCover'
 import { ShelfBump } from '@/books/covers/ShelfBump'
 import { ShelfToggleIcon } from '@/books/covers/ShelfToggleIcon'
+import { BookStatusBadge } from '@/books/status/BookStatusBadge'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 
@@ -23,7 +24,9 @@ export const ReviewBookTile = ({ book, w, on, onToggle }: ReviewBookTileProps) =
   >
     <ShelfBump on={on} className="relative">
       <div className={mergeClassNames('transition-opacity duration-300', !on && 'opacity-50')}>
-        <BookCover book={book} w={w} h={Math.round(1.4 * w)} tiltY={14} tiltX={4} interactive={false} />
+        <BookStatusBadge book={book}>
+          <BookCover book={book} w={w} h={Math.round(1.4 * w)} tiltY={14} tiltX={4} interactive={false} />
+        </BookStatusBadge>
       </div>
       <div className="absolute -end-2 -top-2">
         <ShelfToggleIcon on={on} size={w < 72 ? 22 : 26} />

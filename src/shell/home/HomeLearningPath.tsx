@@ -15,7 +15,7 @@ const guidesHub = latePart(() => import('@/guides/GuidesHub'), 'idle')
 /** Shows the learning path on the home screen, and tells it how to open each lesson and whether the lesson is done. */
 export function HomeLearningPath(props: HomeScreenProps & { own: HomeBooks; everFocused: boolean }) {
   const { own, everFocused, onAskDraft, onStartFocus, onContinue, onExplore } = props
-  const { lastRead, shelfBooks } = own
+  const { lastRead, firstBook } = own
   const hasThreads = useRecentThreads().length > 0
   const { settings } = useEconomyConfig()
   const isTourDone = useAnyTourDone()
@@ -23,13 +23,12 @@ export function HomeLearningPath(props: HomeScreenProps & { own: HomeBooks; ever
   const hub = guidesHub.usePart(isHubOpen)
 
   function clip() {
-    const [firstBook] = shelfBooks
     if (!lastRead && !firstBook) return onExplore()
     setCoach('clip')
     if (lastRead) {
       const { book, position } = lastRead
       onContinue(book, position.page, resolveVolumeId(book, position.resourceId))
-    } else onContinue(firstBook!, 1)
+    } else if (firstBook) onContinue(firstBook, 1)
   }
   const wiring: LessonWiring = {
     book: { done: own.hasShelf, go: () => onExplore() },

@@ -1,3 +1,4 @@
+import { canOpenBook } from '@/books/status/bookStatus'
 import { bookFitsPlacement } from '@/books/store/bookLookup'
 import { hasReadingPositions, useContinueReading } from '@/books/store/positions'
 import { readAsOf, useReadingPositionsVersion } from '@/books/store/readingVersion'
@@ -18,6 +19,7 @@ export function useHomeBooks(books: BookRecord[], booksLoading: boolean) {
 
   // The book added last comes first.
   const shelfBooks = shelfIds.flatMap(id => books.find(book => book.id === id) ?? []).reverse()
+  const firstBook = shelfBooks.find(canOpenBook)
   const booksPending = booksLoading && !books.length
   const stage = homeStage({
     hasLastRead: lastRead !== null,
@@ -31,16 +33,19 @@ export function useHomeBooks(books: BookRecord[], booksLoading: boolean) {
     stage,
     /** The catalogue or the shelf could not be loaded, so there may be books that can't be shown. */
     isMissing: shelfLoad === 'missing' || !(booksLoading || books.length),
-    lastRead,
+    /** Null also if it can't be opened now, while another book of the shelf can. */
+    lastRead: lastRead && firstBook && !canOpenBook(lastRead.book) ? null : lastRead,
     hasRead,
     shelfBooks,
+    firstBook,
     /** True if there are books on the shelf, though they may not have loaded. */
     hasShelf: shelfBooks.length > 0 || (!books.length && shelfIds.length > 0),
     /** True while the shelf or the catalogue is loading, so an empty shelf may still fill. */
     shelfPending: booksPending || shelfLoad === 'loading',
     /** True while the catalogue or the data needed to tell the student's grade is loading. */
     gradeBooksPending: booksPending || gradePending,
-    gradeBooks: books.filter(book => bookFitsPlacement(book, student?.placement ?? null)),
+    /** Those that can be read now. */
+    gradeBooks: books.filter(book => canOpenBook(book) && bookFitsPlacement(book, student?.placement ?? null)),
     grade: student?.placement.gradeNumber ?? null,
     gradeLabel: student?.label ?? null,
   }

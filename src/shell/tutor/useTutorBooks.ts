@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
+import { canOpenBook } from '@/books/status/bookStatus'
 import { readReadingPosition } from '@/books/store/positions'
 import { toPdfPage } from '@/books/store/volumes'
 import {
@@ -25,7 +26,7 @@ export function useTutorBooks(entities: readonly CatalogBook[]) {
   const isBookSelected = useBookOfOpening(entities)
   return {
     isBookSelected,
-    books: entities.filter(book => book.status === 'ready').map(tutorBookEntryOf),
+    books: entities.filter(canOpenBook).map(tutorBookEntryOf),
     topics: outlined ? tutorTopicsOf(outlined) : [],
     canOpenCitation: (citation: Citation) => canOpenCitation(entities, citation),
     openCitation: (citation: Citation) => openCitation(entities, citation, tutorBook),

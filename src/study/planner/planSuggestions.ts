@@ -1,3 +1,4 @@
+import { canOpenBook } from '@/books/status/bookStatus'
 import { toPersianDigits } from '@/core/format/persian'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import type { StudyTask } from '../data/records/tasks'
@@ -41,7 +42,8 @@ function placeOf({ page, volumeLabel }: ReadingSpot) {
 
 /**
  * Suggests up to two books for an empty plan: the most recently read ones or, if none has been started, the first ones.
- * They are books of the shelf, and only for an empty shelf any of the catalogue. Those with an open task are left out.
+ * They are books of the shelf, and only for an empty shelf any of the catalogue. Those with an open task are left out,
+ * and those that can't be opened.
  */
 export function planStartSuggestions(
   tasks: readonly StudyTask[],
@@ -51,7 +53,7 @@ export function planStartSuggestions(
 ): PlanSuggestion[] {
   const planned = new Set(tasks.filter(task => !task.is_completed && !task.is_skipped).map(task => task.book_ref))
   const books = shelf.length ? catalogue.filter(book => shelf.includes(book.id)) : catalogue
-  const free = books.filter(book => !planned.has(book.id))
+  const free = books.filter(book => canOpenBook(book) && !planned.has(book.id))
   const begun = free
     .flatMap(book => {
       const spot = spotOf(book)

@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { testExam, testSection } from '@/exams/testExams'
+import { catalogBookSchema } from '@/library/data/libraryRecords'
 import { addDays, dayAgenda, routineTaskId, weekDaysOf } from '../data/days/calendar'
 import type { StudyTask } from '../data/records/tasks'
 import type { FocusSession } from '../data/records/timer'
@@ -19,7 +20,7 @@ import { findSubject } from './subjectColors'
 import { splitTaskTitle } from './task/taskTexts'
 import { testRoutine, testTask } from './testTasks'
 import { buildTimeline } from './timeline/buildTimeline'
-import { wasStudiedElsewhere, weekFigures } from './week/weekFigures'
+import { neglectedBooks, wasStudiedElsewhere, weekFigures } from './week/weekFigures'
 
 const today = '2027-02-08'
 const day = (offset: number) => addDays(today, offset)
@@ -53,6 +54,16 @@ describe('what was studied', () => {
 
   test('minutes that only the server knows were studied elsewhere, but a few of them are a matter of rounding', () => {
     expect([today, day(-2), day(-8)].map(day => wasStudiedElsewhere(log, [day]))).toEqual([false, false, true])
+  })
+
+  test('only a book that could be read is called neglected', () => {
+    const statuses = { 1: 'ready', 2: 'preparing', 3: 'updating', 4: 'ready' }
+    const books = Object.entries(statuses).map(([id, status]) =>
+      catalogBookSchema.parse({ id: Number(id), label: id, status }),
+    )
+    const rounds = [round(4, 25, `${today}T10:00`)]
+    const neglected = neglectedBooks(['4', '3', '2', '1'], books, rounds, weekDaysOf(today)[0]!)
+    expect(neglected.map(({ id }) => id)).toEqual([1])
   })
 
   test('a round over midnight counts on both days, and the server adds only what the device lacks', () => {
@@ -210,10 +221,12 @@ test.each([
   { shelf: ['phys', 'chem'], begun: 'phys', suggested: ['phys'] },
   { shelf: ['bio'], begun: null, suggested: [] },
   { shelf: [], begun: null, suggested: ['history', 'chem'] },
+  { shelf: ['coming', 'phys'], begun: 'coming', suggested: ['phys'] },
 ])('with $shelf on the shelf and $begun begun, an empty plan suggests $suggested', ({ shelf, begun, suggested }) => {
-  const books = ['history', 'bio', 'chem', 'phys'].map(
-    id => ({ id, title: id, palette: ['a', 'b', 'c'] as const }) as BookRecord,
-  )
+  const books = ['history', 'bio', 'chem', 'phys', 'coming'].map(id => {
+    const status = id === 'coming' ? 'preparing' : 'ready'
+    return { id, title: id, palette: ['a', 'b', 'c'], status } as const as unknown as BookRecord
+  })
   const spotOf = ({ id }: BookRecord) => (id === begun ? { page: 3, volumeLabel: null, at: 1 } : null)
   const planned = [testTask('t', { book_ref: 'bio' })]
   expect(planStartSuggestions(planned, books, shelf, spotOf).map(({ bookRef }) => bookRef)).toEqual(suggested)

@@ -19,18 +19,20 @@ const titleLook = 'line-clamp-2 font-black text-[21px] leading-[1.35]'
 const pillLook =
   'mt-auto flex h-10 max-w-full items-center gap-1.5 rounded-full bg-[#10151C] px-4 font-extrabold text-[13px] text-white'
 
-/** Shows the book read last, or else the first book on the shelf, or else an invitation to pick one. */
+/** Shows the book read last, or else the first one on the shelf that can be read, or else an invitation to pick one. */
 export function HomeMainCard({ own, onContinue, onOpenBook, onExplore }: HomeReading & { own: HomeBooks }) {
-  const { stage, lastRead, hasRead, shelfBooks, gradeBooks, gradeLabel, gradeBooksPending } = own
-  const [firstBook] = shelfBooks
-  if (own.isMissing && !lastRead && !firstBook) {
+  const { stage, lastRead, hasRead, shelfBooks, firstBook, gradeBooks, gradeLabel, gradeBooksPending } = own
+  if (own.isMissing && !lastRead && !shelfBooks.length) {
     return (
       <Card pad="none">
         <MissingBooks />
       </Card>
     )
   }
-  if (stage === 'fresh') {
+  if (lastRead) return <ContinueReadingCard last={lastRead} onContinue={onContinue} />
+  if (firstBook) return <FirstBookStartCard book={firstBook} onOpen={() => onOpenBook(firstBook)} />
+  // The books of a shelf may all be still to come.
+  if (stage === 'fresh' || shelfBooks.length) {
     return (
       <FirstBookHero
         gradeBooks={gradeBooks}
@@ -40,8 +42,6 @@ export function HomeMainCard({ own, onContinue, onOpenBook, onExplore }: HomeRea
       />
     )
   }
-  if (lastRead) return <ContinueReadingCard last={lastRead} onContinue={onContinue} />
-  if (firstBook) return <FirstBookStartCard book={firstBook} onOpen={() => onOpenBook(firstBook)} />
   return <ContinueCardSkeleton label={hasRead ? 'ادامهٔ مطالعه' : undefined} />
 }
 

@@ -1,3 +1,4 @@
+import { canOpenBook } from '@/books/status/bookStatus'
 import { sum } from '@/core/sum'
 import { bookRefOf } from '@/library/data/bookRecords'
 import type { CatalogBook } from '@/library/data/libraryRecords'
@@ -53,7 +54,7 @@ export function wasStudiedElsewhere(log: StudyLog, days: readonly string[]) {
   return studiedOnDays(log, days) - ownMinutes >= studyDayMinutes
 }
 
-/** Returns the books of the shelf, in its order, on which no round has ended since the week began. */
+/** Returns the books of the shelf that can be read, in its order, on which no round has ended since the week began. */
 export function neglectedBooks(
   shelf: readonly string[],
   catalogue: readonly CatalogBook[],
@@ -66,5 +67,5 @@ export function neglectedBooks(
   )
   return shelf
     .flatMap(ref => catalogue.find(book => bookRefOf(book) === ref) ?? [])
-    .filter(({ id }) => !studied.has(id))
+    .filter(book => canOpenBook(book) && !studied.has(book.id))
 }

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { BookPickerSheet } from '@/books/picker/BookPickerSheet'
+import { canOpenBook } from '@/books/status/bookStatus'
 import { bookShortTitle } from '@/books/store/bookLookup'
 import { toPersianDigits } from '@/core/format/persian'
 import type { BookRecord } from '@/core/nav/bookRecord'
@@ -130,6 +131,8 @@ export function FocusQuizPanel(props: FocusQuizPanelProps) {
       )
     }
 
+    // The tutor makes no quiz of a book that can't be opened.
+    if (book && !canOpenBook(book)) return null
     const about = offer.bookRef
       ? {
           title: topic ? '۵ سؤال از همین فصل بزنیم؟' : '۵ سؤال از همین کتاب بزنیم؟',
@@ -164,7 +167,7 @@ export function FocusQuizPanel(props: FocusQuizPanelProps) {
         <BookPickerSheet
           open={isPicking && offer !== null}
           title="آزمونک از کدوم کتاب؟"
-          books={books}
+          books={books.filter(canOpenBook)}
           onSelect={pickBook}
           onClose={() => setPicking(false)}
         />
