@@ -233,7 +233,7 @@ test('without a tool, a thumb on a bar keeps no finger from scrolling, nor a pen
 
 test('the student moves by printed numbers, search and bookmarks, and is offered the last place again', async () => {
   const page = await openReader(thirdPage)
-  await isOnPage(page, '3')
+  await isOnPage(page, '۳')
   await press(page, 'نشانک‌گذاری صفحهٔ ۳')
   await pageField(page).fill('۲۰')
   await page.keyboard.press('Enter')
@@ -244,7 +244,7 @@ test('the student moves by printed numbers, search and bookmarks, and is offered
   await page.getByRole('searchbox').fill('\u0643اف\u0626\u064aن چه م\u064a \u0643ند')
   await press(page, /^صفحهٔ ۹ /)
   await sheetCloses(page)
-  await isOnPage(page, '9')
+  await isOnPage(page, '۹')
 
   await press(page, 'فهرست و صفحه‌ها')
   await page.getByRole('tab', { name: 'صفحه‌ها' }).click()
@@ -254,7 +254,7 @@ test('the student moves by printed numbers, search and bookmarks, and is offered
   await page.getByRole('tab', { name: 'نشانک‌ها ۱' }).click()
   await press(page, /^گفتار ۱ .* صفحهٔ ۳$/)
   await sheetCloses(page)
-  await isOnPage(page, '3')
+  await isOnPage(page, '۳')
 
   // Opening the book on its first page twice must not have overwritten the place.
   for (const _ of [1, 2]) {
@@ -263,6 +263,33 @@ test('the student moves by printed numbers, search and bookmarks, and is offered
     await page.getByText('ادامه از صفحهٔ ۳').waitFor({ state: 'attached' })
   }
 }, 120_000)
+
+test('a page under a sheet isn’t read, and one that has just marked itself isn’t counted again by the student’s tap', async () => {
+  const page = await openReader('/#/book/bio-11/read?p=80')
+  const mark = page.locator('[data-coach="reader.read"]')
+  const { x, y, width, height } = (await mark.boundingBox())!
+  await press(page, 'فهرست و صفحه‌ها')
+  await page.waitForTimeout(5000)
+  expect(await mark.textContent()).toBe('خوندم')
+  await page.goBack()
+  await sheetCloses(page)
+
+  await mark.evaluate(
+    (mark, [x, y]) =>
+      new Promise<void>(resolve => {
+        const changes = new MutationObserver(() => {
+          changes.disconnect()
+          document.elementFromPoint(x, y)!.closest('button')!.click()
+          resolve()
+        })
+        changes.observe(mark, { attributeFilter: ['aria-pressed'] })
+      }),
+    [x + width / 2, y + height / 2] as const,
+  )
+  await page.waitForTimeout(1000)
+  await press(page, 'یک بار دیگه خوندم')
+  await expect.poll(() => mark.textContent(), patience).toBe('۲')
+})
 
 test('on a wide window, pages pair from the right and the place is kept', async () => {
   const page = await openReader('/#/book/bio-11/read?p=47', { viewport: desktop })
@@ -279,7 +306,7 @@ test('on a wide window, pages pair from the right and the place is kept', async 
     }, patience)
     .toBe(true)
   await page.keyboard.press('ArrowLeft')
-  await isOnPage(page, '44')
+  await isOnPage(page, '۴۴')
   const readPosition = () => JSON.parse(localStorage.getItem('study.reader.position.bio-11')!)
   await expect.poll(() => page.evaluate(readPosition), patience).toMatchObject({ page: 48, furthest: 48 })
 })
@@ -316,7 +343,7 @@ test('Back ends the focus mode and puts the tool away before it leaves the book'
 
 test('where several pages fit on the screen, turning skips none of them', async () => {
   const page = await openReader('/#/book/bio-11/read?p=24', { ...byTouch, viewport: { width: 360, height: 1800 } })
-  for (const printed of ['21', '22', '23', '24']) {
+  for (const printed of ['۲۱', '۲۲', '۲۳', '۲۴']) {
     await press(page, 'صفحهٔ بعد')
     await isOnPage(page, printed)
   }

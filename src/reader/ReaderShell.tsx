@@ -2,7 +2,8 @@ import { useEffect, useEffectEvent, useReducer } from 'react'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { copyText } from '@/ui/device/share'
-import { useScreenActive } from '@/ui/env/screenActive'
+import { useScreenSeen } from '@/ui/env/screenActive'
+import { useScreenCovered } from '@/ui/sheet/screenCover'
 import { useCapture } from './capture/useCapture'
 import { annotationSurface } from './kit/marks/annotationSurface'
 import type { OpenPdf } from './kit/openPdf'
@@ -104,16 +105,17 @@ export function ReaderShell(props: ReaderShellProps) {
   )
 }
 
-/** Reports the pages on which the student stays for a while. */
+/** Reports the pages that the student sees for a while. What a sheet covers isn't read. */
 function useStudiedPages(shownPages: number[], onPageStudied?: (page: number) => void) {
-  const isActive = useScreenActive()
+  const isCovered = useScreenCovered()
+  const isSeen = useScreenSeen() && !isCovered
   const report = useEffectEvent(() => {
     for (const page of shownPages) onPageStudied?.(page)
   })
   const shown = shownPages.join()
   useEffect(() => {
-    if (!isActive) return
+    if (!isSeen) return
     const timer = setTimeout(() => report(), studiedAfterMs)
     return () => clearTimeout(timer)
-  }, [shown, isActive])
+  }, [shown, isSeen])
 }

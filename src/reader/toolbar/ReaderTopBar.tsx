@@ -1,3 +1,4 @@
+import { type MouseEvent, useLayoutEffect, useRef } from 'react'
 import { BookCover } from '@/books/covers/BookCover'
 import { bookShortTitle } from '@/books/store/bookLookup'
 import { joinParts } from '@/core/format/lines'
@@ -110,7 +111,18 @@ function BookSwitch({ book, fileTitle, round, pageRead, pageReadCount, onOpenPic
   )
 }
 
+/** A student who is about to press a button doesn't notice sooner that it has changed. */
+const noticeMs = 700
+
 function PageReadButtons({ pageRead, pageReadCount, onToggleRead, onReadAgain }: ReaderTopBarProps) {
+  // The page may mark itself just before the student does, and the second tap of a double tap comes after her own mark.
+  // Such a tap would take the mark back, or count the page twice.
+  const readAt = useRef(0)
+  useLayoutEffect(() => {
+    if (pageRead) readAt.current = performance.now()
+  }, [pageRead])
+  const isMeant = ({ timeStamp }: MouseEvent) => !pageRead || timeStamp > readAt.current + noticeMs
+
   const label = pageRead ? pageReadCount > 1 && toPersianDigits(pageReadCount) : 'خوندم'
   return (
     <div className="flex gap-1.5">
@@ -120,7 +132,7 @@ function PageReadButtons({ pageRead, pageReadCount, onToggleRead, onReadAgain }:
         aria-label={pageRead ? 'این صفحه رو نخونده کن' : 'این صفحه رو خوندم'}
         title={pageRead ? 'خوندی — برای برداشتن بزن' : 'خوندم'}
         {...coachAttr('reader.read')}
-        onClick={onToggleRead}
+        onClick={event => isMeant(event) && onToggleRead?.()}
         className={`${pill} aria-pressed:bg-brand-quiet aria-pressed:text-brand-text aria-pressed:inset-ring-brand-mark/50`}
       >
         <Icon name={pageRead ? 'checks' : 'check'} size={17} />
@@ -131,7 +143,7 @@ function PageReadButtons({ pageRead, pageReadCount, onToggleRead, onReadAgain }:
           type="button"
           aria-label="یک بار دیگه خوندم"
           title="یک بار دیگه خوندم"
-          onClick={onReadAgain}
+          onClick={event => isMeant(event) && onReadAgain()}
           className={pill}
         >
           <Icon name="repeat" size={16} />

@@ -1,4 +1,5 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react'
+import { useNavStack } from '@/core/nav/navStack'
 import { useTourRunning } from '@/guides/tour/tourEngine'
 import { requestNotifyAsk } from '@/ui/device/notifyAsk'
 import { setMode } from '../../../settings/tutorSettings'
@@ -48,9 +49,13 @@ export function useOpenTutor(tutor: OpenTutor) {
     return () => clearTimeout(timer)
   }, [open, draft, quote, modes, field])
 
+  // The tutor also closes for the page that an answer leads to, which the question must not cover. So it waits until the
+  // student has left the tutor and the book.
+  const isInUse = useNavStack(({ stack }) => stack.some(({ kind }) => kind === 'ai' || kind === 'reader'))
+  const isLeft = !open && !isInUse
   useEffect(() => {
-    if (open || !takeAnswered()) return
-    const timer = setTimeout(() => requestNotifyAsk('zerivu'), settledMs)
+    if (!isLeft) return
+    const timer = setTimeout(() => takeAnswered() && requestNotifyAsk('zerivu'), settledMs)
     return () => clearTimeout(timer)
-  }, [open])
+  }, [isLeft])
 }
