@@ -126,11 +126,11 @@ test('a passage of the book leads to an answer, and the answer back to its page'
   expect(await movements.jsonValue()).toContainEqual(expect.stringContaining('drop'))
   await pageField.fill('20')
   await pageField.press('Enter')
-  await isOnPage('20')
+  await isOnPage('۲۰')
   await page.locator('[data-coach="reader.ask"]').click()
   await logOf(page).getByRole('button', { name: 'صفحهٔ ۳', exact: true }).last().click()
   await tutorOf(page).waitFor({ state: 'hidden' })
-  await isOnPage('3')
+  await isOnPage('۳')
 })
 
 test('the sheets that an answer’s cards open can be used, also when the tutor is above a book', async () => {
@@ -435,6 +435,16 @@ test('a reopened conversation stays at its end when a phone’s keyboard closes'
   }
 })
 
+const lastWords = (page: Page) =>
+  logOf(page)
+    .getByText(/ترمیم است/)
+    .last()
+const areLastWordsInSight = (page: Page) =>
+  lastWords(page).evaluate(words => {
+    const { right, bottom } = words.getBoundingClientRect()
+    return words.contains(document.elementFromPoint(right - 20, bottom - 8))
+  })
+
 test('above Android’s keyboard the last words of an answer stay in sight, on a small phone too', async () => {
   const { page } = await world.openPhone(mobile, { viewport: { width: 360, height: 640 } })
   page.setDefaultTimeout(patience.timeout)
@@ -443,14 +453,25 @@ test('above Android’s keyboard the last words of an answer stay in sight, on a
   await answers(page, 1)
   await field(page).focus()
   await page.evaluate(() => window.__setKeyboardInset!(280, true))
-  const isInSight = () =>
-    logOf(page)
-      .getByText(/ترمیم است/)
-      .evaluate(words => {
-        const { right, bottom } = words.getBoundingClientRect()
-        return words.contains(document.elementFromPoint(right - 20, bottom - 8))
-      })
-  await expect.poll(isInSight, patience).toBe(true)
+  await expect.poll(() => areLastWordsInSight(page), patience).toBe(true)
+})
+
+test('above the keyboard of a phone’s browser they stay in sight too, and are back in their place afterwards', async () => {
+  const viewport = { width: 360, height: 640 }
+  const page = await openApp('/#/ai', { viewport })
+  await ask(page, 'میوز چیه؟')
+  await answers(page, 1)
+  await ask(page, 'میتوز چیه؟')
+  await answers(page, 2)
+  const placeOfWords = async () => Math.round((await lastWords(page).boundingBox())!.y)
+  await field(page).focus()
+  // The log is still gliding to the question.
+  await page.waitForTimeout(1500)
+  const place = await placeOfWords()
+  await page.setViewportSize({ ...viewport, height: 360 })
+  await expect.poll(() => areLastWordsInSight(page), patience).toBe(true)
+  await page.setViewportSize(viewport)
+  await expect.poll(placeOfWords, patience).toBe(place)
 })
 
 test('above Android’s keyboard a reopened conversation shows its last words, and is back in its place afterwards', async () => {

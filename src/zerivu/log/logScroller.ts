@@ -1,4 +1,6 @@
+import { clamp } from '@/core/clamp'
 import { prefersReducedMotion } from '@/ui/env/signals'
+import { spaceBetween } from '../sheet/keyboard/keyboardRoom'
 
 // Keeps the place at which the student reads while an answer grows. The view either sticks to the end or holds one
 // element, such as a new question, at its top. Scrolling is done frame by frame: the browser's own smooth scrolling
@@ -33,6 +35,12 @@ export function createLogScroller({ view, content, spacer }: LogElements) {
   let awaited: string | null = null
   let glide: { position: number; at: number | null; frame: number } | null = null
   let minHeight = ''
+  let viewWidth = view.clientWidth
+  let viewHeight = view.clientHeight
+  /** Where the view was scrolled to at that height. Near its end, the browser takes some of it back as the view grows. */
+  let place = 0
+  /** How far the composer has pushed the conversation up since the view became lower. */
+  let pushed = 0
 
   const find = (id: string | null) =>
     id === null ? null : content.querySelector<HTMLElement>(`[data-question="${CSS.escape(id)}"]`)
@@ -48,10 +56,11 @@ export function createLogScroller({ view, content, spacer }: LogElements) {
     return Math.max(0, top - gapPx - padding)
   }
 
+  // The welcome of an empty conversation is read from its top.
+  const hasMessages = () => content.querySelector('[data-message-row]') !== null
+
   function jumpToEnd() {
-    // The welcome of an empty conversation is read from its top.
-    const hasMessages = content.querySelector('[data-message-row]') !== null
-    view.scrollTop = hasMessages ? endOfScroll() : 0
+    view.scrollTop = hasMessages() ? endOfScroll() : 0
   }
 
   /** Makes the content high enough for the target to reach the top, however short the answer is. */
@@ -59,8 +68,8 @@ export function createLogScroller({ view, content, spacer }: LogElements) {
     const element = find(target)
     // While the target is gone for a moment, its room stays, because the view would jump without it.
     if (target !== null && !element) return
-    const height = element && Math.ceil(topOf(element) + view.clientHeight)
-    const needed = element ? `max(100%, ${height}px + var(--keyboard-room, 0px))` : ''
+    // It grows together with the view. If it came after, a glide would end too early when the keyboard closes.
+    const needed = element ? `calc(100% + ${Math.ceil(topOf(element))}px + var(--keyboard-room, 0px))` : ''
     if (needed === minHeight) return
     minHeight = needed
     content.style.minHeight = needed
@@ -96,12 +105,46 @@ export function createLogScroller({ view, content, spacer }: LogElements) {
   /** The open keyboard has its own place for the end. */
   const keepEnd = () => sticking && !content.dataset.keyboardRoom && jumpToEnd()
 
+  const notePlace = () => {
+    if (view.clientHeight === viewHeight) place = view.scrollTop
+  }
+
+  /**
+   * The keyboard of a phone's browser makes the view lower, so that the composer rises over the conversation. It pushes
+   * the conversation up once it reaches its end, and brings it back as it sinks.
+   */
+  function followComposer() {
+    const { clientWidth, clientHeight } = view
+    // A sheet that isn't laid out measures 0.
+    if (!clientHeight) return
+    const rise = viewHeight - clientHeight
+    // In another width, the lines of the conversation are others.
+    if (viewWidth !== clientWidth) pushed = 0
+    else if (rise && !sticking && !glide) pushConversation(rise)
+    viewWidth = clientWidth
+    viewHeight = clientHeight
+    notePlace()
+  }
+
+  function pushConversation(rise: number) {
+    const dock = view.parentElement?.querySelector<HTMLElement>('[data-zerivu-dock]')
+    if (!dock || !hasMessages() || content.dataset.keyboardRoom) return
+    const push = rise > 0 ? clamp(-spaceBetween(content, dock), 0, rise) : -Math.min(pushed, -rise)
+    if (!push) return
+    pushed += push
+    view.scrollTop = place + push
+  }
+
   const sizes = new ResizeObserver(changes => {
     if (awaited !== null && find(awaited)) toElement(awaited)
     else applyRoom()
     keepEnd()
     // The composer fits itself to the view's new height only after this, and the content's padding grows with it.
-    if (changes.some(({ target }) => target === view)) requestAnimationFrame(keepEnd)
+    if (!changes.some(({ target }) => target === view)) return
+    requestAnimationFrame(() => {
+      keepEnd()
+      followComposer()
+    })
   })
 
   function watchSizes() {
@@ -110,6 +153,7 @@ export function createLogScroller({ view, content, spacer }: LogElements) {
 
   function toElement(id: string) {
     sticking = false
+    pushed = 0
     watchSizes()
     awaited = find(id) ? null : id
     if (awaited !== null) return
@@ -122,6 +166,7 @@ export function createLogScroller({ view, content, spacer }: LogElements) {
     target = null
     awaited = null
     stopGlide()
+    pushed = 0
     sticking = true
     applyRoom()
     jumpToEnd()
@@ -136,6 +181,7 @@ export function createLogScroller({ view, content, spacer }: LogElements) {
 
   const touches = ['wheel', 'touchstart', 'pointerdown', 'keydown'] as const
   for (const touch of touches) view.addEventListener(touch, letGo, { passive: true })
+  view.addEventListener('scroll', notePlace, { passive: true })
   view.style.setProperty('scroll-behavior', 'auto', 'important')
   watchSizes()
   jumpToEnd()
@@ -149,6 +195,7 @@ export function createLogScroller({ view, content, spacer }: LogElements) {
       stopGlide()
       sizes.disconnect()
       for (const touch of touches) view.removeEventListener(touch, letGo)
+      view.removeEventListener('scroll', notePlace)
     },
   }
 }

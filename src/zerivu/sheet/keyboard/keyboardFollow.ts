@@ -1,7 +1,7 @@
 import type { KeyboardAnimation, KeyboardSurface } from '@/ui/sheet/keyboardInset'
 import { measureDock } from '../layoutHeights'
 import { markLowSheet } from '../lowSheet'
-import { liftTransform, scrollAtOnce, setKeyboardRoom, topOf } from './keyboardRoom'
+import { liftTransform, scrollAtOnce, setKeyboardRoom, spaceBetween, topOf } from './keyboardRoom'
 
 interface KeyboardParts {
   /** What holds the composer. */
@@ -15,8 +15,6 @@ interface KeyboardParts {
 const gap = 10
 /** How much later the page shows a frame than the shell. */
 const frameLagMs = 6
-/** The space between the parts of the conversation, in px. */
-const contentGap = 16
 
 /**
  * Moves the composer with Android's keyboard, and the end of the conversation with it. While the keyboard moves, both
@@ -163,12 +161,3 @@ function measureClosed(dock: HTMLElement) {
 
 /** The welcome of an empty conversation is centred, so it moves within the content when that gets room at its end. */
 const topOfWords = (content: HTMLElement) => topOf(content.firstElementChild ?? content)
-
-/** In a low sheet, the words of an answer need the room more than the buttons under them. */
-function spaceBetween(content: HTMLElement, dock: HTMLElement) {
-  const buttons = content.querySelector('[data-message-row]:last-child [data-answer-actions]:last-child')
-  if (buttons && dock.hasAttribute('data-low')) return topOf(dock) - topOf(buttons)
-  // The last element only takes the room that is left.
-  const end = content.lastElementChild?.previousElementSibling
-  return end ? topOf(dock) - end.getBoundingClientRect().bottom - contentGap : 0
-}
