@@ -17,7 +17,7 @@ export function LegalPage({ doc }: { doc: LegalDocumentId }) {
   const shown = legalDocuments[doc]
   return (
     <div dir="rtl" className="h-dvh overflow-y-auto overscroll-contain bg-bg text-ink">
-      <div className="sticky top-0 z-10 bg-bg/90 pt-[var(--study-safe-area-top)] backdrop-blur-md">
+      <header className="sticky top-0 z-10 bg-bg/90 pt-[var(--study-safe-area-top)] backdrop-blur-md">
         <div className={`${column} flex h-14 items-center gap-2`}>
           <button
             type="button"
@@ -29,7 +29,7 @@ export function LegalPage({ doc }: { doc: LegalDocumentId }) {
           </button>
           <p className="truncate font-extrabold text-[15px]">{shown.short}</p>
         </div>
-      </div>
+      </header>
       <main className={`${column} pt-3 pb-[calc(32px+var(--study-safe-area-bottom))]`}>
         <LegalDocumentView
           doc={shown}
