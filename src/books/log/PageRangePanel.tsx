@@ -99,7 +99,7 @@ function PageNumberInput({
       <input
         inputMode="numeric"
         enterKeyHint="done"
-        value={typed ?? value}
+        value={toPersianDigits(typed ?? value)}
         onChange={event => setTyped(event.target.value)}
         onFocus={event => event.target.select()}
         onKeyDown={event => event.key === 'Enter' && event.currentTarget.blur()}

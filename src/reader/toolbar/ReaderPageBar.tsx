@@ -100,7 +100,7 @@ function PageField({ page, totalPages, onGoToPage }: ReaderPageBarProps) {
       enterKeyHint="go"
       placeholder="—"
       aria-label={totalPages ? `شمارهٔ صفحه، از ${toPersianDigits(totalPages)}` : 'شمارهٔ صفحه'}
-      value={typed ?? numbering.input(page)}
+      value={toPersianDigits(typed ?? numbering.input(page))}
       onChange={event => setTyped(normalizePageDigits(event.target.value))}
       onFocus={event => event.target.select()}
       onKeyDown={event => event.key === 'Enter' && event.currentTarget.blur()}
