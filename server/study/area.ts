@@ -7,6 +7,7 @@ import { namesBuiltIn } from '../core/builtInNames'
 import { readBody } from '../core/readBody'
 import { Refusal } from '../core/refusal'
 import { findBook } from '../library/catalog'
+import { isFirstTutorStudy } from './days'
 import { eventTakers } from './eventTakers'
 import { rewardStreak } from './rewardStreak'
 import { seedStudy } from './seedStudy'
@@ -37,7 +38,14 @@ export const studyArea = defineArea({
   }),
   populate: seedStudy,
   routes: (routes, server) => {
-    const { clock, ledger } = server
+    const { clock, ledger, pulse } = server
+
+    ledger.onCharge(student => {
+      if (!isFirstTutorStudy(student, clock.now())) return
+      // Only the answer to a sync tells of rewards. The student sees this one in the balance.
+      rewardStreak(server, student, () => {})
+      pulse.raise(student, 'study')
+    })
 
     routes.post('/study/sync', async c => {
       const student = server.signedIn(c)

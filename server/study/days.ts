@@ -24,7 +24,18 @@ function secondsByDay({ study }: Account) {
   return days
 }
 
-/** Days whose flame was lit: by a round that was long enough, or by a lesson read to its end. */
+/** What the tutor gives to study with, by the names under which it is charged. Counsel is not part of it. */
+const tutorStudy = ['chat', 'chat_deep', 'image_chat', 'quiz', 'podcast']
+
+/** When the student got an answer, a quiz or a podcast from the tutor. */
+const tutorStudyTimes = ({ economy }: Account) =>
+  Object.values(economy.entries).flatMap(({ rule, at }) => (tutorStudy.includes(rule) ? at : []))
+
+/** Whether the student has just studied with the tutor for the first time today, and the day may be lit by it. */
+export const isFirstTutorStudy = (student: Account, now: number) =>
+  tutorStudyTimes(student).filter(at => at >= startOfTehranDay(now)).length === 1
+
+/** Days whose flame was lit: by a round that was long enough, by a lesson read to its end, or with the tutor. */
 function litDays(student: Account) {
   const { study } = student
   const { min_reward_minutes } = focusRulesOf(student)
@@ -32,7 +43,7 @@ function litDays(student: Account) {
     const isLongEnough = round.elapsed_seconds >= 60 * min_reward_minutes
     return round.status === 'completed' && isLongEnough ? (round.completed_at ?? []) : []
   })
-  return new Set([...rounds, ...Object.values(study.lessons)].map(startOfTehranDay))
+  return new Set([...rounds, ...Object.values(study.lessons), ...tutorStudyTimes(student)].map(startOfTehranDay))
 }
 
 /** Every day from the student's first to today, oldest first. */

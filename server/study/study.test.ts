@@ -2,8 +2,11 @@ import { randomUUID } from 'node:crypto'
 import { expect, test, vi } from 'vitest'
 import { minuteMs } from '@/core/time/durations'
 import { bootstrapSchema, type SyncResult, syncResultSchema } from '@/study/data/records/replies'
+import { areas } from '../areas'
 import { triedMobile } from '../auth/students'
+import { createApiServer } from '../core/server'
 import { newMobile, openTestApi } from '../testClient'
+import { studyDays } from './days'
 
 // The server's clock runs on after it is set. These tests compare exact seconds, so only `goTo` may move it.
 vi.useFakeTimers({ toFake: ['Date'] })
@@ -43,6 +46,7 @@ async function openStudent(mobile = newMobile) {
   return {
     call,
     goTo,
+    askTutor: () => control('POST', `accounts/${mobile}/question`),
     sync: async (...events: unknown[]): Promise<SyncResult> =>
       syncResultSchema.parse((await call('POST', 'study/sync', { events })).body),
     bootstrap: async () => bootstrapSchema.parse((await call('GET', 'study/bootstrap')).body),
@@ -212,6 +216,31 @@ test('the streak and its reward count as the flame does: short rounds light a da
   }
   expect(rewards).toMatchObject([...Array(6).fill([]), [{ rule: 'streak_7' }]])
   expect((await call('GET', 'afarin')).body.streak_days).toBe(7)
+})
+
+test('a question to the tutor lights the day and counts towards the reward, without any event of the device', async () => {
+  const { askTutor, bootstrap, goTo, call } = await openStudent()
+  const revision = async () => (await call('GET', 'me/pulse')).body.revisions.study
+  const unasked = await revision()
+  for (let day = 0; day < 7; day++) {
+    await goTo(day * 1440)
+    await askTutor()
+    expect((await bootstrap()).days.at(-1)).toMatchObject({ focus_seconds: 0, lit: true })
+  }
+  expect(await revision()).toBe(unasked + 7)
+  expect((await call('GET', 'afarin/history')).body.items).toContainEqual(expect.objectContaining({ rule: 'streak_7' }))
+})
+
+test.each([
+  ['quiz', true],
+  ['podcast', true],
+  ['counsel', false],
+  ['duel', false],
+])('what is charged as %s lights the day: %s', (action, isLit) => {
+  const { accounts, clock, ledger } = createApiServer({ dataFile: null }, areas)
+  const student = accounts.byMobile('09120000012')!
+  ledger.charge(student, { action, price: 10 }, 'request')
+  expect(studyDays(student, clock.now()).at(-1)!.lit).toBe(isLit)
 })
 
 test('the tried student has a history, a new one has none', async () => {

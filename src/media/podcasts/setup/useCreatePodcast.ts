@@ -3,6 +3,7 @@ import { describeError } from '@/core/api/apiError'
 import { notifyLocalChange } from '@/core/bus/invalidationBus'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { isOutcomeUnknown } from '@/economy/economyApi'
+import { refetchUnlitDay } from '@/study/data/sync/bootstrapQuery'
 import { showToast } from '@/ui/toast/toast'
 import { createPodcast, type PodcastRequest } from '../data/podcastApi'
 import { adoptPodcast } from '../data/podcastQueries'
@@ -29,6 +30,7 @@ export function useCreatePodcast({ onCreated, onVelmorOut }: CreatePodcastOption
       closeOrder()
       notifyLocalChange('wallet')
       if (result.status === 'velmor_out') return onVelmorOut(result.needed, result.wallet)
+      refetchUnlitDay(client)
       await adoptPodcast(client, result.podcast)
       watchPodcast(result.podcast)
       onCreated(result.podcast)

@@ -1,5 +1,7 @@
-import { queryOptions, replaceEqualDeep } from '@tanstack/react-query'
+import { type QueryClient, queryOptions, replaceEqualDeep } from '@tanstack/react-query'
 import { apiFetch } from '@/core/api/apiFetch'
+import { notifyLocalChange } from '@/core/bus/invalidationBus'
+import { tehranDayKey } from '../days/calendar'
 import { bootstrapSchema } from '../records/replies'
 import { isOvertaken } from './overtaken'
 
@@ -23,3 +25,12 @@ export const studyBootstrapQuery = queryOptions({
   structuralSharing: (known, arrived) =>
     isOvertaken(serverTimeOf(arrived), serverTimeOf(known)) ? known : replaceEqualDeep(known, arrived),
 })
+
+/**
+ * Has the record fetched again after the student got something to study from the tutor, since that lights the day's
+ * flame. Once the day is lit nothing would change, and on a slow line each copy takes seconds.
+ */
+export function refetchUnlitDay(client: QueryClient) {
+  const days = client.getQueryData(studyBootstrapQuery.queryKey)?.days
+  if (!days?.some(({ date, lit }) => lit && date === tehranDayKey())) notifyLocalChange('study')
+}

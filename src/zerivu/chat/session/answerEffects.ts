@@ -4,6 +4,7 @@ import { trackEvent, trackImportantEvent } from '@/core/telemetry/telemetry'
 import { deductWalletLocally } from '@/economy/walletQuery'
 import { podcastSchema } from '@/media/podcasts/data/podcastRecords'
 import { watchPodcast } from '@/media/podcasts/data/watchStore'
+import { refetchUnlitDay } from '@/study/data/sync/bootstrapQuery'
 import type { ChatDataChunk } from '../answerStream'
 
 const usageEvents: Partial<Record<string, string>> = {
@@ -31,5 +32,7 @@ function takeCost(data: unknown, cache: QueryClient, onCharged: (amount: number)
   if (replay === true) return notifyLocalChange('wallet')
   const amount = Number.isFinite(charged) ? Math.max(0, Math.round(charged as number)) : 0
   deductWalletLocally(cache, amount)
-  if (amount > 0) onCharged(amount)
+  if (amount === 0) return
+  onCharged(amount)
+  refetchUnlitDay(cache)
 }

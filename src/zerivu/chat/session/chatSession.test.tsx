@@ -3,6 +3,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setSectionChangeHandler } from '@/core/bus/invalidationBus'
 import { walletSchema } from '@/economy/economyRecords'
 import { walletQuery } from '@/economy/walletQuery'
+import { bootstrapSchema } from '@/study/data/records/replies'
+import { studyBootstrapQuery } from '@/study/data/sync/bootstrapQuery'
 import { findDataPart, messageText, photosOf, replaceDataPart } from '../messages'
 import { readThreads, saveThreads } from '../threads'
 import { type ChatHost, createChatSession } from './chatSession'
@@ -111,6 +113,18 @@ afterEach(() => {
   cache.clear()
   vi.useRealTimers()
   vi.unstubAllGlobals()
+})
+
+test('the first paid answer of a day lights the flame at once, and the others fetch nothing more', async () => {
+  const chat = openWindow()
+  const refetches = () => changed.mock.calls.filter(([sections]) => sections.has('study')).length
+  await askAndAnswer(chat, 'اولی', 'یک')
+  expect(refetches()).toBe(1)
+  const days = [{ date: '2027-01-05', focus_seconds: 0, lit: true }]
+  const record = { preferences: {}, today: {}, days, server_time: '2027-01-05T10:00:00Z' }
+  cache.setQueryData(studyBootstrapQuery.queryKey, bootstrapSchema.parse(record))
+  await askAndAnswer(chat, 'دومی', 'دو')
+  expect(refetches()).toBe(1)
 })
 
 test('a question is answered, paid and saved', async () => {
