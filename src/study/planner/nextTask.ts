@@ -1,4 +1,4 @@
-import { dayAgenda } from '../data/days/calendar'
+import { type AgendaItem, dayAgenda } from '../data/days/calendar'
 import { useTodayKey } from '../data/days/today'
 import type { StudyRoutine, StudyTask } from '../data/records/tasks'
 import { useStudyStore } from '../data/store/studyStore'
@@ -11,9 +11,23 @@ export interface NextTask {
   late: boolean
 }
 
-/** Returns the first unfinished task on today's agenda, or else the earliest one of the coming days. */
-export function findNextTask(tasks: StudyTask[], routines: StudyRoutine[], today: string): NextTask | null {
-  const item = dayAgenda(today, tasks, routines, today).find(({ task }) => !task.is_completed)
+/**
+ * Returns the unfinished task on today's agenda that is to be studied next: the one of today that the timer is set to, or
+ * else the first.
+ */
+export function nextOnAgenda(agenda: readonly AgendaItem[], timerTaskId: string | null) {
+  const open = agenda.filter(({ task }) => !task.is_completed)
+  return open.find(({ task, overdue }) => task.id === timerTaskId && !overdue) ?? open[0]
+}
+
+/** Returns the next task on today's agenda, or else the earliest one of the coming days. */
+export function findNextTask(
+  tasks: StudyTask[],
+  routines: StudyRoutine[],
+  today: string,
+  timerTaskId: string | null = null,
+): NextTask | null {
+  const item = nextOnAgenda(dayAgenda(today, tasks, routines, today), timerTaskId)
   if (item) return { task: item.task, day: item.task.due_date, late: item.overdue }
 
   let next: StudyTask | undefined
@@ -32,5 +46,6 @@ export function useNextTask() {
   const awaited = useAwaitedPlan()
   const tasks = useStudyStore(state => state.tasks)
   const routines = useStudyStore(state => state.routines)
-  return { awaited, next: findNextTask(tasks, routines, today), today }
+  const timerTaskId = useStudyStore(state => state.timer.taskId)
+  return { awaited, next: findNextTask(tasks, routines, today, timerTaskId), today }
 }

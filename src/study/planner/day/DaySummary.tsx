@@ -41,7 +41,7 @@ function TodaySummary({ day, tasks, load, data, children }: DaySummaryProps & { 
   const studied = Math.max(Math.round(stats.focus_seconds / 60), data.log.studiedOn(day))
   return (
     <DayHeader day={day} today={day} load={load} studied={studied}>
-      <NowStudyingCard tasks={tasks} roundMinutes={data.roundMinutes} />
+      <NowStudyingCard agenda={data.agendaOf(day)} roundMinutes={data.roundMinutes} />
       {children}
     </DayHeader>
   )

@@ -3,24 +3,31 @@ import { buttonClasses } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { Badge } from '@/ui/surfaces/Badge'
+import type { AgendaItem } from '../../data/days/calendar'
 import type { StudyTask } from '../../data/records/tasks'
 import type { TimerState } from '../../data/records/timer'
 import { useStudyStore } from '../../data/store/studyStore'
 import { setStudyView } from '../../shared/studyPageState'
 import { freeStudyLabel } from '../data/studyLog'
+import { nextOnAgenda } from '../nextTask'
 import { usePlanner } from '../plannerContext'
 import { TimerReadout } from '../task/TimerReadout'
 import { roundsLengthText } from '../task/taskTexts'
 
 const cardLook = 'press-98 flex items-center gap-2.5 rounded-vm-lg p-2.5 ps-3 text-start inset-ring'
 
-/** Shows the timer while it is on, and otherwise offers to start the next of today's tasks, which are in agenda order. */
-export function NowStudyingCard({ tasks, roundMinutes }: { tasks: readonly StudyTask[]; roundMinutes: number }) {
+interface NowStudyingCardProps {
+  /** Today's, with what is overdue. */
+  agenda: readonly AgendaItem[]
+  roundMinutes: number
+}
+
+/** Shows the timer while it is on, and otherwise offers to start the next task on today's agenda. */
+export function NowStudyingCard({ agenda, roundMinutes }: NowStudyingCardProps) {
   const timer = useStudyStore(state => state.timer)
   if (timer.status !== 'idle') return <RunningTimer timer={timer} />
-  const open = tasks.filter(task => !task.is_completed)
-  const next = open.find(task => task.id === timer.taskId) ?? open[0]
-  return next && <NextTask task={next} roundMinutes={roundMinutes} />
+  const next = nextOnAgenda(agenda, timer.taskId)
+  return next && <NextTask task={next.task} late={next.overdue} roundMinutes={roundMinutes} />
 }
 
 function RunningTimer({ timer }: { timer: TimerState }) {
@@ -56,7 +63,7 @@ function RunningTimer({ timer }: { timer: TimerState }) {
   )
 }
 
-function NextTask({ task, roundMinutes }: { task: StudyTask; roundMinutes: number }) {
+function NextTask({ task, late, roundMinutes }: { task: StudyTask; late: boolean; roundMinutes: number }) {
   const { busy, play } = usePlanner()
   const rounds = Math.max(1, task.estimated_pomodoros - task.completed_pomodoros)
   return (
@@ -72,6 +79,7 @@ function NextTask({ task, roundMinutes }: { task: StudyTask; roundMinutes: numbe
       <span className="min-w-0 flex-1">
         <span className="flex items-center gap-1.5 text-[11px] text-mut">
           <span className="font-extrabold text-brand-text">کار بعدی</span>
+          {late && <span className="font-bold text-ember-text">عقب‌افتاده</span>}
           <span className="size-0.75 rounded-full bg-faint" />
           {roundsLengthText(rounds, roundMinutes)}
         </span>
