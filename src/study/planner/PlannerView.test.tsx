@@ -21,10 +21,12 @@ import {
 import { useStudyStore } from '../data/store/studyStore'
 import { holdStudyDatabase } from '../data/store/testWindow'
 import { studyBootstrapQuery } from '../data/sync/bootstrapQuery'
+import { setTimerTarget } from '../data/timer/timerActions'
 import { setStudyView, studyViewStore } from '../shared/studyPageState'
 import { openingForm, routineDraft } from './editor/editorForm'
+import { findNextTask } from './nextTask'
 import { PlannerView } from './PlannerView'
-import { AfterRoundMetricPrompt } from './sheets/MetricLogSheet'
+import { AfterRoundPrompt } from './sheets/AfterRoundPrompt'
 import { testRoutine, testTask } from './testTasks'
 
 vi.mock('@/core/flags/useFeatureFlag', () => ({ useFeatureFlag: () => true }))
@@ -66,7 +68,7 @@ function showPlanner() {
           onOpenCounsel={() => {}}
           onAskSection={() => {}}
         />
-        <AfterRoundMetricPrompt />
+        <AfterRoundPrompt />
       </SheetHost>
     </QueryClientProvider>,
   )
@@ -181,6 +183,43 @@ test('what is counted after a round survives a sync, and is added once', async (
   await written()
   expect(stored()[0]!.metrics).toEqual(pages(22, 20))
   expect(useStudyStore.getState().metricPrompt).toBeNull()
+})
+
+test('after its last round a task is ticked with one tap, or together with its figures', async () => {
+  await openPlanner()
+  const ask = () => act(() => useStudyStore.setState({ metricPrompt: { taskId: 'task', isLastRound: true } }))
+  ask()
+  await press('بعداً')
+  expect(stored()).toMatchObject([{ is_completed: false }])
+  ask()
+  await press('تموم شد')
+  await written()
+  expect(stored()).toMatchObject([{ is_completed: true }])
+
+  await act(() => changeTask(stored()[0]!, () => ({ metrics: pages(0), isCompleted: false })))
+  ask()
+  await press('+۱۰')
+  fireEvent.click(screen.getByRole('switch', { name: 'این کار تموم شد' }))
+  fireEvent.click(screen.getByRole('button', { name: 'ثبت' }))
+  await written()
+  expect(stored()).toMatchObject([{ is_completed: true, metrics: pages(10) }])
+})
+
+test('the plan offers the same next task as home: the one that the timer is set to, or else what is overdue', async () => {
+  await saveTask(taskToDraft(testTask('late', { due_date: addDays(today, -1) })))
+  await saveTask(taskToDraft(testTask('timed', { due_date: today, start_time: '08:00' })))
+  await saveTask(taskToDraft(testTask('chosen', { due_date: today })))
+  showPlanner()
+  for (const [target, next] of [
+    [null, 'late'],
+    ['late', 'late'],
+    ['chosen', 'chosen'],
+  ] as const) {
+    await act(() => setTimerTarget(target))
+    expect(findNextTask(stored(), [], today, target)?.task.title).toBe(next)
+    expect((await screen.findByRole('button', { name: /کار بعدی/ })).textContent).toContain(next)
+  }
+  await act(() => setTimerTarget(null))
 })
 
 test('on a new device the day is not called empty before the server has answered and its tasks are stored', async () => {

@@ -14,7 +14,7 @@ import { openingTime } from './editor/time/startTimes'
 import { examPlanRequest } from './exams/examCounsel'
 import { createExamTags } from './exams/examTags'
 import { planOverdueSpread } from './overdue/overdueSpread'
-import { formatClockMinutes } from './plannerTime'
+import { dayPlanSummary, formatClockMinutes } from './plannerTime'
 import { planStartSuggestions } from './planSuggestions'
 import { findSubject } from './subjectColors'
 import { splitTaskTitle } from './task/taskTexts'
@@ -119,6 +119,21 @@ test('a heavy day gives away its newest tasks, but none with a time or of a rout
   const fields = [{}, {}, {}, { start_time: '08:00' }, { routine_id: 'words' }, { is_completed: true }]
   const tasks = fields.map((more, index) => testTask(`${index}`, { ...more, client_updated_at: `2027-01-1${index}` }))
   expect(spillTasks(tasks, 30, 25).map(({ id }) => id)).toEqual(['2', '1'])
+})
+
+test('rounds that were studied are no longer open, and a task without any left is not pushed to the next day', () => {
+  const rounds = (estimated_pomodoros: number, completed_pomodoros: number) => ({
+    estimated_pomodoros,
+    completed_pomodoros,
+  })
+  const tasks = [
+    testTask('half', rounds(2, 1)),
+    testTask('over', rounds(1, 2)),
+    testTask('done', { is_completed: true }),
+  ]
+  const items = tasks.map(task => ({ task, virtual: false, overdue: false }))
+  expect(dayPlanSummary(items, 25)).toEqual({ planned: 100, open: 25, done: 1, total: 3 })
+  expect(spillTasks(tasks, 60, 25).map(({ id }) => id)).toEqual(['half'])
 })
 
 const exams = [

@@ -1,4 +1,5 @@
 import { twoDigits } from '@/core/format/persian'
+import { sum } from '@/core/sum'
 import { minuteMs } from '@/core/time/durations'
 import { startOfTehranDay } from '@/core/time/tehranDays'
 import { type AgendaItem, addDays } from '../data/days/calendar'
@@ -14,10 +15,14 @@ export const sixOClock = 360
 export const plannedTaskMinutes = (task: Pick<StudyTask, 'estimated_pomodoros'>, roundMinutes: number) =>
   Math.max(1, task.estimated_pomodoros) * Math.max(5, roundMinutes)
 
+/** The minutes of the rounds that are still to be studied. A task can have none left before the student ticks it. */
+export const openTaskMinutes = (task: StudyTask, roundMinutes: number) =>
+  task.is_completed ? 0 : Math.max(0, task.estimated_pomodoros - task.completed_pomodoros) * Math.max(5, roundMinutes)
+
 export interface DayLoad {
   /** The minutes of all items. */
   planned: number
-  /** The minutes of the items that are not done. */
+  /** The minutes that are still to be studied. */
   open: number
   done: number
   total: number
@@ -28,11 +33,10 @@ export const totalTaskMinutes = (tasks: readonly StudyTask[], roundMinutes: numb
 
 export function dayPlanSummary(items: readonly AgendaItem[], roundMinutes: number): DayLoad {
   const tasks = items.map(({ task }) => task)
-  const open = tasks.filter(task => !task.is_completed)
   return {
     planned: totalTaskMinutes(tasks, roundMinutes),
-    open: totalTaskMinutes(open, roundMinutes),
-    done: tasks.length - open.length,
+    open: sum(tasks.map(task => openTaskMinutes(task, roundMinutes))),
+    done: tasks.filter(task => task.is_completed).length,
     total: tasks.length,
   }
 }

@@ -11,7 +11,7 @@ import { useStartAtTop } from '@/ui/surfaces/useStartAtTop'
 import { useStudyStore } from '../data/store/studyStore'
 import { saveSpareTasks } from '../planner/data/spareTasks'
 import { type PlannerHandle, PlannerView } from '../planner/PlannerView'
-import { AfterRoundMetricPrompt } from '../planner/sheets/MetricLogSheet'
+import { AfterRoundPrompt } from '../planner/sheets/AfterRoundPrompt'
 import { StudyRoomOpener } from '../room/data/roomOpener'
 import { setStudyView, useStudyView } from '../shared/studyPageState'
 import { StudyViewSwitch } from './controls/StudyViewSwitch'
@@ -93,7 +93,7 @@ export function StudyPage({ setFocusMode, ...links }: StudyPageProps) {
           onCancel={choice.cancel}
         />
         <ErrorBoundary place="metric_prompt">
-          <AfterRoundMetricPrompt />
+          <AfterRoundPrompt />
         </ErrorBoundary>
       </PageBody>
     </StudyRoomOpener>

@@ -111,6 +111,8 @@ export function createIdleTimer(preferences: StudyPreferences = defaultStudyPref
 export interface FocusSession {
   /** The timer's sessionId. */
   id: string
+  /** It is missing in rounds that an older version stored. */
+  taskId?: string | null
   bookId: number | null
   bookRef: string | null
   elapsedSeconds: number

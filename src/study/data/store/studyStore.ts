@@ -29,8 +29,8 @@ export interface StudyState {
   preferences: StudyPreferences
   timer: TimerState
   rules: FocusRules
-  /** The task whose metrics the student is asked for after a round. */
-  metricPrompt: { taskId: string } | null
+  /** The task that the student is asked about after a round: for its metrics, and after its last round if it is done. */
+  metricPrompt: { taskId: string; isLastRound?: boolean } | null
   /** The number of events that the server has not acknowledged, as far as this window knows. */
   pendingCount: number
 

@@ -2,6 +2,7 @@ import { toPersianDigits } from '@/core/format/persian'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { markLearned } from '@/guides/guideStore'
 import { showToast } from '@/ui/toast/toast'
+import { askAboutTask } from '../afterRound/askAboutTask'
 import { offerFocusQuiz } from '../afterRound/focusQuizOffer'
 import { askNotifyAfterRound } from '../afterRound/notifyAfterRound'
 import { tehranDayKey } from '../days/calendar'
@@ -59,7 +60,8 @@ export const settleTimer = (autoStart: boolean) =>
   })
 
 async function finishTimerStep(now: number, expired: boolean, autoStart: boolean) {
-  const { timer, preferences, tasks } = read()
+  const before = read()
+  const { timer, preferences } = before
   const isFocus = timer.phase === 'focus'
   if (timer.status === 'idle' || (isFocus && timer.sessionId === timer.finalizedSessionId)) return
 
@@ -85,8 +87,7 @@ async function finishTimerStep(now: number, expired: boolean, autoStart: boolean
     offerFocusQuiz(timer, tehranDayKey(endedAt))
     askNotifyAfterRound(timer)
   }
-  const task = isFocus && elapsedSeconds >= 60 ? tasks.find(known => known.id === timer.taskId) : undefined
-  if (task?.metrics.length && !task.is_completed) useStudyStore.setState({ metricPrompt: { taskId: task.id } })
+  if (isFocus) askAboutTask(before, elapsedSeconds, rounds)
   if (expired) announceEnd(timer, phase)
 
   const breakIsOver = endedAt + 1000 * phaseDurationSeconds(phase, preferences) <= now

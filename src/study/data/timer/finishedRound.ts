@@ -15,6 +15,7 @@ export function finishedRound(timer: TimerState, sessionId: string, elapsedSecon
   const rounds = rewardRounds(timer, elapsedSeconds)
   const session: FocusSession = {
     id: sessionId,
+    taskId: timer.taskId,
     bookId: timer.bookId,
     bookRef: timer.bookRef,
     elapsedSeconds,

@@ -1,3 +1,5 @@
+import { askAboutTask } from '../afterRound/askAboutTask'
+import { sessionRounds } from '../days/today'
 import { storeNativeTimerEvents } from '../device/studyDatabase'
 import type { OutboxEvent } from '../records/outboxEvent'
 import type { FocusSession, TimerState } from '../records/timer'
@@ -19,6 +21,7 @@ function sessionOfNativeEvent(event: OutboxEvent, timer: TimerState): FocusSessi
   const plannedSeconds = Number(planned_seconds) || timer.focusDurationSeconds
   return {
     id: event.entity_id,
+    taskId: timer.taskId,
     bookId: timer.bookId,
     bookRef: timer.bookRef,
     elapsedSeconds,
@@ -74,6 +77,8 @@ export function applyNativeTimerState({ state, events }: NativeTimerSnapshot): P
     const fresh = saved ? sessions.filter(session => !known.sessions.some(other => other.id === session.id)) : []
     const queued = saved ? events.length - sessions.length + fresh.length : 0
     commitStudyWrite(saved, state => ({ timer, sessions: [...state.sessions, ...fresh] }), queued)
+    const ended = fresh.find(session => session.id === known.timer.sessionId)
+    if (ended) askAboutTask(known, ended.elapsedSeconds, sessionRounds(ended))
     return saved ? events.map(event => event.id) : []
   })
 }

@@ -1,7 +1,9 @@
 import { deleteDB } from 'idb'
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { testTask } from '../../planner/testTasks'
 import { sessionSecondsOnDay } from '../days/today'
 import type { OutboxEvent } from '../records/outboxEvent'
+import { taskToDraft } from '../records/taskDraft'
 import { controlClock, installLocks, openTestWindow, passTime, showToast } from '../store/testWindow'
 
 type Page = Awaited<ReturnType<typeof openTestWindow>>
@@ -241,4 +243,35 @@ test('what the native timer finished is stored once, and only then may it forget
   const completed = (await focusEvents(page)).filter(event => event.type === 'focus.complete')
   expect(completed.map(event => event.entity_id).sort()).toEqual([timer.sessionId, 'asleep'].sort())
   expect(page.read().sessions.map(session => session.id)).toEqual([timer.sessionId, 'asleep'])
+})
+
+test('after the last planned round of a task the student is asked if it is done, also without a network', async () => {
+  const page = await openPage()
+  const task = testTask('task', { estimated_pomodoros: 3 })
+  const { id } = await page.saveTask(taskToDraft(task))
+  await page.setTimerTarget(id)
+  async function study(end: (sessionId: string) => Promise<unknown>) {
+    await page.setTimerPhase('focus')
+    await page.startTimer()
+    await end(page.read().timer.sessionId!)
+    await page.resetTimer()
+    return page.read().metricPrompt
+  }
+  expect(await study(() => live(26, page))).toBeNull()
+  expect(await study(() => live(26, page))).toBeNull()
+  const asked = { taskId: id, isLastRound: true }
+  expect(await study(() => live(26, page))).toEqual(asked)
+
+  // The web view of the Android app slept through the end of another round.
+  page.closeMetricPrompt()
+  const asleep = (sessionId: string) => {
+    const at = new Date(Date.now() + 1_500_000).toISOString()
+    const payload = { elapsed_seconds: 1500, rounds: 1, planned_seconds: 1500, at }
+    const event = { id: 'end', device_id: 'device', type: 'focus.complete' as const, entity_id: sessionId }
+    return page.applyNativeTimerState({
+      state: null,
+      events: [{ ...event, occurred_at: at, payload, createdAt: Date.now() }],
+    })
+  }
+  expect(await study(asleep)).toEqual(asked)
 })

@@ -1,6 +1,6 @@
 import type { StudyTask } from '../../data/records/tasks'
 import type { ExamTag, ExamTags } from '../exams/examTags'
-import { plannedTaskMinutes } from '../plannerTime'
+import { openTaskMinutes } from '../plannerTime'
 
 /** A day is heavy when its open minutes clearly exceed what the student usually manages. */
 export const isHeavyDay = (openMinutes: number, capacity: number) =>
@@ -12,14 +12,14 @@ export const isHeavyDay = (openMinutes: number, capacity: number) =>
  */
 export function spillTasks(tasks: readonly StudyTask[], surplusMinutes: number, roundMinutes: number) {
   const movable = tasks
-    .filter(task => !task.is_completed && !task.start_time && !task.routine_id)
+    .filter(task => openTaskMinutes(task, roundMinutes) > 0 && !task.start_time && !task.routine_id)
     .sort((a, b) => Date.parse(b.client_updated_at) - Date.parse(a.client_updated_at))
   const spill: StudyTask[] = []
   let leftMinutes = surplusMinutes
   for (const task of movable) {
     if (leftMinutes <= 0) break
     spill.push(task)
-    leftMinutes -= plannedTaskMinutes(task, roundMinutes)
+    leftMinutes -= openTaskMinutes(task, roundMinutes)
   }
   return spill
 }

@@ -1,13 +1,14 @@
 import { useState } from 'react'
 import { formatMinutesLong } from '@/core/format/durations'
 import { toPersianDigits } from '@/core/format/persian'
+import { sum } from '@/core/sum'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import type { StudyTask } from '../../data/records/tasks'
 import { moveTasks } from '../data/taskEdits'
 import { usePlanner } from '../plannerContext'
-import { totalTaskMinutes } from '../plannerTime'
+import { openTaskMinutes } from '../plannerTime'
 import { TaskQuickAction } from '../task/LateActions'
 import { TaskList } from '../task/TaskList'
 
@@ -22,7 +23,7 @@ interface OverdueBlockProps {
 export function OverdueBlock({ tasks, today, heavy, roundMinutes }: OverdueBlockProps) {
   const { openSheet } = usePlanner()
   const [isOpen, setOpen] = useState(false)
-  const minutes = totalTaskMinutes(tasks, roundMinutes)
+  const minutes = sum(tasks.map(task => openTaskMinutes(task, roundMinutes)))
   const fitsToday = !heavy && tasks.length <= 3 && minutes <= 120
 
   function bringToToday() {
@@ -47,7 +48,7 @@ export function OverdueBlock({ tasks, today, heavy, roundMinutes }: OverdueBlock
         <span className="flex-1 text-start font-extrabold text-[13.5px]">
           {`${toPersianDigits(tasks.length)} کار عقب‌افتاده`}
         </span>
-        <span className="text-[11.5px] text-mut">{formatMinutesLong(minutes)}</span>
+        {minutes > 0 && <span className="text-[11.5px] text-mut">{formatMinutesLong(minutes)}</span>}
         <Icon name="chev" size={16} className={mergeClassNames('transition-transform', isOpen && 'rotate-180')} />
       </button>
       {isOpen && (

@@ -3,7 +3,7 @@ import type { StudyTask } from '../../data/records/tasks'
 import { overdueTasks, withoutOverdue } from '../data/agendas'
 import { editTasks } from '../data/taskEdits'
 import type { PlannerData } from '../data/usePlannerData'
-import { dayPlanSummary, isLetGoTask, minutesOfDay, plannedTaskMinutes } from '../plannerTime'
+import { dayPlanSummary, isLetGoTask, minutesOfDay, openTaskMinutes } from '../plannerTime'
 
 const spreadDays = 14
 const assumedCapacity = 120
@@ -55,7 +55,7 @@ export function planOverdueSpread(
 
   const moves: OverdueMove[] = []
   for (const { task, deadline } of queue) {
-    const minutes = plannedTaskMinutes(task, roundMinutes)
+    const minutes = openTaskMinutes(task, roundMinutes)
     const inTime = days.filter(({ day }) => day === today || !deadline || day <= deadline)
     const possible = inTime.filter(({ day, load }) => day !== today || minuteNow + load + minutes <= minutesOfDay)
     const allowed = possible.length ? possible : inTime

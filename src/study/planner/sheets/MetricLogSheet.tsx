@@ -13,26 +13,19 @@ import { ScrollColumn } from '@/ui/surfaces/ScrollColumn'
 import { SheetHeader } from '@/ui/surfaces/SheetHeader'
 import { metricUnitLabel } from '../../data/days/calendar'
 import type { StudyTask, TaskMetric } from '../../data/records/tasks'
-import { closeMetricPrompt } from '../../data/store/studyActions'
-import { useStudyStore } from '../../data/store/studyStore'
 import { editTask } from '../data/taskEdits'
-import { maxMetricCount } from '../plannerChoices'
+import { useExamCoverage } from '../exams/useExamCoverage'
+import { maxMetricCount, taskDoneFeedback } from '../plannerChoices'
 import { countText } from '../task/taskTexts'
-import { SheetFooter } from './sheetParts'
-
-/** Asks for a task's figures after a round on it has ended. */
-export function AfterRoundMetricPrompt() {
-  const task = useStudyStore(
-    ({ tasks, metricPrompt }) => metricPrompt && tasks.find(({ id }) => id === metricPrompt.taskId),
-  )
-  return <MetricLogSheet task={task ?? null} afterRound onClose={closeMetricPrompt} />
-}
+import { SheetFooter, SwitchRow } from './sheetParts'
 
 interface MetricLogSheetProps {
   /** The sheet is open while there is a task. */
   task: StudyTask | null
   /** The student enters what was done in one round, not the total. */
   afterRound?: boolean
+  /** It was the task's last round, so the student can also say that the task is done. */
+  lastRound?: boolean
   onClose: () => void
 }
 
@@ -42,7 +35,7 @@ function sheetTitle(first: TaskMetric | undefined, afterRound: boolean) {
   return first.kind === 'pages' ? `چند تا ${unit} خوندی؟` : `چند تا ${unit} زدی؟`
 }
 
-export function MetricLogSheet({ task, afterRound = false, onClose }: MetricLogSheetProps) {
+export function MetricLogSheet({ task, afterRound = false, lastRound = false, onClose }: MetricLogSheetProps) {
   const shown = useLastShown(task)
   const opening = useOpeningKey(task !== null)
   const title = sheetTitle(shown?.metrics[0], afterRound)
@@ -50,14 +43,24 @@ export function MetricLogSheet({ task, afterRound = false, onClose }: MetricLogS
     <StudyDrawer open={task !== null} onOpenChange={next => !next && onClose()} title={title} layer={150}>
       <SheetHeader title={title} subtitle={shown?.title} onClose={onClose} />
       {/* The key leaves out the record itself, because a sync replaces it while the student is counting. */}
-      {shown && <MetricForm key={`${opening} ${shown.id}`} task={shown} afterRound={afterRound} onClose={onClose} />}
+      {shown && (
+        <MetricForm
+          key={`${opening} ${shown.id}`}
+          task={shown}
+          afterRound={afterRound}
+          lastRound={lastRound}
+          onClose={onClose}
+        />
+      )}
     </StudyDrawer>
   )
 }
 
-function MetricForm({ task, afterRound, onClose }: { task: StudyTask; afterRound: boolean; onClose: () => void }) {
+function MetricForm({ task, afterRound, lastRound, onClose }: Required<MetricLogSheetProps> & { task: StudyTask }) {
   /** The values that the student has changed, by the metric's position. */
   const [entered, setEntered] = useState<Record<number, number>>({})
+  const [isDone, setDone] = useState(false)
+  const countForExams = useExamCoverage()
   // The saved task would show the round's amount twice, so the sheet closes with the one that it saved from.
   const [savingFrom, setSavingFrom] = useState<StudyTask | null>(null)
 
@@ -70,7 +73,11 @@ function MetricForm({ task, afterRound, onClose }: { task: StudyTask; afterRound
     setSavingFrom(task)
     editTask(task, stored => ({
       metrics: stored.metrics?.map((metric, index) => ({ ...metric, done: totalOf(metric, index) })),
+      ...(isDone && { isCompleted: true }),
     })).then(onClose, () => setSavingFrom(null))
+    if (!isDone) return
+    taskDoneFeedback(true)
+    countForExams(task)
   }
 
   return (
@@ -86,6 +93,9 @@ function MetricForm({ task, afterRound, onClose }: { task: StudyTask; afterRound
             onChange={value => setEntered({ ...entered, [index]: clamp(value, 0, maxMetricCount) })}
           />
         ))}
+        {lastRound && (
+          <SwitchRow title="این کار تموم شد" hint="همهٔ دورهاش رو رفتی." checked={isDone} onChange={setDone} />
+        )}
       </ScrollColumn>
       <SheetFooter>
         {afterRound && (

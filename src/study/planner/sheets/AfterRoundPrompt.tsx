@@ -1,0 +1,56 @@
+import { Button } from '@/ui/controls/Button'
+import { Icon } from '@/ui/icons/Icon'
+import { StudyDrawer } from '@/ui/sheet/StudyDrawer'
+import { useLastShown } from '@/ui/sheet/useLastShown'
+import { SheetHeader } from '@/ui/surfaces/SheetHeader'
+import type { StudyTask } from '../../data/records/tasks'
+import { closeMetricPrompt } from '../../data/store/studyActions'
+import { useStudyStore } from '../../data/store/studyStore'
+import { setTaskDone } from '../data/taskEdits'
+import { useExamCoverage } from '../exams/useExamCoverage'
+import { taskDoneFeedback } from '../plannerChoices'
+import { MetricLogSheet } from './MetricLogSheet'
+import { SheetFooter } from './sheetParts'
+
+/** Asks for a task's figures after a round on it has ended, and after its last round whether it is done. */
+export function AfterRoundPrompt() {
+  const prompt = useStudyStore(state => state.metricPrompt)
+  const task = useStudyStore(({ tasks }) => tasks.find(({ id }) => id === prompt?.taskId)) ?? null
+  const isLastRound = useLastShown(prompt)?.isLastRound
+  const hasMetrics = task !== null && task.metrics.length > 0
+  return (
+    <>
+      <MetricLogSheet task={hasMetrics ? task : null} afterRound lastRound={isLastRound} onClose={closeMetricPrompt} />
+      <TaskDoneSheet task={hasMetrics ? null : task} onClose={closeMetricPrompt} />
+    </>
+  )
+}
+
+function TaskDoneSheet({ task, onClose }: { task: StudyTask | null; onClose: () => void }) {
+  const shown = useLastShown(task)
+  const countForExams = useExamCoverage()
+  const title = 'این کار تموم شد؟'
+
+  function finish() {
+    if (!task) return
+    taskDoneFeedback(true)
+    void setTaskDone(task, true)
+    countForExams(task)
+    onClose()
+  }
+
+  return (
+    <StudyDrawer open={task !== null} onOpenChange={next => !next && onClose()} title={title} layer={150}>
+      <SheetHeader title={title} subtitle={shown?.title} onClose={onClose} />
+      <p className="px-4.5 pb-5 text-[13px] text-mut">همهٔ دورهاش رو رفتی؛ اگه تموم شده، تیکش رو بزن.</p>
+      <SheetFooter>
+        <Button size="lg" variant="ghost" onClick={onClose}>
+          بعداً
+        </Button>
+        <Button size="lg" className="flex-1" icon={<Icon name="check" size={18} strokeWidth={2.6} />} onClick={finish}>
+          تموم شد
+        </Button>
+      </SheetFooter>
+    </StudyDrawer>
+  )
+}
