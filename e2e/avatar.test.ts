@@ -68,6 +68,19 @@ test('a purchase whose answer is lost costs once, and a gift can be placed but n
   expect((await answerOf(page, 'study/shop')).balance).toBe(0)
 }, 180_000)
 
+test('on a small phone the figure stays in sight while its hair is chosen', async () => {
+  await beginQuietly(control, triedMobile)
+  const page = await world.open('/#/profile', { mobile: triedMobile, viewport: { width: 360, height: 640 } })
+  await waitForApp(page)
+  await page.getByRole('button', { name: 'آواتار و اتاق', exact: true }).click(slow)
+  const studio = studioOf(page)
+  await studio.getByRole('button', { name: /^چتری/ }).waitFor(slow)
+  await studio.getByRole('tab', { name: 'خودم' }).hover()
+  // So far the hair has come into view, and the head in the large preview has left it.
+  await page.mouse.wheel(0, 80)
+  await studio.getByRole('button', { name: 'دیدن پیش‌نمایش بزرگ' }).waitFor()
+}, 60_000)
+
 test('in the Android app Back closes the studio, but not while it buys', async () => {
   await beginQuietly(control, triedMobile, { economy: { afarin: 1000, shop_items: [] } })
   const { shell, page } = await world.openPhone(triedMobile)

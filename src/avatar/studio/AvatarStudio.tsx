@@ -23,6 +23,8 @@ export interface AvatarStudioProps {
 const title = 'آواتار و اتاق من'
 /** Nothing heavy is drawn while the sheet slides in. If it never reports that it is open, the studio is drawn after this. */
 const openingMs = 520
+/** How much of the preview's height can be scrolled away before the figure's head is cut off. */
+const aboveHead = 0.2
 
 /** Where the student dresses the figure and furnishes the room, and buys what the new look needs. */
 export function AvatarStudio({ onClose, layer = 310, view = 'desk', tab = 'me' }: AvatarStudioProps) {
@@ -90,7 +92,7 @@ function StudioPage({ firstView, firstTab, isReady, isBusy, onBusy, onClose, onD
 
   function checkScroll() {
     const { offsetTop, offsetHeight } = preview.current!
-    setIsPast(body.current!.scrollTop > offsetTop + 0.6 * offsetHeight)
+    setIsPast(body.current!.scrollTop > offsetTop + aboveHead * offsetHeight)
   }
 
   function chooseTab(next: StudioTab) {

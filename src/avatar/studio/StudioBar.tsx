@@ -20,7 +20,7 @@ interface StudioBarProps {
   studio: Studio
   tab: StudioTab
   onTab: (tab: StudioTab) => void
-  /** The preview has been scrolled away, so a small one stands in the bar. */
+  /** The figure's head is scrolled away, so a small preview stands in the bar. */
   hasPeek: boolean
   isRaised: boolean
   onPeek: () => void
