@@ -37,7 +37,7 @@ test.each(builtInTours.map(tour => [tour.title, tour] as const))(
     const begunAt = Date.now()
     const page = await world.open('/manifest.json', { mobile: triedMobile, ...smallPhone })
     await startTour(page, tour.summary)
-    for (const { title, target, advance } of tour.steps) {
+    for (const { title, target, advance, reward } of tour.steps) {
       await card(page).getByRole('heading', { name: title, exact: true }).waitFor()
       const element = page.locator(`[data-coach="${target}"]`).filter({ visible: true }).first()
       if (advance === 'tap') await element.tap()
@@ -48,7 +48,12 @@ test.each(builtInTours.map(tour => [tour.title, tour] as const))(
       } else {
         // A centred card has its main button first, and any other has it last.
         const buttons = card(page).getByRole('button')
-        await (target ? buttons.last() : buttons.first()).tap()
+        const next = target ? buttons.last() : buttons.first()
+        if (reward)
+          await card(page)
+            .getByText(`با «${await next.innerText()}» مال توئه`, { exact: true })
+            .waitFor()
+        await next.tap()
       }
     }
     await card(page).waitFor({ state: 'detached' })

@@ -154,7 +154,8 @@ function CenterLayout(props: CoachCardProps) {
 const primaryLabel = ({ step, index, total, labels }: CoachCardProps) =>
   step.cta ?? (index === total - 1 ? labels.finish : labels.next)
 
-function StepText({ step, index, total, labels, voice, gift }: CoachCardProps) {
+function StepText(props: CoachCardProps) {
+  const { step, index, total, labels, voice, gift } = props
   const { muted, captions } = useCoachVoice()
   const narration = muted ? null : voice
   const isLast = index === total - 1
@@ -177,7 +178,7 @@ function StepText({ step, index, total, labels, voice, gift }: CoachCardProps) {
           <AfarinCoin size={26} />
           <span>
             <b>{labels.gift(gift)}</b>
-            <span>{labels.giftHint(isTap ? 'tap' : isLast ? 'end' : 'later')}</span>
+            <span>{labels.giftHint(isTap ? 'tap' : isLast ? 'end' : 'later', primaryLabel(props))}</span>
           </span>
           {isTap && <CoachHand size={18} />}
         </p>

@@ -14,7 +14,7 @@ export const coachLabels = {
   heading: (tour: string) => `راهنمای ${tour}`,
   count: (index: number, total: number) => `${toPersianDigits(index + 1)} از ${toPersianDigits(total)}`,
   gift: (amount: number) => `${toPersianDigits(amount)} آفرین هدیه`,
-  giftHint: (how: 'tap' | 'end' | 'later') => giftHints[how],
+  giftHint: (how: 'tap' | 'end' | 'later', button: string) => giftHints[how](button),
 
   voiceOn: 'روشن کردن صدای راهنما',
   voiceOff: 'خاموش کردن صدای راهنما',
@@ -29,9 +29,9 @@ export const coachLabels = {
 }
 
 const giftHints = {
-  tap: 'بزن روی بخش روشن و بگیرش',
-  end: 'با «فهمیدم» مال توئه',
-  later: 'این راهنما رو تا آخر ببین، مال توئه',
+  tap: () => 'بزن روی بخش روشن و بگیرش',
+  end: (button: string) => `با «${button}» مال توئه`,
+  later: () => 'این راهنما رو تا آخر ببین، مال توئه',
 }
 
 export type CoachLabels = typeof coachLabels
