@@ -16,13 +16,20 @@ export function lockForPage(name: string) {
 }
 
 export const thisPage = randomId()
-const lockOf = (page: string) => `velmor.page.${page}`
+const lockPrefix = 'velmor.page.'
+const lockOf = (page: string) => lockPrefix + page
 
 const ended = new Set<string>()
 const watches = new Map<string, Promise<void>>()
 
 /** Shows this page to the other windows. Resolves when they can see it. */
 export const showPage = () => lockForPage(lockOf(thisPage))
+
+/** Whether the app is open in another window too. The root screen shows its page, so that the others find it here. */
+export async function isOpenElsewhere() {
+  const locks = await navigator.locks?.query().catch(() => null)
+  return Boolean(locks?.held?.some(({ name }) => name?.startsWith(lockPrefix) && name !== lockOf(thisPage)))
+}
 
 /** Whether another page has ended. This is known only of pages that are watched. */
 export const hasPageEnded = (page: string) => ended.has(page)

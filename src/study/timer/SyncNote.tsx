@@ -1,4 +1,7 @@
+import { useEffect, useState } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
+import { isOpenElsewhere } from '@/core/lock/pageLock'
+import { useScreenSeen } from '@/ui/env/screenActive'
 import { Icon } from '@/ui/icons/Icon'
 import type { IconName } from '@/ui/icons/iconArt'
 import { mergeClassNames } from '@/ui/mergeClassNames'
@@ -8,14 +11,16 @@ import type { useStudyToday } from '../data/days/today'
 type StudyToday = ReturnType<typeof useStudyToday>
 type SyncState = Pick<StudyToday, 'storageAvailable' | 'storageBusy' | 'syncStalled' | 'pendingCount'>
 
-function noteOf(sync: SyncState): { icon: IconName; color: string; text: string } | null {
+function noteOf(sync: SyncState, hasOtherWindow: boolean): { icon: IconName; color: string; text: string } | null {
   if (!sync.storageAvailable)
     return { icon: 'slash', color: 'text-danger', text: 'ذخیرهٔ آفلاین در این مرورگر در دسترس نیست.' }
   if (sync.storageBusy)
     return {
       icon: 'cloud',
       color: 'text-gold-text',
-      text: 'ولمور جای دیگری هم باز است و ذخیره را نگه داشته؛ تایمر کار می‌کند و تغییرها بعداً ذخیره می‌شوند. تب‌های دیگر ولمور را ببند.',
+      text: hasOtherWindow
+        ? 'ولمور جای دیگری هم باز است و ذخیره را نگه داشته؛ تایمر کار می‌کند و تغییرها بعداً ذخیره می‌شوند. تب‌های دیگر ولمور را ببند.'
+        : 'ذخیره‌سازی دستگاه کند شده؛ تایمر کار می‌کند و تغییرها بعداً ذخیره می‌شوند.',
     }
   if (!sync.syncStalled) return null
   return {
@@ -25,9 +30,19 @@ function noteOf(sync: SyncState): { icon: IconName; color: string; text: string 
   }
 }
 
+/** Whether another window may hold the storage. Asks again when the student returns, who may have closed it meanwhile. */
+function useOtherWindow(isBusy: boolean) {
+  const isAsked = useScreenSeen() && isBusy
+  const [isThere, setIsThere] = useState(false)
+  useEffect(() => {
+    if (isAsked) void isOpenElsewhere().then(setIsThere)
+  }, [isAsked])
+  return isThere
+}
+
 /** Tells the student what is not stored or not sent yet. */
 export function SyncNote(sync: SyncState) {
-  const note = noteOf(sync)
+  const note = noteOf(sync, useOtherWindow(sync.storageBusy))
   return (
     <AnimatePresence initial={false}>
       {note && (

@@ -20,7 +20,7 @@ export interface StudyState {
   hydrated: boolean
   /** False when the database is unavailable or the last change could not be stored. */
   storageAvailable: boolean
-  /** Another window holds the database. */
+  /** The database doesn't answer in time: another window holds it, or the device is too busy. */
   storageBusy: boolean
   tasks: StudyTask[]
   routines: StudyRoutine[]

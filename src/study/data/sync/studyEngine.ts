@@ -1,5 +1,6 @@
 import { type QueryClient, QueryObserver, useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
+import { showPage } from '@/core/lock/pageLock'
 import { ensureWebPush } from '../../shared/notifications'
 import { watchStudyWrites } from '../device/studyChannel'
 import { readOutbox } from '../device/studyDatabase'
@@ -90,6 +91,7 @@ export function useStudySync() {
 export function startStudyEngine(client: QueryClient): () => void {
   let isOver = false
   setEngineClient(client)
+  void showPage()
   const flush = () => flushStudyOutbox(client)
   const refetch = () => client.invalidateQueries({ queryKey: bootstrapKey })
 
