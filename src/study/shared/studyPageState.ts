@@ -27,11 +27,14 @@ export function holdStudyView() {
   }
 }
 
-// A round started from any screen shows its timer when the study page is next opened. So does a break that was under
-// way when the page was reloaded, while one that starts later leaves the view alone.
+const openedAt = Date.now()
+
+// A round started from any screen shows its timer when the study page is next opened. So does a break that was already
+// under way when the page was loaded, whether the device or the server tells of it. One that starts later leaves the view
+// alone.
 useStudyStore.subscribe(({ timer }, before) => {
   if (isViewHeld || before.timer.status !== 'idle' || timer.status === 'idle') return
-  if (timer.phase === 'focus' || !before.hydrated) setStudyView('timer')
+  if (timer.phase === 'focus' || Date.parse(timer.startedAt ?? '') < openedAt) setStudyView('timer')
 })
 
 /** What the planner is to open; it takes each request once. */
