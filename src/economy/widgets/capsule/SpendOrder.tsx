@@ -62,7 +62,7 @@ export function SpendOrder({ wallet, giftExpiry }: { wallet: WalletSummary; gift
             <p className="font-black text-[16px] tabular-nums">
               <bdi dir="ltr">{shown}</bdi>
             </p>
-            <p className="truncate text-[11px] text-faint">{note}</p>
+            <p className="text-balance text-[11px] text-faint leading-4.5">{note}</p>
           </div>
         ))}
       </div>

@@ -20,7 +20,7 @@ export function CompactGameTile({ game, onClick }: { game: GameTile; onClick: ()
     >
       <span className="flex min-w-0 items-center gap-0.5">
         <CompetitionBadge name={id} size={20} colors={colors} />
-        <span className="truncate font-extrabold text-[10.5px] text-mut">{title}</span>
+        <span className="line-clamp-2 font-extrabold text-[10.5px] text-mut leading-3.25">{title}</span>
       </span>
       <GameTileValue game={game} />
     </button>
