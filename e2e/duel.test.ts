@@ -37,7 +37,8 @@ async function playStranger(opponent: [number, number] | null) {
   await makeDuel(page, 'یه هم‌پایهٔ تصادفی')
   await questionTimer(page).waitFor()
   const id = new URL(page.url()).hash.split('/').at(-1)
-  return { page, answerPath: `/api/v1/duels/${id}/answer`, nextPath: `/api/v1/duels/${id}/next` }
+  const duelPath = `/api/v1/duels/${id}`
+  return { page, duelPath, answerPath: `${duelPath}/answer`, nextPath: `${duelPath}/next` }
 }
 
 test('two students play a whole duel, from the link to the prize', async () => {
@@ -98,14 +99,13 @@ test('a student alone plays a simulated one, and neither a lost reply nor leavin
   const before = await readSeconds(page)
   await page.reload()
   await waitForApp(page)
-  await button(page, /^(شروع )?دور ۱$/).click()
   expect(await readSeconds(page)).toBeLessThan(before)
   expect(await playTurn(page, true)).toBe(2)
   await button(page, /^دور ۲ و ۳$/).waitFor(patience)
 })
 
 test('an answer that was tapped in time counts, although the line is dead for some seconds or the page is killed', async () => {
-  const { page, answerPath } = await playStranger(null)
+  const { page, duelPath, answerPath } = await playStranger(null)
   await control.addFault({ path: answerPath, cut: 'before' })
   await answerDuel(page, true)
   await page.getByText(/جوابت سر جاشه/).waitFor()
@@ -117,9 +117,10 @@ test('an answer that was tapped in time counts, although the line is dead for so
   await control.addFault({ path: answerPath, cut: 'before' })
   await answerDuel(page, true)
   await page.getByText(/جوابت سر جاشه/).waitFor()
-  await page.reload()
+  // It is sent wherever the app opens.
+  await page.goto('about:blank')
   await control.clearFaults()
-  await waitForApp(page)
-  await button(page, /^(شروع )?دور ۱$/).click()
-  await page.getByRole('status').getByText('امتیاز').waitFor()
+  await page.goto('/')
+  const readRight = () => page.evaluate(async path => (await (await fetch(path)).json()).me.correct, duelPath)
+  await expect.poll(readRight, { timeout: 10_000 }).toBe(2)
 })

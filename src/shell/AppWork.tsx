@@ -13,6 +13,8 @@ import { useStudySync } from '@/study/data/sync/studyEngine'
 import { flushMarksOutbox } from '@/study/marks/marksSync'
 import { useServerLink } from './pulse/useServerLink'
 import { useDuelRequests } from './useDuelRequests'
+import { useNewDay } from './useNewDay'
+import { useTappedDuelAnswers } from './useTappedDuelAnswers'
 
 /** Runs the background work, such as syncing, for as long as the root screen is mounted. It renders nothing. */
 export function AppWork({ userId, books }: { userId: string | null; books: readonly BookRecord[] }) {
@@ -23,6 +25,8 @@ export function AppWork({ userId, books }: { userId: string | null; books: reado
   useAccountFlagScope(userId)
   useExamReportNotices(userId)
   useDuelRequests(userId)
+  useTappedDuelAnswers(userId)
+  useNewDay()
 
   useEffect(() => {
     void flushMarksOutbox()

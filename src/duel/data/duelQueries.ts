@@ -37,7 +37,8 @@ export const duelBlocksQuery = queryOptions({
   ...failsAtOnce,
 })
 
-export const useDuelsList = (poll = false) => useQuery(poll ? { ...listQuery, refetchInterval: 30_000 } : listQuery)
+export const useDuelsList = (poll = false, enabled = true) =>
+  useQuery({ ...listQuery, enabled, ...(poll && { refetchInterval: 30_000 }) })
 
 /** With `poll`, the duel is fetched again and again while the opponent is to play. */
 export const useDuel = (id: string, poll: boolean) =>

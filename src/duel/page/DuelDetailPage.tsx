@@ -12,6 +12,7 @@ import { useMinuteClock } from '../data/useMinuteClock'
 import { ensureDuelAudio } from '../music/duelAudio'
 import { isDuelMusicOn, playDuelStinger, stopDuelMusic } from '../music/duelMusic'
 import { DuelTurnPlay } from '../play/DuelTurnPlay'
+import { readOpenQuestion } from '../play/openQuestion'
 import { DuelQuestionReview } from '../review/DuelQuestionReview'
 import { DuelPageFrame } from '../shared/DuelPageFrame'
 import { DuelPageHeader } from '../shared/DuelPageHeader'
@@ -34,6 +35,8 @@ export function DuelDetailPage({ id, onBack, onOpenPage, onAsk }: DuelDetailPage
   const isActive = useScreenActive()
   const [isPlaying, setIsPlaying] = useState(false)
   const { data: duel, error, isFetching, refetch } = useDuel(id, isActive && !isPlaying)
+  // The time of an open question runs on without the page, so the question comes back by itself.
+  if (duel && !isPlaying && readOpenQuestion(duel)) setIsPlaying(true)
   const winAfarin = useDuelsList().data?.winAfarin ?? 0
   const now = useMinuteClock()
   const playRef = useKeepInView()

@@ -4,6 +4,7 @@ import type { DuelDetail } from '../data/duelRecords'
 import { duelTimeLeftText } from '../data/duelTexts'
 import { DuelReactionBar } from '../review/DuelReactionBar'
 import { DuelInfoChip } from './DuelInfoChip'
+import { waitingLine } from './turnTexts'
 
 /** Shown while the opponent is to play. */
 export function WaitingPanel({ duel, now }: { duel: DuelDetail; now: number }) {
@@ -18,9 +19,7 @@ export function WaitingPanel({ duel, now }: { duel: DuelDetail; now: number }) {
         </span>
         <div className="min-w-0 flex-1">
           <h2 className="font-black text-[16px] text-ink">{`منتظر ${firstName}`}</h2>
-          <p className="text-pretty text-[12.5px] text-mut leading-5">
-            بهش خبر دادیم؛ تا بازی کنه، نوبت تو می‌شه و خبرت می‌کنیم.
-          </p>
+          <p className="text-pretty text-[12.5px] text-mut leading-5">{waitingLine(duel)}</p>
         </div>
       </div>
       {timeLeft && (

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { DuelPlayer, DuelQuestion, DuelSummary } from '../data/duelRecords'
 import { countHiddenAnswers, leaderOf, moodLine, questionsByRound, scoreDigits, shareOfScore } from './scoreboardView'
-import { endingLine, questionTimeText, turnTexts } from './turnTexts'
+import { endingLine, questionTimeText, turnTexts, waitingLine } from './turnTexts'
 
 const player = (more: Partial<DuelPlayer>) => more as DuelPlayer
 const scores = (me: number, other: number) => ({
@@ -41,14 +41,22 @@ test('questions stand in three rounds, and hidden answers are counted', () => {
 })
 
 test('a turn says which rounds it has, and an invitation who sent it', () => {
-  const turn = (turnRounds: number[], played: number, canDecline = false) =>
-    turnTexts({ turnRounds, canDecline, me: player({ played }), opponent: scores(0, 0).opponent })
+  const turn = (turnRounds: number[], played: number, canDecline = false, questions: DuelQuestion[] = []) =>
+    turnTexts({ turnRounds, canDecline, me: player({ played }), opponent: scores(0, 0).opponent, questions })
   expect(turn([1], 0)).toMatchObject({ title: 'دور ۱ آماده‌ست', questions: '۳ سؤال', start: 'شروع دور ۱' })
   expect(turn([2, 3], 3)).toMatchObject({ title: 'دو دور منتظرته', questions: '۶ سؤال', start: 'دور ۲ و ۳' })
   expect(turn([3], 6)).toMatchObject({ start: 'دور ۳', questions: '۳ سؤال' })
   expect([turn([3], 7), turn([2, 3], 5)]).toMatchObject([{ questions: '۲ سؤال' }, { questions: '۴ سؤال' }])
   expect(turn([1, 2], 0, true)).toMatchObject({ title: 'آرش دعوتت کرده!', start: 'قبول و شروع' })
   expect(turn([], 3)).toMatchObject({ title: 'دور ۱ آماده‌ست', questions: '۳ سؤال' })
+  const open = { question: {}, me: null } as DuelQuestion
+  expect(turn([1], 0, false, [open]).line).toContain('ساعتش از همون موقع شروع شده')
+})
+
+test('after the last round the student waits for the result, not for a turn', () => {
+  const line = (played: number) => waitingLine({ me: player({ played }) })
+  expect(line(3)).toContain('نوبت تو می‌شه')
+  expect(line(9)).toContain('نتیجه معلوم می‌شه')
 })
 
 test('the time for a question has two figures only where the kinds differ', () => {

@@ -1,16 +1,19 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { Activity } from 'react'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { fakeServer } from '@/core/testPage'
 import { wait } from '@/core/time/wait'
 import { testAnswer, testQuestion } from '@/quiz/testQuiz'
 import { testDuel } from '../data/testDuel'
 import { DuelTurnPlay } from './DuelTurnPlay'
 
-beforeEach(() =>
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'performance'] }),
-)
+const fakedClocks = ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'performance', 'Date'] as const
+
+beforeEach(() => {
+  localStorage.clear()
+  vi.useFakeTimers({ toFake: [...fakedClocks] })
+})
 afterEach(() => vi.useRealTimers())
 
 const question = testQuestion('q1')
@@ -165,16 +168,37 @@ test('a question whose reply is lost is asked for again while its time can still
   expect(screen.queryByRole('alert')).toBeNull()
 })
 
-test('an answer that was tapped before the page was killed is sent when its question is dealt again', async () => {
+describe('a question that was open when the page was killed', () => {
   const dealt = { next: [{ done: false, question, remaining: 20 }] }
-  await play({ ...dealt, answer: [undefined] })
-  await tap('ب')
-  cleanup()
-  const again = await play({ ...dealt, answer: [reply] })
-  expect(again.sent()).toEqual([{ index: 1 }])
-  screen.getByText('سؤال بعدی')
-  cleanup()
-  expect((await play({ ...dealt, answer: [reply] })).sent()).toEqual([])
+  /** The next page, whose own clock begins anew. */
+  async function reopen(answer: Answers['answer'], afterMs = 0) {
+    cleanup()
+    await pass(afterMs)
+    vi.useFakeTimers({ toFake: [...fakedClocks], now: Date.now() })
+    return play({ next: [{ done: false, question: testQuestion('q2') }], answer })
+  }
+
+  test('comes back with the time that is left', async () => {
+    await play({ ...dealt, answer: [reply] })
+    const { countDealt } = await reopen([reply], 8000)
+    expect([time(), countDealt()]).toEqual(['۱۲ ثانیه', 0])
+  })
+
+  test('is shown as timed out if its time ran out meanwhile, and the next one waits', async () => {
+    await play({ ...dealt, answer: [reply] })
+    const { sent, countDealt } = await reopen([{ ...reply, points: 0, timedOut: true }], 3_600_000)
+    await pass(300)
+    screen.getByText('وقت تموم شد')
+    expect([sent(), countDealt()]).toEqual([[null], 0])
+  })
+
+  test('is answered with what was tapped, and once only', async () => {
+    await play({ ...dealt, answer: [undefined] })
+    await tap('ب')
+    expect((await reopen([reply])).sent()).toEqual([{ index: 1 }])
+    screen.getByText('سؤال بعدی')
+    expect((await reopen([reply])).sent()).toEqual([])
+  })
 })
 
 test('only the server ends a turn', async () => {

@@ -18,6 +18,13 @@ export const questionClock = (remaining: number, askedAt: number, answeredAt: nu
   overAt: answeredAt + 1000 * remaining,
 })
 
+/** Returns the same clock for instants that are counted from another moment. */
+export const moveClock = ({ shownAt, endsAt, overAt }: QuestionClock, ms: number): QuestionClock => ({
+  shownAt: shownAt + ms,
+  endsAt: endsAt + ms,
+  overAt: overAt + ms,
+})
+
 /** Returns the seconds to show. A time from before the question counts as the moment at which it was shown. */
 export const secondsLeft = ({ shownAt, endsAt }: QuestionClock, now: number) =>
   Math.max(0, endsAt - Math.max(now, shownAt)) / 1000

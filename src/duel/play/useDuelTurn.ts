@@ -11,21 +11,25 @@ import { duelHaptic } from '../data/duelHaptic'
 import { useStoreDuel } from '../data/duelQueries'
 import type { DuelAnswerReply, DuelDetail, DuelTurn } from '../data/duelRecords'
 import { playDuelStinger } from '../music/duelMusic'
+import { forgetOpenQuestion, keepOpenQuestion, keepTapped, readOpenQuestion } from './openQuestion'
 import { type QuestionClock, questionClock } from './questionClock'
-import { forgetTapped, keepTapped, readTapped } from './tappedAnswer'
 
 /** How long to wait before a call is repeated: while the question's time still runs, and afterwards. */
 const hurriedPauseMs = 1000
 const calmPauseMs = 5000
 
-/** Plays the student's turn: asks for the questions one after another, and sends the answers. */
+/**
+ * Plays the student's turn: asks for the questions one after another, and sends the answers. It begins with the question
+ * that the student has left open, if there is one.
+ */
 export function useDuelTurn(duel: DuelDetail, onDone: (duel: DuelDetail) => void) {
   const storeDuel = useStoreDuel()
-  const [turn, setTurn] = useState<DuelTurn | null>(null)
-  const [clock, setClock] = useState<QuestionClock | null>(null)
+  const [open] = useState(() => readOpenQuestion(duel))
+  const [turn, setTurn] = useState<DuelTurn | null>(open?.turn ?? null)
+  const [clock, setClock] = useState<QuestionClock | null>(open?.clock ?? null)
   const [result, setResult] = useState<DuelAnswerReply | null>(null)
   /** A call is running. With an `error`, it is being repeated. */
-  const [isBusy, setBusy] = useState(true)
+  const [isBusy, setBusy] = useState(!open)
   /** What the student tapped is being sent. */
   const [isChecking, setChecking] = useState(false)
   const [error, setError] = useState<unknown>(null)
@@ -63,12 +67,14 @@ export function useDuelTurn(duel: DuelDetail, onDone: (duel: DuelDetail) => void
       if (isShown.current) onDone(dealt.duel ?? duel)
       return
     }
+    const clock = questionClock(dealt.remaining ?? dealt.seconds ?? duel.questionSeconds, askedAt, performance.now())
+    keepOpenQuestion(duel.id, dealt, clock)
     if (!isShown.current) return
     sentId.current = null
     tapped.current = null
     setResult(null)
     setTurn(dealt)
-    setClock(questionClock(dealt.remaining ?? dealt.seconds ?? duel.questionSeconds, askedAt, performance.now()))
+    setClock(clock)
     duelHaptic('question')
   }
 
@@ -84,7 +90,7 @@ export function useDuelTurn(duel: DuelDetail, onDone: (duel: DuelDetail) => void
     setError(null)
     sendAnswer(id, tapped.current)
       .then(showResult, failure => {
-        if (!isOutcomeUnknown(failure)) forgetTapped(duel.id)
+        if (!isOutcomeUnknown(failure)) forgetOpenQuestion(duel.id, id)
         sentId.current = null
         setError(failure)
       })
@@ -129,7 +135,7 @@ export function useDuelTurn(duel: DuelDetail, onDone: (duel: DuelDetail) => void
   }
 
   async function showResult(reply: DuelAnswerReply) {
-    forgetTapped(duel.id)
+    forgetOpenQuestion(duel.id, reply.question.id)
     reportMove(reply.duel)
     await storeDuel(reply.duel)
     setResult(reply)
@@ -154,10 +160,9 @@ export function useDuelTurn(duel: DuelDetail, onDone: (duel: DuelDetail) => void
   }, [])
 
   const sendKept = useEffectEvent(() => {
-    const kept = turn?.question && readTapped(duel.id, turn.question.id)
-    if (kept) answer(kept)
+    if (open?.tapped && turn === open.turn) answer(open.tapped)
   })
-  useEffect(() => sendKept(), [turn])
+  useEffect(() => sendKept(), [])
 
   return { turn, clock, result, isBusy, isChecking, error, streak, next, answer }
 }
