@@ -60,6 +60,15 @@ it("never shows one person's card under another's name", async () => {
   expect(screen.getByText('به علی انرژی بده')).toBeTruthy()
 })
 
+it.each([
+  ['focus', 'الان داره می‌خونه'],
+  ['break', 'داشت این رو می‌خوند'],
+] as const)('says of somebody in %s what becomes of the book', async (activity, text) => {
+  fakeServer(() => ({ body: { ...cardOf(sara, 7), activity, book_label: 'زیست' } }))
+  render(<Room target={{ ...sara, activity }} />)
+  await screen.findByText(text)
+})
+
 it('says that somebody has left, and asks no second time', async () => {
   const { calls } = fakeServer(({ path }) => ({ status: path.includes('/room/card/') ? 404 : 500 }))
   render(<Room target={ali} />)

@@ -36,6 +36,7 @@ export function PeerReadingBlock({ card, loadedAt, onAskFresh, onOpenFocus, onDo
   if (card.is_self) return null
   if (!card.here) return duel
   const minutes = roundMinutesLeft(card, loadedAt, now)
+  const isReading = card.activity !== 'break' && card.activity !== 'paused'
   const subject = joinParts([card.book_label, card.topic_label], ' • ')
 
   async function studyTogether(length: number) {
@@ -56,7 +57,7 @@ export function PeerReadingBlock({ card, loadedAt, onAskFresh, onOpenFocus, onDo
         <Card tone="raised" className="flex items-start gap-3">
           <BrandIconTile icon="book" />
           <div className="min-w-0 flex-1">
-            <p className="text-[11.5px] text-faint">الان داره می‌خونه</p>
+            <p className="text-[11.5px] text-faint">{isReading ? 'الان داره می‌خونه' : 'داشت این رو می‌خوند'}</p>
             <p className="text-pretty font-extrabold text-[14px] text-ink leading-relaxed">{subject}</p>
             {minutes !== null && (
               <p className="mt-0.5 flex items-center gap-1.5 text-[12px] text-mut">

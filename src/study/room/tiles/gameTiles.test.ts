@@ -9,7 +9,7 @@ const games: GameSummaries = {
   today: { rank: 2, total: 40, prizes: [150, 100, 70] },
   league: { tier: 1, tiers: [], rank: 2, size: 20, promote: 3, demote: 2, endsAt: inTwoDays },
   challenge: { open: true, count: 0, result: null, prizes: [30] },
-  duels: { yourTurn: 0, waiting: 0, price: 0 },
+  duels: { yourTurn: 0, answered: false, waiting: 0, price: 0 },
 }
 const { league } = games
 const tilesOf = (changes: Partial<GameSummaries>) => buildGameTiles({ ...games, ...changes }, now)
@@ -38,6 +38,11 @@ it.each([
   [{ rank: 19 }, 'منطقهٔ سقوط؛ آفرین بیشتر بگیر'],
 ])('tells the league: %o', (changes, line) => {
   expect(tilesOf({ league: { ...league!, ...changes } })[1]!.sub).toBe(line)
+})
+
+it('says that the opponent has played only if that is so', () => {
+  const line = (answered: boolean) => tilesOf({ duels: { yourTurn: 1, answered, waiting: 0, price: 0 } })[3]!.sub
+  expect([line(true), line(false)]).toEqual(['حریفت بازی کرد؛ نوبت توئه', 'دور اولت هنوز تموم نشده'])
 })
 
 it('keeps a place for a game whose data is missing, and none for one that is switched off', () => {

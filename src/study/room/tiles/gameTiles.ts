@@ -33,7 +33,13 @@ export interface GameSummaries {
     endsAt: string
   } | null
   challenge: { open: boolean; count: number; result: ChallengeResult | null; prizes: number[] } | null
-  duels: { yourTurn: number; waiting: number; price: number } | null
+  duels: {
+    yourTurn: number
+    /** In one of these an opponent has played. Otherwise the student hasn't finished the first round. */
+    answered: boolean
+    waiting: number
+    price: number
+  } | null
 }
 
 type GameSource = 'today' | 'league' | 'challenge' | 'duels'
@@ -151,13 +157,13 @@ function challengeTile({ open, count, result, prizes }: NonNullable<GameSummarie
 
 const freeDuel = 'رایگان'
 
-function duelTile({ yourTurn, waiting, price }: NonNullable<GameSummaries['duels']>): GameTile {
+function duelTile({ yourTurn, answered, waiting, price }: NonNullable<GameSummaries['duels']>): GameTile {
   if (yourTurn > 0) {
     return {
       ...duel,
       value: toPersianDigits(yourTurn),
       unit: 'دوئل منتظرته',
-      sub: 'حریفت بازی کرد؛ نوبت توئه',
+      sub: answered ? 'حریفت بازی کرد؛ نوبت توئه' : 'دور اولت هنوز تموم نشده',
       lit: true,
       badge: 'نوبت توئه',
     }

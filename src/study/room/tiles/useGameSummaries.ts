@@ -21,7 +21,7 @@ export function useGameSummaries(enabled: boolean): GameSummaries {
     // The day's first request only starts the writing of the questions.
     refetchInterval: ({ state }) => enabled && challengePollMs(state, 10_000),
   })
-  const duels = useDuelsList()
+  const duels = useDuelsList(false, enabled)
   const head = board.data?.pages[0]
   const state = {
     today: useLoadState(board),
@@ -54,7 +54,12 @@ export function useGameSummaries(enabled: boolean): GameSummaries {
           }
         : null,
     duels: duels.data?.enabled
-      ? { yourTurn: duels.data.yourTurn.length, waiting: duels.data.waiting.length, price: duels.data.price }
+      ? {
+          yourTurn: duels.data.yourTurn.length,
+          answered: duels.data.yourTurn.some(({ opponent }) => opponent.played > 0),
+          waiting: duels.data.waiting.length,
+          price: duels.data.price,
+        }
       : null,
   }
 }
