@@ -3,6 +3,7 @@ import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import css from './afterRound.module.css'
+import { useStepFocus } from './useStepFocus'
 
 const tints = {
   brand: 'from-brand/14 inset-ring-brand/30',
@@ -12,6 +13,8 @@ const tints = {
 interface AfterRoundCardProps {
   label: string
   tint: keyof typeof tints
+  /** Changes with what the card shows, and is null while that is being loaded. */
+  step?: string | null
   busy?: boolean
   /** Lets the card move in. Without it, the card simply stands there. */
   enter: boolean
@@ -21,14 +24,18 @@ interface AfterRoundCardProps {
 }
 
 /** The frame of the one card that may follow a focus round. */
-export function AfterRoundCard({ label, tint, busy, enter, closeLabel, onClose, children }: AfterRoundCardProps) {
+export function AfterRoundCard(props: AfterRoundCardProps) {
+  const { label, tint, step = null, busy, enter, closeLabel, onClose, children } = props
+  const card = useStepFocus<HTMLElement>(step)
   return (
     <section
+      ref={card}
+      tabIndex={-1}
       dir="rtl"
       aria-label={label}
       aria-busy={busy || undefined}
       className={mergeClassNames(
-        'relative flex flex-col gap-3.5 rounded-vm-xl bg-surf bg-radial-[ellipse_120%_110%_at_100%_0%] to-transparent to-60% p-4 text-ink shadow-vm-card inset-ring',
+        'relative flex flex-col gap-3.5 rounded-vm-xl bg-surf bg-radial-[ellipse_120%_110%_at_100%_0%] to-transparent to-60% p-4 text-ink shadow-vm-card outline-none inset-ring',
         tints[tint],
         enter && css.enter,
       )}

@@ -38,7 +38,14 @@ export function BreakQuestionCard(props: BreakQuestionCardProps) {
   const { question, topical, name, sub, book, reward, opened, busy, error, enter } = props
   const scope = `همین ${quizScope(topical)}`
   return (
-    <AfterRoundCard label="سؤال استراحت" tint="info" enter={enter} closeLabel="الان نه" onClose={props.onDismiss}>
+    <AfterRoundCard
+      label="سؤال استراحت"
+      tint="info"
+      step={!opened ? 'offer' : question?.answer ? 'verdict' : question ? 'question' : 'writing'}
+      enter={enter}
+      closeLabel="الان نه"
+      onClose={props.onDismiss}
+    >
       <p className="flex min-h-6 items-center gap-2 pe-8 font-bold text-[12px] text-mut">
         <span className="grid size-6 shrink-0 place-items-center rounded-full bg-ember-quiet text-ember-text">
           <SparkIcon size={14} />

@@ -34,6 +34,7 @@ export function FreeQuizCard(props: FreeQuizCardProps) {
     <AfterRoundCard
       label="آزمونک رایگان بعد از تمرکز"
       tint="brand"
+      step={!data ? null : quiz ? phase : 'intro'}
       busy={phase === 'hold'}
       enter={enter}
       closeLabel={phase === 'done' ? 'بستن' : 'الان نه'}

@@ -9,6 +9,7 @@ import { CardText } from '@/zerivu/cards/CardText'
 import { ChoiceQuestion } from './ChoiceQuestion'
 import { type PageActions, PageChip } from './PageChip'
 import { QuizProgressDots } from './QuizProgressDots'
+import { useStepFocus } from './useStepFocus'
 
 interface FreeQuizPlayProps extends PageActions {
   quiz: Quiz
@@ -24,10 +25,11 @@ export function FreeQuizPlay({ quiz, busy, error, onAnswer, onFinish, ...pages }
   const [wanted, setWanted] = useState(() => firstOpenQuestion(quiz))
   const index = Math.min(wanted, questions.length - 1)
   const question = questions[index]
+  const area = useStepFocus<HTMLDivElement>(`${index}:${Boolean(question?.answer)}`)
   if (!question) return null
   const isLast = index === questions.length - 1
   return (
-    <div aria-busy={busy} className="flex flex-col gap-3.5">
+    <div ref={area} tabIndex={-1} aria-busy={busy} className="flex flex-col gap-3.5 outline-none">
       <header className="flex min-h-6 items-center gap-3 pe-8">
         <span className="font-bold text-[12.5px] text-mut">
           {toPersianDigits(`سؤال ${index + 1} از ${questions.length}`)}
