@@ -5,7 +5,7 @@ import { type ActiveSession, createIdleTimer, type TimerState, timerBlocks } fro
 import { interruptedRound } from '../timer/finishedRound'
 import { secondsBeforeSetBack } from '../timer/lastLook'
 import { isRoundOn, isTakenOver } from '../timer/sharedRound'
-import { enterTimerPhase, normalizeTimer, timerElapsedSeconds } from '../timer/timerEngine'
+import { enterTimerPhase, isOldBreak, leaveBreak, normalizeTimer, timerElapsedSeconds } from '../timer/timerEngine'
 
 // This module compares the device's timer with what the server says. `sharedRound` states the rule that it follows.
 
@@ -50,7 +50,8 @@ export function mergeTimer(local: TimerState | null, reply: StudyBootstrap, rece
     session?.id === local?.finalizedSessionId || (local?.phase !== 'focus' && session?.id === local?.sessionId)
   if (!session || isFinishedHere) {
     // A snapshot of a round that is not open comes from a device that had not heard of the end yet.
-    const after = sent && !isRoundOn(sent) ? sent : null
+    const rest = sent && !isRoundOn(sent) ? sent : null
+    const after = rest && isOldBreak(rest, receivedAt) ? leaveBreak(rest, reply.preferences) : rest
     if (local && isRoundOn(local))
       return { ...(after ?? enterTimerPhase(local, 'focus', reply.preferences)), updatedAt }
     return after && (!local || after.updatedAt >= local.updatedAt) ? after : null

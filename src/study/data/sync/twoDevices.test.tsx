@@ -341,7 +341,16 @@ test('a check-in that was confirmed by resuming is not missed on the device that
 })
 
 test.each<[string, Partial<TimerState>, Partial<TimerState>]>([
-  ['an older snapshot of the break', { phase: 'short', updatedAt: 1 }, { phase: 'short' }],
+  [
+    'an older snapshot of the break',
+    { phase: 'short', updatedAt: Date.parse('2026-03-25T07:59:00Z') },
+    { phase: 'short' },
+  ],
+  [
+    'the snapshot of a break of yesterday',
+    { phase: 'short', updatedAt: Date.parse('2026-03-24T18:00:00Z') },
+    { phase: 'focus' },
+  ],
   ['a newer snapshot of the round', { status: 'paused', updatedAt: 9e12 }, { phase: 'focus' }],
 ])('a round that the server has closed is over, also beside %s', async (_, snapshot, expected) => {
   const server = openServer()

@@ -13,7 +13,9 @@ import { pauseTimerStep, startTimer } from './timerActions'
 import { fireTimerAlert, timerAlertKey, wholeMinutes } from './timerAlerts'
 import {
   enterTimerPhase,
+  isOldBreak,
   isStopwatchFocus,
+  leaveBreak,
   missedCheckin,
   nextTimerPhase,
   phaseDurationSeconds,
@@ -75,11 +77,14 @@ async function finishTimerStep(now: number, expired: boolean, autoStart: boolean
   if (isFocus && elapsedSeconds > 0) markLearned('focus')
 
   const phase = timer.mode === 'pomodoro' && isFocus && !isComplete ? 'short' : nextTimerPhase(timer, preferences)
-  const next: TimerState = {
+  const following: TimerState = {
     ...enterTimerPhase(timer, phase, preferences),
     completedFocuses: timer.completedFocuses + (isFocus && isComplete ? 1 : 0),
     finalizedSessionId: isFocus ? timer.sessionId : null,
+    // A break belongs to the day of its round, which may have run out yesterday.
+    updatedAt: endedAt,
   }
+  const next = isOldBreak(following, now) ? leaveBreak(following, preferences) : following
   const round = isFocus && timer.sessionId ? finishedRound(timer, timer.sessionId, elapsedSeconds, endedAt) : null
   await commitTimer(next, now, round?.event, round?.session)
 

@@ -110,6 +110,41 @@ test('a page closed before midnight books each day its minutes', async () => {
   expect(morning.read().timer).toMatchObject({ phase: 'short', status: 'idle' })
 })
 
+test.each([
+  ['was not begun', 25],
+  ['would have followed a round that ran out while the app was closed', 1],
+])('a break that %s is over on the next day', async (_, minutes) => {
+  vi.setSystemTime('2026-03-25T22:00:00+03:30')
+  const evening = await openPage()
+  await evening.startTimer()
+  await live(minutes, evening)
+  const { sessionId, updatedAt } = evening.read().timer
+
+  vi.setSystemTime('2026-03-26T08:00:00+03:30')
+  const morning = await openPage()
+  await live(1, morning)
+  expect(morning.read().timer).toMatchObject({ phase: 'focus', status: 'idle', completedFocuses: 1 })
+  // An older reply of the server must not bring back the round.
+  expect(morning.read().timer.finalizedSessionId).toBe(sessionId)
+  // What another device has changed since the evening is newer.
+  if (minutes === 25) expect(morning.read().timer.updatedAt).toBe(updatedAt + 1)
+})
+
+test('a break keeps its time at midnight, and all evening before', async () => {
+  vi.setSystemTime('2026-03-25T21:00:00+03:30')
+  const page = await openPage()
+  await page.startTimer()
+  await live(25, page)
+  vi.setSystemTime('2026-03-25T23:58:00+03:30')
+  await live(1, page)
+  expect(page.read().timer.phase).toBe('short')
+  await page.setTimerPhase('long')
+  await live(10, page)
+  expect(page.read().timer.phase).toBe('long')
+  await live(10, page)
+  expect(page.read().timer.phase).toBe('focus')
+})
+
 test('a round keeps its minutes when the clock is set back while the app is closed', async () => {
   const closed = await openPage()
   await closed.startTimer()

@@ -1,4 +1,5 @@
 import { clamp } from '@/core/clamp'
+import { tehranDayKey } from '../days/calendar'
 import {
   defaultFocusRules,
   focusSecondsForMode,
@@ -172,6 +173,22 @@ export function enterTimerPhase(timer: TimerState, phase: TimerPhase, preference
     updatedAt: Date.now(),
   }
 }
+
+/**
+ * Returns true for a break of an earlier day that was never begun. The new day starts with a round instead. Around
+ * midnight the break still has its time.
+ */
+export function isOldBreak({ status, phase, durationSeconds, updatedAt }: TimerState, now: number) {
+  const isOver = updatedAt + 1000 * durationSeconds <= now
+  return status === 'idle' && phase !== 'focus' && isOver && tehranDayKey(updatedAt) < tehranDayKey(now)
+}
+
+/** Returns the timer ready for a round, and still knowing that the round before the break is over. */
+export const leaveBreak = (timer: TimerState, preferences: StudyPreferences): TimerState => ({
+  ...enterTimerPhase(timer, 'focus', preferences),
+  finalizedSessionId: timer.sessionId,
+  updatedAt: timer.updatedAt,
+})
 
 export function switchTimerMode(timer: TimerState, mode: TimerMode, preferences: StudyPreferences): TimerState {
   return { ...enterTimerPhase({ ...timer, mode }, 'focus', preferences), completedFocuses: 0 }

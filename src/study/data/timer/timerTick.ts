@@ -3,7 +3,7 @@ import { ringEnd, settleTimer } from './finishPhase'
 import { noteLook, secondsBeforeSetBack } from './lastLook'
 import { type HearServer, isEndAwaited, mayActAlone } from './sharedRound'
 import { fireTimerAlert, timerAlertKey, wholeMinutes } from './timerAlerts'
-import { isTimerDue, nextCheckin } from './timerEngine'
+import { isOldBreak, isTimerDue, leaveBreak, nextCheckin } from './timerEngine'
 import { commitTimer, inTimerTurn } from './timerTurn'
 
 // This module watches the passing of time while the timer runs, and acts when something is due.
@@ -15,6 +15,13 @@ const keepCount = () =>
   inTimerTurn(async now => {
     const { timer } = read()
     if (secondsBeforeSetBack(timer, now) !== null) await commitTimer(timer, now)
+  })
+
+/** The change counts as old as the break, so that it never replaces what was since done on another device. */
+const leaveOldBreak = () =>
+  inTimerTurn(async now => {
+    const { timer, preferences } = read()
+    if (isOldBreak(timer, now)) await commitTimer(leaveBreak(timer, preferences), timer.updatedAt)
   })
 
 let settling = false
@@ -34,7 +41,9 @@ function settle(change: () => Promise<void>) {
 export function tickTimer(hearServer: HearServer = async () => false) {
   const now = Date.now()
   const { timer, preferences } = read()
-  if (timer.status !== 'running' || settling) return
+  if (settling) return
+  if (isOldBreak(timer, now)) return settle(leaveOldBreak)
+  if (timer.status !== 'running') return
 
   if (secondsBeforeSetBack(timer, now) !== null) {
     return settle(async () => {
