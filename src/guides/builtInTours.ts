@@ -51,7 +51,7 @@ export const builtInTours: (GuideTour & { steps: { target?: CoachTarget }[] })[]
         pad: 0,
         waitMs: 4000,
         title: 'یه پلن رایگان همیشگی داری',
-        body: 'هر هفته بهت ولمور رایگان هدیه می‌ده و تا یه ماه هم جمع می‌شه.',
+        body: 'هر چند ساعت بهت ولمور رایگان هدیه می‌ده، تا وقتی به سقفش برسه.',
         since,
       },
       {
