@@ -81,7 +81,9 @@ test('a round on a book ends in its free quiz, and its rewards come once althoug
   await openTimer(page)
   await card.getByText('سؤال ۲ از ۳').waitFor()
   await answerRight(page, second!)
-  await card.getByRole('button', { name: 'سؤال بعد' }).click()
+  await card.getByRole('button', { name: 'سؤال بعد' }).press('Enter')
+  // The keyboard goes on with the new question, although the button that it pressed is gone.
+  await expect.poll(() => card.locator(':focus').textContent()).toContain('سؤال ۳ از ۳')
   await answerRight(page, third!)
   await card.getByRole('button', { name: 'ببین چی شد' }).click()
   await card.getByText('همه رو درست زدی!').waitFor()

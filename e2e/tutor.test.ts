@@ -300,7 +300,7 @@ test('what other screens prepare joins the question that the student has begun',
   await expect.poll(() => removePhoto(page).count(), patience).toBe(2)
 })
 
-test('what is written into an answer’s quiz stays when the conversation grows long', async () => {
+test('what is written into an answer’s quiz outlives its page, and stays when the conversation grows long', async () => {
   const page = await openTutor()
   const quiz = { id: 'quiz', questions: [{ id: 'q', type: 'essay', prompt: 'چرا؟' }] }
   await page.evaluate(quiz => {
@@ -315,7 +315,8 @@ test('what is written into an answer’s quiz stays when the conversation grows 
   await page.reload()
   const answer = logOf(page).getByRole('textbox')
   await answer.fill('چون')
-  await answer.blur()
+  await page.reload()
+  await expect.poll(() => answer.inputValue(), patience).toBe('چون')
   await ask(page, 'میتوز چیه؟')
   // From now on, only the messages around the view are drawn.
   await page.locator('[data-message-window]').waitFor()

@@ -9,6 +9,7 @@ import type { QuizAnswer } from '../quizRecords'
 import type { DraftAnswerProps } from './draftAnswerProps'
 import { PhotoAnswerButton } from './PhotoAnswerButton'
 import { RubricCheckRow } from './RubricCheckRow'
+import { useTypedAnswer } from './useTypedAnswer'
 import { VoiceAnswerButton } from './voice/VoiceAnswerButton'
 
 const fewestLetters = 3
@@ -17,12 +18,16 @@ const frameLook = 'rounded-vm-lg bg-field px-3.5 py-3 text-[14px] text-ink leadi
 
 /** A question that is answered in the student's own words: typed, said, or on a photo. */
 export function EssayAnswer(props: DraftAnswerProps) {
+  const typed = useTypedAnswer(props.question)
   const { answer } = props.question
-  return answer ? <GradedEssay answer={answer} /> : <EssayField {...props} />
+  return answer ? <GradedEssay answer={answer} /> : <EssayField {...props} typed={typed} />
 }
 
-function EssayField({ question, disabled, onDraft }: DraftAnswerProps) {
-  const [text, setText] = useState('')
+interface EssayFieldProps extends DraftAnswerProps {
+  typed: ReturnType<typeof useTypedAnswer>
+}
+
+function EssayField({ question, disabled, onDraft, typed: [text, setText] }: EssayFieldProps) {
   const [photo, setPhoto] = useState<string | null>(null)
   const [problem, setProblem] = useState<string | null>(null)
   const field = useRef<HTMLTextAreaElement>(null)

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { CardText } from '@/zerivu/cards/CardText'
@@ -6,6 +6,7 @@ import { GuidedSteps } from '@/zerivu/cards/GuidedSteps'
 import { MathAnswerField } from '@/zerivu/cards/mathField/MathAnswerField'
 import type { QuizAnswer, QuizResponse } from '../quizRecords'
 import type { DraftAnswerProps } from './draftAnswerProps'
+import { useTypedAnswer } from './useTypedAnswer'
 
 interface MathProblemAnswerProps extends DraftAnswerProps {
   /** Is called by the field's own enter key. */
@@ -14,19 +15,19 @@ interface MathProblemAnswerProps extends DraftAnswerProps {
 
 /** A problem of which only the final answer is typed. Once graded, it shows the worked solution. */
 export function MathProblemAnswer({ question, disabled, onDraft, onSubmit }: MathProblemAnswerProps) {
-  const [value, setValue] = useState('')
+  const [value, setValue] = useTypedAnswer(question)
+  const text = value.trim()
+  const reportDraft = useEffectEvent(() => {
+    if (!question.answer) onDraft(text ? { text } : null)
+  })
+  useEffect(() => reportDraft(), [text])
   if (question.answer) return <GradedProblem answer={question.answer} />
 
-  const text = value.trim()
-  function change(next: string) {
-    setValue(next)
-    onDraft(next.trim() ? { text: next.trim() } : null)
-  }
   return (
     <div className="flex flex-col gap-2">
       <MathAnswerField
         value={value}
-        onChange={change}
+        onChange={setValue}
         onSubmit={() => text && onSubmit({ text })}
         placeholder="جواب آخرت رو بنویس…"
         label="جواب مسئله"

@@ -1,9 +1,11 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
+import type { QuizAnswer } from '../quizRecords'
 import { testAnswer, testQuestion } from '../testQuiz'
 import { EssayAnswer } from './EssayAnswer'
 import { FillBlankAnswer } from './FillBlankAnswer'
 import { MatchingAnswer } from './MatchingAnswer'
+import { MathProblemAnswer } from './MathProblemAnswer'
 import { McqAnswer } from './McqAnswer'
 import { OrderingAnswer } from './OrderingAnswer'
 import { curveBetween } from './offsetWithin'
@@ -91,6 +93,32 @@ test('a statement that was left unanswered shows only what is right', () => {
   const answer = testAnswer({ correct: false, score: 0, response: null, correctAnswer: { value: false } })
   render(<TrueFalseAnswer question={testQuestion('a', { type: 'true_false', answer })} disabled onSubmit={vi.fn()} />)
   expect(states()).toEqual([undefined, 'ok'])
+})
+
+test('what was typed as an answer is there again until it is graded', () => {
+  const [essay, problem] = [testQuestion('e', { type: 'essay' }), testQuestion('p', { type: 'problem' })]
+  localStorage.setItem('velmor.math-keyboard', 'off')
+  const onDraft = vi.fn()
+  const show = (answer: QuizAnswer | null = null) => (
+    <>
+      <EssayAnswer question={{ ...essay, answer }} disabled={false} onDraft={onDraft} />
+      <MathProblemAnswer question={{ ...problem, answer }} disabled={false} onDraft={onDraft} onSubmit={vi.fn()} />
+    </>
+  )
+  const fields = () => screen.getAllByRole<HTMLTextAreaElement>('textbox')
+  const first = render(show())
+  fireEvent.change(fields()[0]!, { target: { value: 'چون آب کم است' } })
+  fireEvent.change(fields()[1]!, { target: { value: '۱۲' } })
+  first.unmount()
+  onDraft.mockClear()
+
+  const second = render(show())
+  expect(fields().map(({ value }) => value)).toEqual(['چون آب کم است', '۱۲'])
+  expect(onDraft.mock.calls).toEqual([[{ text: 'چون آب کم است' }], [{ text: '۱۲' }]])
+  second.rerender(show(testAnswer()))
+  second.unmount()
+  render(show())
+  expect(fields().map(({ value }) => value)).toEqual(['', ''])
 })
 
 test('an essay needs three letters', () => {

@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react'
 import type { NavKind } from '@/core/nav/navEntry'
 import type { ProfileScreenProps } from '@/profile/profileProps'
+import { withKnownForms } from '@/study/planner/data/lateForm'
 import type { PageProps } from './pageProps'
 
 type LatePage = Exclude<NavKind, 'tab' | 'ai' | 'book'>
@@ -23,4 +24,5 @@ export const loadStudyPage = () => import('@/study/timer/StudyPage').then(file =
 export const loadLibraryScreen = () => import('@/library/LibraryScreen').then(file => file.LibraryScreen)
 export const loadProfileTab = (): Promise<ComponentType<ProfileScreenProps>> =>
   import('@/profile/ProfileTab').then(file => file.ProfileTab)
-export const loadTutor = () => import('@/zerivu/Zerivu').then(file => file.Zerivu)
+/** The tutor's cards have fields, which continue what was typed before the page was closed. */
+export const loadTutor = () => withKnownForms(import('@/zerivu/Zerivu')).then(file => file.Zerivu)

@@ -1,18 +1,21 @@
-import { type FormEvent, useState } from 'react'
+import type { FormEvent } from 'react'
+import { useKeptText } from '@/study/planner/data/unsavedForms'
 import { Icon } from '@/ui/icons/Icon'
 import { AskBackCard } from './AskBackCard'
 import type { Clarify, ClarifyOption } from './cardRecords'
 
 interface ClarifyCardProps {
   clarify: Clarify
+  messageId: string
   live: boolean
   onPick: (option: ClarifyOption) => void
   /** Gets what the student wrote instead. */
   onOther: (text: string) => void
 }
 
-export function ClarifyCard({ clarify: { question, options }, live, onPick, onOther }: ClarifyCardProps) {
-  const [words, setWords] = useState('')
+export function ClarifyCard({ clarify, messageId, live, onPick, onOther }: ClarifyCardProps) {
+  const { question, options } = clarify
+  const [words, setWords] = useKeptText(`clarify ${messageId}`, live)
   const text = words.trim()
 
   function submit(event: FormEvent) {

@@ -95,6 +95,7 @@ export function MessageCardSwitch({ message, last, busy }: MessageCardSwitchProp
         <CardEntrance>
           <PodcastSetupCard
             setup={podcastSetup}
+            messageId={message.id}
             bookId={actions.bookId}
             topics={actions.topics}
             live={last}
@@ -113,6 +114,7 @@ export function MessageCardSwitch({ message, last, busy }: MessageCardSwitchProp
         <CardEntrance>
           <ClarifyCard
             clarify={clarify}
+            messageId={message.id}
             live={last}
             onPick={({ label, scope }) => {
               trackEvent('ai_clarify_pick')

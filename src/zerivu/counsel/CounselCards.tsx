@@ -118,6 +118,7 @@ export function CounselCards({ message, last, busy, actions }: CounselCardsProps
         <CardEntrance>
           <CounselWidgetStrip
             items={items}
+            messageId={message.id}
             live={last}
             busy={busy}
             price={priceText(counsel.cost)}

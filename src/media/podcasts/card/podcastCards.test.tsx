@@ -102,7 +102,7 @@ const setup = podcastSetupSchema.parse({
 function showSetup(more: object = {}) {
   const onCreated = vi.fn()
   const onVelmorOut = vi.fn()
-  const props = { bookId: 1101, topics: [], live: true, layer: 1, onCreated, onVelmorOut }
+  const props = { messageId: 'a', bookId: 1101, topics: [], live: true, layer: 1, onCreated, onVelmorOut }
   show(<PodcastSetupCard setup={{ ...setup, ...more }} {...props} />)
   const create = async () => {
     await act(async () => fireEvent.click(screen.getByRole('button', { name: /^بساز/ })))

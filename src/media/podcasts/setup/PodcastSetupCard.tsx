@@ -1,6 +1,7 @@
 import { type FormEvent, type ReactNode, useRef, useState } from 'react'
 import { ChapterPickerSheet } from '@/books/picker/ChapterPickerSheet'
 import { toPersianDigits } from '@/core/format/persian'
+import { dropForm, startForm, useKeptForm } from '@/study/planner/data/unsavedForms'
 import { SparkIcon } from '@/ui/brand/SparkIcon'
 import { VelmorIcon } from '@/ui/brand/VelmorIcon'
 import { Button } from '@/ui/controls/Button'
@@ -14,12 +15,21 @@ import { PodcastCover } from '../card/PodcastCover'
 import type { Podcast } from '../data/podcastRecords'
 import { formatPodcastLength } from '../data/podcastTexts'
 import { PlaceRow, TopicField } from './AboutFields'
-import { type PodcastSetup, placeOfTopic, type SetupTopic, topicVolumes, wholeBook } from './podcastSetup'
+import {
+  choicesOf,
+  type PodcastSetup,
+  placeOfTopic,
+  podcastChoicesSchema,
+  type SetupTopic,
+  topicVolumes,
+  wholeBook,
+} from './podcastSetup'
 import { podcastStyleLook } from './podcastStyleLooks'
 import { useCreatePodcast } from './useCreatePodcast'
 
 interface PodcastSetupCardProps {
   setup: PodcastSetup
+  messageId: string
   /** The tutor's current book, by its id in the catalogue, and its outline. */
   bookId: number | null
   topics: readonly SetupTopic[]
@@ -42,16 +52,27 @@ export function PodcastSetupCard(props: PodcastSetupCardProps) {
   )
 }
 
-function SetupForm({ setup, bookId, topics, layer, onCreated, onVelmorOut }: PodcastSetupCardProps) {
+function SetupForm({ setup, messageId, bookId, topics, layer, onCreated, onVelmorOut }: PodcastSetupCardProps) {
   const field = useRef<HTMLInputElement>(null)
-  const [topic, setTopic] = useState(setup.topic)
-  const [place, setPlace] = useState({ chapterId: setup.chapterId, goftarId: setup.goftarId })
-  const [style, setStyle] = useState<string>(setup.style)
-  const [seconds, setSeconds] = useState(setup.seconds)
-  const [music, setMusic] = useState(setup.music)
+  const [started] = useState(() => startForm(`podcast ${messageId}`, podcastChoicesSchema, choicesOf(setup)))
+  const [topic, setTopic] = useState(started.form.topic)
+  const [place, setPlace] = useState(started.form.place)
+  const [style, setStyle] = useState(started.form.style)
+  const [seconds, setSeconds] = useState(started.form.seconds)
+  const [music, setMusic] = useState(started.form.music)
+  useKeptForm(started, { topic, place, style, seconds, music })
   const [isPicking, setIsPicking] = useState(false)
   const [isSubjectMissing, setIsSubjectMissing] = useState(false)
-  const { mutate: create, isPending } = useCreatePodcast({ onCreated, onVelmorOut })
+  const { mutate: create, isPending } = useCreatePodcast({
+    onCreated(podcast) {
+      dropForm(started.key)
+      onCreated(podcast)
+    },
+    onVelmorOut(needed, wallet) {
+      dropForm(started.key)
+      onVelmorOut(needed, wallet)
+    },
+  })
 
   const lengths = setup.lengths.length ? setup.lengths : [{ seconds: setup.seconds, cost: setup.cost }]
   const length = lengths.find(one => one.seconds === seconds) ?? lengths[0]!

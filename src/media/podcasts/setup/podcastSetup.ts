@@ -28,6 +28,20 @@ export const podcastSetupSchema = z.object({
 })
 export type PodcastSetup = z.infer<typeof podcastSetupSchema>
 
+/** What the student can change of the offer. */
+export const podcastChoicesSchema = z.object({
+  topic: z.string(),
+  place: z.object({ chapterId: z.string().nullable(), goftarId: z.string().nullable() }),
+  style: z.string(),
+  seconds: z.number(),
+  music: z.boolean(),
+})
+
+export function choicesOf(setup: PodcastSetup): z.infer<typeof podcastChoicesSchema> {
+  const { topic, chapterId, goftarId, style, seconds, music } = setup
+  return { topic, place: { chapterId, goftarId }, style, seconds, music }
+}
+
 /** A chapter or a goftar of the tutor's current book. */
 export interface SetupTopic {
   id: string

@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useEffect, useState } from 'react'
 import { z } from 'zod'
 import { hasPageEnded, showPage, thisPage, watchPage } from '@/core/lock/pageLock'
 import { randomId } from '@/core/randomId'
@@ -73,7 +73,9 @@ export function startForm<Form extends object>(
   const last = findLeft(name, page => page === thisPage) ?? findLeft(name, hasPageEnded)
   const kept = last && readStored(last, z.object({ id: z.string().default(randomId), opened: schema, left: schema }))
   const form = kept ? resume(opened, kept) : opened
-  const [key, id] = [last ?? keyPrefix + Date.now(), kept ? kept.id : randomId()]
+  const id = kept ? kept.id : randomId()
+  // Several forms may begin at the same moment, as the cards of a conversation do.
+  const key = last ?? `${keyPrefix}${Date.now()}-${id}`
   return { key, id, name, opened, form, wasLeft: !isSame(form, opened) }
 }
 
@@ -86,6 +88,19 @@ export function keepForm<Form>({ key, id, name, opened }: StartedForm<Form>, for
 
 export function useKeptForm<Form>(started: StartedForm<Form>, form: Form) {
   useEffect(() => keepForm(started, form), [started, form])
+}
+
+const textSchema = z.object({ text: z.string() })
+
+/**
+ * The state of a text field that is a form of its own. Once `isOpen` is false, because the text was sent or is no longer
+ * wanted, nothing of it is kept.
+ */
+export function useKeptText(name: string, isOpen: boolean, opened = '') {
+  const [started] = useState(() => startForm(name, textSchema, { text: opened }))
+  const [text, setText] = useState(started.form.text)
+  useKeptForm(started, isOpen ? { text } : started.opened)
+  return [text, setText] as const
 }
 
 /**

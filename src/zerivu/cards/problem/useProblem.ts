@@ -1,6 +1,6 @@
-import { useState } from 'react'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { playQuizFeedback, preloadQuizSounds } from '@/quiz/quizSounds'
+import { useKeptText } from '@/study/planner/data/unsavedForms'
 import type { ChatFilePart } from '../../chat/messages'
 import { useCardHost } from '../cardHost'
 import { checkAnswer, parseAnswerKey } from '../checker/checkAnswer'
@@ -23,8 +23,13 @@ export function useProblem(card: TeachingCard, messageId: string) {
   const recordId = `${messageId}:${card.id}`
   const judgement = useJudgement(recordId)
   const judging = judgement && !judgement.hasFailed ? judgement.answer : null
+  const isSolved = state.selfMarked === 'right' || hasRight(attempts)
   // One slip in a long formula shouldn't cost all of it, so an answer stays in the field, also when the card is drawn anew.
-  const [input, setInput] = useState(judgement?.answer ?? last?.answer ?? '')
+  const [input, setInput] = useKeptText(
+    `problem ${recordId}`,
+    !isSolved && !state.solution,
+    judgement?.answer ?? last?.answer,
+  )
   const answer = input.trim()
   // Once the student changes the answer, it is another one.
   const failed = judgement?.hasFailed && judgement.answer === answer && !state.solution ? answer : null
@@ -83,8 +88,7 @@ export function useProblem(card: TeachingCard, messageId: string) {
   }
 
   return {
-    ...{ host, expected, attempts, last, input, setInput, judging, failed, canSubmit, submit, canSend },
-    isSolved: state.selfMarked === 'right' || hasRight(attempts),
+    ...{ host, expected, attempts, last, isSolved, input, setInput, judging, failed, canSubmit, submit, canSend },
     /** The device's own feedback is not stored, so that it gets better with the checker. */
     deviceFeedback: last && expected && last.judge !== 'ai' ? checkAnswer(expected, last.answer, card.traps) : null,
     judgeAgain: () => void (failed && judge(failed)),

@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { Button } from '@/ui/controls/Button'
@@ -15,8 +14,10 @@ import {
   isIntakeComplete,
   toggleIntakePick,
 } from './intakeForm'
+import { useFormPicks } from './useFormPicks'
 
 interface CounselIntakeFormProps {
+  messageId: string
   questions: readonly IntakeQuestion[]
   /** The form belongs to the last message. */
   live: boolean
@@ -32,9 +33,12 @@ interface CounselIntakeFormProps {
 const mostLabels = 12
 
 /** Asks what a plan has to fit. What the memory knows is filled in. */
-export function CounselIntakeForm({ questions, live, sent, busy, price, onSent }: CounselIntakeFormProps) {
+export function CounselIntakeForm(props: CounselIntakeFormProps) {
+  const { messageId, questions, live, sent, busy, price, onSent } = props
   const known = questions.filter(({ values }) => values?.length)
-  const [picks, setPicks] = useState<FormPicks>(() =>
+  const [picks, setPicks] = useFormPicks(
+    `intake ${messageId}`,
+    live && !sent,
     Object.fromEntries(known.map(({ dimension, values = [] }) => [dimension, values])),
   )
   const intake = useMemoryIntake()

@@ -9,6 +9,7 @@ import { ReportCheckForm } from './ReportCheckForm'
 
 interface CounselWidgetStripProps {
   items: readonly CounselWidget[]
+  messageId: string
   /** The widgets belong to the last message. */
   live: boolean
   /** An answer is being received. */
@@ -37,8 +38,8 @@ export function CounselWidgetStrip({ items, ...rest }: CounselWidgetStripProps) 
 }
 
 function Widget({ item, ...props }: Omit<CounselWidgetStripProps, 'items'> & { item: CounselWidget }) {
-  const { live, busy, price, onOpenPlace, onAskPodcast, onIntakeSent, onReportCheckSent } = props
-  const form = { live, busy, price }
+  const { messageId, live, busy, price, onOpenPlace, onAskPodcast, onIntakeSent, onReportCheckSent } = props
+  const form = { messageId, live, busy, price }
   switch (item.type) {
     case 'intake':
       return <CounselIntakeForm {...form} questions={item.questions} sent={item.sent} onSent={onIntakeSent} />

@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { Button } from '@/ui/controls/Button'
@@ -8,8 +7,10 @@ import { ClosedForm, FormFrame } from './FormFrame'
 import { FormGroup, FormQuestion, NeededBadge } from './FormQuestion'
 import { type FormPicks, togglePick } from './formPicks'
 import { type ReportCheck, reportCheckText, reportCounts, reportScores } from './reportCheck'
+import { useFormPicks } from './useFormPicks'
 
 interface ReportCheckFormProps {
+  messageId: string
   view: ReportCheck
   /** The form belongs to the last message. */
   live: boolean
@@ -24,9 +25,9 @@ const formLabel = 'سؤال‌های قبل از تحلیل کارنامه'
 const mostLabels = 10
 
 /** Shows the report card as the counsellor read it, and asks where the marks were lost. */
-export function ReportCheckForm({ view, live, busy, price, onSend }: ReportCheckFormProps) {
+export function ReportCheckForm({ messageId, view, live, busy, price, onSend }: ReportCheckFormProps) {
   const { subjects, questions, sent, answers } = view
-  const [picks, setPicks] = useState<FormPicks>(answers ?? {})
+  const [picks, setPicks] = useFormPicks(`report ${messageId}`, live && !sent, answers ?? {})
 
   if (sent || !live) {
     const labels = questions.flatMap(({ id, options }) =>
