@@ -92,9 +92,10 @@ export async function playBalanceTick(parts: PillParts, { delta, reason }: Balan
   // Between two long balances there is too little room. The amount is shown whole all the same, over the other pill.
   const amountWidth = tagPadding.pill + parts.amount.offsetWidth + tagPadding.free
   parts.tag.style.maxWidth = `${Math.max(64, Math.round(room), amountWidth)}px`
-  fitText(parts.reason)
+  fitTexts(parts)
   // Of a reason that still doesn't fit, a letter or two would say nothing.
   parts.reason.hidden = delta !== 0 && parts.reason.scrollWidth > 2 * parts.reason.clientWidth
+  if (parts.reason.hidden) parts.tag.style.fontSize = ''
   parts.live.textContent = delta === 0 ? reason : [`${signedAmount(delta)} ${unit}`, reason].filter(Boolean).join('، ')
 
   const tucked = { transform: `translateX(${-62 * side}%) scale(0.86)`, opacity: 0 }
@@ -162,11 +163,11 @@ export async function playBalanceTick(parts: PillParts, { delta, reason }: Balan
   parts.live.textContent = ''
 }
 
-/** Text a little too long for its place gets smaller, so that it can be read whole. */
-function fitText(text: HTMLElement) {
-  text.style.fontSize = ''
-  const excess = text.scrollWidth / text.clientWidth
-  if (excess > 1) text.style.fontSize = `${Math.max(10.5, 13 / excess - 0.1)}px`
+/** Texts a little too long for their place get smaller, so that they can be read whole. */
+function fitTexts({ tag, amount, reason }: PillParts) {
+  tag.style.fontSize = ''
+  const excess = (amount.offsetWidth + reason.scrollWidth) / (amount.offsetWidth + reason.clientWidth)
+  if (excess > 1) tag.style.fontSize = `${Math.max(9.5, 12.5 / excess)}px`
 }
 
 export function bitCount(delta: number) {

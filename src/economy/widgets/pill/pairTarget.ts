@@ -4,8 +4,8 @@ import type { BalanceChange, Currency, PillTarget } from '../../balanceChange'
 import type { BalancePillHandle } from './BalancePill'
 import { pillIconInset } from './pillTone'
 
-/** Less than a pill's padding in px, so that its number stays free. */
-const otherPadding = 6
+/** The space between a tag and the other pill's number, in px. */
+const numberGap = 6
 
 interface Pair {
   row: () => HTMLElement | null
@@ -30,7 +30,7 @@ export function createPairTarget({ row, pill, floating }: Pair): PillTarget {
     const side = box.left + box.width / 2 < otherBox.left + otherBox.width / 2 ? 1 : -1
     const free = side === 1 ? otherBox.left - box.right : box.left - otherBox.right
     // A floating pill comes alone, so the other one's place is free too. Otherwise the tag may cover its empty end.
-    const gap = free + (floating ? otherBox.width : otherPadding)
+    const gap = free + (floating ? otherBox.width : emptyEndOf(other, side))
     const place = { side, room: gap + pillIconInset, isBrief: () => waiting > 0 } as const
     // A tag that finds too little room lies over the other pill, not under it.
     face.style.zIndex = '1'
@@ -57,6 +57,14 @@ export function createPairTarget({ row, pill, floating }: Pair): PillTarget {
       })
     },
   }
+}
+
+/** Returns how far a tag that comes from this side can reach over a pill without covering its number. */
+function emptyEndOf(pill: HTMLElement, side: 1 | -1) {
+  const text = document.createRange()
+  text.selectNodeContents(pill.querySelector('[data-part="number"]') ?? pill)
+  const [box, number] = [pill.getBoundingClientRect(), text.getBoundingClientRect()]
+  return Math.max(0, (side === 1 ? number.left - box.left : box.right - number.right) - numberGap)
 }
 
 /** Brings a floating pill in from its side of the screen. Returns a function that takes it out again. */
