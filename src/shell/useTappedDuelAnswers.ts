@@ -3,20 +3,31 @@ import { useEffect } from 'react'
 import { storedKeys } from '@/core/storage/localStore'
 import { openQuestionPrefix } from '@/duel/play/openQuestionPrefix'
 
+const hurriedPauseMs = 1000
+
 /**
- * Sends the duel answers that were tapped before the page was killed, while the time of their questions may still run.
- * What fails is tried again when the network returns.
+ * Sends the duel answers that were tapped before the page was killed. What fails is tried again while the time of its
+ * question runs, and when the network returns.
  */
 export function useTappedDuelAnswers(userId: string | null) {
   const client = useQueryClient()
   useEffect(() => {
     if (!userId) return
-    const send = () => {
+    let isOver = false
+    let timer: ReturnType<typeof setTimeout> | undefined
+    async function send() {
+      clearTimeout(timer)
       if (!storedKeys(openQuestionPrefix).length) return
-      import('@/duel/play/sendTapped').then(({ sendTapped }) => sendTapped(client)).catch(() => {})
+      const { sendTapped } = await import('@/duel/play/sendTapped')
+      if ((await sendTapped(client)) && !isOver) timer = setTimeout(trySending, hurriedPauseMs)
     }
-    send()
-    window.addEventListener('online', send)
-    return () => window.removeEventListener('online', send)
+    const trySending = () => void send().catch(() => {})
+    trySending()
+    window.addEventListener('online', trySending)
+    return () => {
+      isOver = true
+      clearTimeout(timer)
+      window.removeEventListener('online', trySending)
+    }
   }, [userId, client])
 }

@@ -55,6 +55,6 @@ export const readTapped = () =>
     const open = readStored(key, openSchema)
     const questionId = open?.turn.question?.id
     return open?.tapped && questionId
-      ? [{ duelId: key.slice(openQuestionPrefix.length), questionId, response: open.tapped }]
+      ? [{ duelId: key.slice(openQuestionPrefix.length), questionId, response: open.tapped, overAt: open.clock.overAt }]
       : []
   })

@@ -6,17 +6,22 @@ import { forgetOldQuestions, forgetOpenQuestion, readTapped } from './openQuesti
 
 /**
  * Sends what the student has tapped and the server may not have. An answer that it has already changes nothing, so this
- * may run beside an open turn.
+ * may run beside an open turn. Resolves to whether an answer has failed whose question's time still runs.
  */
-export async function sendTapped(client: QueryClient) {
+export async function sendTapped(client: QueryClient): Promise<boolean> {
   forgetOldQuestions()
-  for (const { duelId, questionId, response } of readTapped()) {
+  let isUrgent = false
+  for (const { duelId, questionId, response, overAt } of readTapped()) {
     try {
       await answerDuelQuestion(duelId, questionId, response)
     } catch (failure) {
-      if (isOutcomeUnknown(failure)) continue
+      if (isOutcomeUnknown(failure)) {
+        isUrgent ||= Date.now() < overAt
+        continue
+      }
     }
     forgetOpenQuestion(duelId, questionId)
     void invalidateDuels(client)
   }
+  return isUrgent
 }
