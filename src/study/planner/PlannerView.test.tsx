@@ -191,10 +191,13 @@ test('after its last round a task is ticked with one tap, or together with its f
   ask()
   await press('بعداً')
   expect(stored()).toMatchObject([{ is_completed: false }])
+  await act(() => setTimerTarget('task'))
   ask()
   await press('تموم شد')
   await written()
   expect(stored()).toMatchObject([{ is_completed: true }])
+  // The timer doesn't go on with what is done.
+  await waitFor(() => expect(useStudyStore.getState().timer.taskId).toBeNull())
 
   await act(() => changeTask(stored()[0]!, () => ({ metrics: pages(0), isCompleted: false })))
   ask()

@@ -79,6 +79,16 @@ export function timerBlocks(rules: FocusRules) {
   }
 }
 
+/** Nothing is chosen to be studied. */
+export const noTarget = {
+  taskId: null,
+  bookId: null,
+  bookRef: null,
+  bookLabel: null,
+  topicId: null,
+  topicLabel: null,
+}
+
 export function createIdleTimer(preferences: StudyPreferences = defaultStudyPreferences): TimerState {
   return {
     id: 'timer',
@@ -95,12 +105,7 @@ export function createIdleTimer(preferences: StudyPreferences = defaultStudyPref
     segmentStartedAt: null,
     endsAt: null,
     sessionId: null,
-    taskId: null,
-    bookId: null,
-    bookRef: null,
-    bookLabel: null,
-    topicId: null,
-    topicLabel: null,
+    ...noTarget,
     completedFocuses: 0,
     finalizedSessionId: null,
     updatedAt: Date.now(),

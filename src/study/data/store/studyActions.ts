@@ -2,6 +2,7 @@ import { type AvatarConfig, avatarSchema } from '@/avatar/data/avatar'
 import { randomId } from '@/core/randomId'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { wait } from '@/core/time/wait'
+import { restoreTaskQuestion } from '../afterRound/askAboutTask'
 import { restoreFocusQuizOffer } from '../afterRound/focusQuizOffer'
 import { tehranDayKey } from '../days/calendar'
 import {
@@ -27,7 +28,7 @@ import {
 } from '../records/taskDraft'
 import type { StudyRoutine, StudyTask } from '../records/tasks'
 import { timeOfChange } from '../records/timeOfChange'
-import type { TimerState } from '../records/timer'
+import { noTarget, type TimerState } from '../records/timer'
 import { setNativeAlertPreferences, setNativeTimerState } from '../timer/nativeTimer'
 import { isRoundOn } from '../timer/sharedRound'
 import { timerUnderPreferences, withTimerChange } from '../timer/timerEngine'
@@ -52,6 +53,7 @@ export async function hydrateStudyStore() {
     } else {
       read().hydrate(loaded)
       restoreFocusQuizOffer(read().timer)
+      restoreTaskQuestion()
       return
     }
   }
@@ -164,7 +166,6 @@ export function deleteTasks(taskIds: readonly string[]) {
 /** Deletes tasks, and the routine that they belong to if it is given. Call it only inside a timer turn. */
 async function deleteStep(taskIds: readonly string[], now: number, routineId?: string) {
   const { timer } = read()
-  const noTarget = { taskId: null, bookId: null, bookRef: null, bookLabel: null, topicId: null, topicLabel: null }
   const freed = timer.taskId && taskIds.includes(timer.taskId) ? withTimerChange(timer, noTarget, now) : undefined
   const deletion = (type: string, id: string, record: StudyTask | StudyRoutine | undefined) =>
     makeOutboxEvent(type, id, {}, changeTimeAfter(record?.client_updated_at, now))
@@ -316,5 +317,3 @@ export async function saveStudyAvatar(look: AvatarConfig) {
     commitStudyWrite(true, ({ preferences }) => ({ preferences: { ...preferences, avatar } }), 1)
   })
 }
-
-export const closeMetricPrompt = () => useStudyStore.setState({ metricPrompt: null })

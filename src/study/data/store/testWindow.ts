@@ -8,20 +8,33 @@ export const showToast = vi.fn<(message: string, options?: ToastOptions) => stri
 export async function openTestWindow() {
   vi.resetModules()
   vi.doMock('@/ui/toast/toast', () => ({ showToast }))
-  const [store, tasks, timer, finish, tick, native, database, merge, queue] = await Promise.all([
+  const [store, tasks, timer, finish, tick, native, question, database, merge, queue] = await Promise.all([
     import('./studyStore'),
     import('./studyActions'),
     import('../timer/timerActions'),
     import('../timer/finishPhase'),
     import('../timer/timerTick'),
     import('../timer/nativeReports'),
+    import('../afterRound/askAboutTask'),
     import('../device/studyDatabase'),
     import('../sync/merge'),
     import('../device/writeQueue'),
   ])
   const hydrating = tasks.hydrateStudyStore()
   const read = store.useStudyStore.getState
-  return { ...tasks, ...timer, ...finish, ...tick, ...native, ...database, ...merge, ...queue, hydrating, read }
+  return {
+    ...tasks,
+    ...timer,
+    ...finish,
+    ...tick,
+    ...native,
+    ...question,
+    ...database,
+    ...merge,
+    ...queue,
+    hydrating,
+    read,
+  }
 }
 
 /** Blocks the database with an open transaction, as another page could. Returns a function that releases it. */

@@ -296,9 +296,12 @@ test('after the last planned round of a task the student is asked if it is done,
   expect(await study(() => live(26, page))).toBeNull()
   const asked = { taskId: id, isLastRound: true }
   expect(await study(() => live(26, page))).toEqual(asked)
+  const reloaded = await openPage()
+  expect(reloaded.read().metricPrompt).toMatchObject(asked)
 
   // The web view of the Android app slept through the end of another round.
-  page.closeMetricPrompt()
+  page.closeTaskQuestion()
+  expect((await openPage()).read().metricPrompt).toBeNull()
   const asleep = (sessionId: string) => {
     const at = new Date(Date.now() + 1_500_000).toISOString()
     const payload = { elapsed_seconds: 1500, rounds: 1, planned_seconds: 1500, at }

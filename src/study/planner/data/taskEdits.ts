@@ -2,6 +2,7 @@ import { type TaskDraft, taskFromDraft, taskToDraft } from '../../data/records/t
 import type { StudyTask } from '../../data/records/tasks'
 import { timeOfChange } from '../../data/records/timeOfChange'
 import { changeTasks, storedTask } from '../../data/store/studyActions'
+import { leaveTask } from '../../data/timer/timerActions'
 import { keepSpareTask, readSpareTask } from './spareTasks'
 
 // A screen may show an outdated task: a sync, a finished round or an autosave can change it at any moment. So each edit
@@ -24,7 +25,10 @@ export const editTask = (task: StudyTask, change: (stored: TaskDraft) => Partial
   editTasks([task], change)
 
 /** Unlike a toggle, this can't reopen a task that was finished elsewhere in the meantime. */
-export const setTaskDone = (task: StudyTask, isCompleted: boolean) => editTask(task, () => ({ isCompleted }))
+export async function setTaskDone(task: StudyTask, isCompleted: boolean) {
+  await editTask(task, () => ({ isCompleted }))
+  if (isCompleted) await leaveTask(task.id)
+}
 
 /** The store drops the reminder when there is no time. */
 export const setTaskTime = (task: StudyTask, startTime: string | null) => editTask(task, () => ({ startTime }))

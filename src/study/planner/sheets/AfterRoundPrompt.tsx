@@ -3,8 +3,8 @@ import { Icon } from '@/ui/icons/Icon'
 import { StudyDrawer } from '@/ui/sheet/StudyDrawer'
 import { useLastShown } from '@/ui/sheet/useLastShown'
 import { SheetHeader } from '@/ui/surfaces/SheetHeader'
+import { closeTaskQuestion } from '../../data/afterRound/askAboutTask'
 import type { StudyTask } from '../../data/records/tasks'
-import { closeMetricPrompt } from '../../data/store/studyActions'
 import { useStudyStore } from '../../data/store/studyStore'
 import { setTaskDone } from '../data/taskEdits'
 import { useExamCoverage } from '../exams/useExamCoverage'
@@ -20,8 +20,8 @@ export function AfterRoundPrompt() {
   const hasMetrics = task !== null && task.metrics.length > 0
   return (
     <>
-      <MetricLogSheet task={hasMetrics ? task : null} afterRound lastRound={isLastRound} onClose={closeMetricPrompt} />
-      <TaskDoneSheet task={hasMetrics ? null : task} onClose={closeMetricPrompt} />
+      <MetricLogSheet task={hasMetrics ? task : null} afterRound lastRound={isLastRound} onClose={closeTaskQuestion} />
+      <TaskDoneSheet task={hasMetrics ? null : task} onClose={closeTaskQuestion} />
     </>
   )
 }

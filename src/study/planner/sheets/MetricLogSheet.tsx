@@ -13,6 +13,7 @@ import { ScrollColumn } from '@/ui/surfaces/ScrollColumn'
 import { SheetHeader } from '@/ui/surfaces/SheetHeader'
 import { metricUnitLabel } from '../../data/days/calendar'
 import type { StudyTask, TaskMetric } from '../../data/records/tasks'
+import { leaveTask } from '../../data/timer/timerActions'
 import { editTask } from '../data/taskEdits'
 import { useExamCoverage } from '../exams/useExamCoverage'
 import { maxMetricCount, taskDoneFeedback } from '../plannerChoices'
@@ -76,6 +77,7 @@ function MetricForm({ task, afterRound, lastRound, onClose }: Required<MetricLog
       ...(isDone && { isCompleted: true }),
     })).then(onClose, () => setSavingFrom(null))
     if (!isDone) return
+    void leaveTask(task.id)
     taskDoneFeedback(true)
     countForExams(task)
   }
