@@ -93,7 +93,7 @@ function RootScreen() {
   const sheets = appSheets.usePart()
   useEffect(() => {
     // The first tap may open a sheet.
-    const hurry = () => void appSheets.load()
+    const hurry = () => void appSheets.loadExpected()
     window.addEventListener('pointerdown', hurry, { once: true })
     return () => window.removeEventListener('pointerdown', hurry)
   }, [])

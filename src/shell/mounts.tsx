@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react'
 import { lateComponent } from '@/core/launch/lateComponent'
+import { latePart } from '@/core/launch/latePart'
 import type { NavKind, TabId } from '@/core/nav/navEntry'
 import type { LibraryScreenProps } from '@/library/LibraryScreen'
 import type { ProfileScreenProps } from '@/profile/profileProps'
@@ -15,6 +16,9 @@ import { PageFailure } from './pages/PageFailure'
 import type { pageFiles } from './pages/pageFiles'
 import type { PageProps } from './pages/pageProps'
 import { TabFailure } from './pages/TabFailure'
+
+// A tap on a tab or on the tutor would have to wait for this file before it can ask for the screen.
+latePart(() => import('./pages/pageFiles'), 'start')
 
 // The app seldom starts on the library, so even its skeleton stays out of the first screen.
 const LibrarySkeleton = lateComponent<object>(

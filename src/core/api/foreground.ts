@@ -21,6 +21,8 @@ export const isForegroundBusy = calls.isRunning
 
 /** The code of screens and sheets that the student waits for. What the first tap may need is still fetched beside it. */
 export const awaitedParts = createForeground()
+/** Those of them that the student has tapped. No other code is begun to be fetched beside them. */
+export const tappedParts = createForeground()
 
 function createForeground() {
   let running = 0

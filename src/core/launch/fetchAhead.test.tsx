@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { awaitedParts, inForeground } from '../api/foreground'
+import { awaitedParts, inForeground, tappedParts } from '../api/foreground'
+import { createSignal } from '../signal'
 import { ChunkLoadError } from './chunkLoadError'
 import { fetchAhead } from './fetchAhead'
 import { importForLater } from './importForLater'
@@ -32,12 +33,10 @@ afterEach(() => {
 })
 
 function later(importPart: () => Promise<unknown>, isUrgent = false) {
-  let need = () => {}
-  const whenNeeded = new Promise<void>(resolve => {
-    need = resolve
-  })
-  void importForLater(importPart, { whenNeeded, isUrgent })
-  return { need }
+  const expected = createSignal()
+  const needed = createSignal()
+  void importForLater(importPart, { whenExpected: expected.given, whenNeeded: needed.given, isUrgent })
+  return { expect: expected.give, need: needed.give }
 }
 
 test('what is fetched for later lets a call end first, unless the student needs it', async () => {
@@ -87,6 +86,32 @@ test('while a screen is awaited, only what the first tap may need is fetched bes
   answer('/6')
   answer('/idle')
   await fetchedNow()
+})
+
+test('while something that was tapped comes, no other file is begun, however soon it is wanted', async () => {
+  const opened = createSignal()
+  void tappedParts.add(opened.given)
+  later(() => fetchAhead(['idle'], async () => 'idle'))
+  later(() => fetchAhead(['toast'], async () => 'toast'), true)
+  later(() => fetchAhead(['card', 'shared'], async () => 'card'), true).expect()
+  later(() => fetchAhead(['shared', 'wallet'], async () => 'wallet')).need()
+  expect(await fetchedNow(5000)).toEqual(['/shared', '/wallet'])
+  opened.give()
+  expect((await fetchedNow(1000)).sort()).toEqual(['/card', '/idle', '/toast'])
+  for (const file of ['/shared', '/wallet', '/card', '/idle', '/toast']) answer(file)
+  await fetchedNow()
+})
+
+test('the cards of a screen leave the line free enough for a tap, and all of them come', async () => {
+  const cards = Array.from({ length: 30 }, (_, index) => `card${index}`)
+  later(() => fetchAhead(cards, async () => 'cards')).expect()
+  const all = await fetchedNow()
+  expect(all.length).toBeLessThan(15)
+  for (const file of all) {
+    answer(file)
+    all.push(...(await fetchedNow()))
+  }
+  expect(all.sort()).toEqual(cards.map(card => `/${card}`).sort())
 })
 
 test('a file of which nothing comes is given up, so that it can be asked for again', async () => {

@@ -1,6 +1,6 @@
 import { isNativePlatform } from '../android/platform'
 import { type DownloadGroup, downloadFile } from '../api/downloadFile'
-import { awaitedParts, isForegroundBusy, whenForegroundRests } from '../api/foreground'
+import { awaitedParts, isForegroundBusy, tappedParts, whenForegroundRests } from '../api/foreground'
 import { ChunkLoadError } from './chunkLoadError'
 import { getPatience, type Patience, passPatienceOn } from './importForLater'
 
@@ -22,6 +22,10 @@ const downloads: DownloadGroup = new Set()
 const mostForLater = 5
 const forLater = new Set<FileFetch & Patience>()
 let fetchingForLater = 0
+
+/** The same for what the student expects. A longer queue would hold up a tap. */
+const mostExpected = 8
+const expected = new Set<Promise<void>>()
 
 /**
  * Brings files into the HTTP cache before they are imported; the build puts this around every `import()`. Browsers from
@@ -48,13 +52,27 @@ function fetchOnce(file: string, patience?: Patience) {
   if (patience) {
     const waiting = { ...fetching, ...patience }
     forLater.add(waiting)
-    void patience.whenNeeded.then(() => {
+    const begin = () => {
       forLater.delete(waiting)
       fetching.begin()
-    })
+    }
+    void patience.whenNeeded.then(begin)
+    void patience.whenExpected.then(() => waitForTurn(fetching.done)).then(begin)
     fetchForLater()
   } else fetching.begin()
   return fetching.done
+}
+
+/** Resolves when an expected file may begin. */
+async function waitForTurn(done: Promise<void>) {
+  await tappedParts.whenOver()
+  while (expected.size >= mostExpected && !expected.has(done)) {
+    await Promise.race(expected).catch(() => {})
+    await tappedParts.whenOver()
+  }
+  expected.add(done)
+  const leave = () => void expected.delete(done)
+  done.then(leave, leave)
 }
 
 function prepareFetch(file: string): FileFetch {
@@ -89,6 +107,7 @@ function fetchForLater() {
 
 /** Returns null if the student waits for nothing that goes before this. */
 function whenOthersRest({ isUrgent }: Patience) {
+  if (tappedParts.isRunning()) return tappedParts.whenOver()
   if (isForegroundBusy()) return whenForegroundRests()
   return !isUrgent && awaitedParts.isRunning() ? awaitedParts.whenOver() : null
 }

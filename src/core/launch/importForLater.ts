@@ -1,5 +1,7 @@
 /** How long a part that is fetched for later lets other things go first. */
 export interface Patience {
+  /** Resolves when the student sees the part's place, or may have asked for it. Then only what she needs goes first. */
+  whenExpected: Promise<void>
   /** Resolves when the student needs the part. */
   whenNeeded: Promise<void>
   /** The first tap may need the part. It goes before others that are for later, and also beside one that is needed. */

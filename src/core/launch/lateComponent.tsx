@@ -26,7 +26,7 @@ export function lateComponent<Props extends object>(
   fetchComponent: () => Promise<ComponentType<Props>>,
   { when, isQuiet, StandIn, Failure, isFrame }: LateOptions<NoInfer<Props>>,
 ) {
-  const { load, loadAhead, retry, usePart, useTrouble } = latePart(
+  const { load, loadExpected, loadAhead, retry, usePart, useTrouble } = latePart(
     async () => ({ Component: await fetchComponent() }),
     when,
   )
@@ -42,7 +42,7 @@ export function lateComponent<Props extends object>(
     useEffect(() => {
       if (when !== 'start') void loadAhead()
       // The student sees the stand-in and waits for what comes in its place.
-      else if (isShown && StandIn) runAfterStart(load)
+      else if (isShown && StandIn) runAfterStart(loadExpected)
     }, [isShown])
     const deferred = useDeferredValue(isDeferred ? arrived : null)
     const part = isDeferred ? deferred : arrived

@@ -1,5 +1,6 @@
 import { act, render, renderHook, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { tappedParts } from '../api/foreground'
 import { reloadApp } from '../owner/reloadApp'
 import { captureError } from '../telemetry/telemetry'
 import { ChunkLoadError } from './chunkLoadError'
@@ -48,6 +49,28 @@ test('a part comes after the start, when the app is idle or on first use, and ne
   renderHook(() => onUse!.usePart(true))
   await pass(0)
   expect(fetched).toEqual(['start', 'idle', 'use'])
+})
+
+test('only what a tap opens holds up other parts, and only until it is there or closed', async () => {
+  const never = () => new Promise<never>(() => {})
+  void latePart(never, 'use').load()
+  expect(tappedParts.isRunning()).toBe(false)
+
+  document.body.click()
+  void latePart(never, 'use').loadExpected()
+  expect(tappedParts.isRunning()).toBe(false)
+  const sheet = latePart(never, 'use')
+  const { rerender } = renderHook(({ isOpen }) => sheet.usePart(isOpen), { initialProps: { isOpen: true } })
+  await pass(5000)
+  expect(tappedParts.isRunning()).toBe(true)
+  rerender({ isOpen: false })
+  await pass(1000)
+  expect(tappedParts.isRunning()).toBe(false)
+
+  void latePart(async () => part, 'use').load()
+  expect(tappedParts.isRunning()).toBe(true)
+  await pass(1000)
+  expect(tappedParts.isRunning()).toBe(false)
 })
 
 test('a fetch that fails is repeated ever more slowly until the part is there, and then no more', async () => {

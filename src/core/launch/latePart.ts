@@ -1,6 +1,7 @@
 import { useEffect } from 'react'
 import { create } from 'zustand'
-import { awaitedParts } from '../api/foreground'
+import { awaitedParts, tappedParts } from '../api/foreground'
+import { createSignal } from '../signal'
 import { runWhenIdle } from '../time/idle'
 import { wait } from '../time/wait'
 import { ChunkLoadError, isChunkLoadError } from './chunkLoadError'
@@ -35,6 +36,7 @@ export const partMissingEvent = 'velmor:part-missing'
 
 const afterStart: (() => unknown)[] = []
 let hasStarted = false
+let hasTapped = false
 
 export const hasAppStarted = () => hasStarted
 
@@ -47,6 +49,10 @@ export function runAfterStart(run: () => unknown) {
 /** Called once the first screen is there. Resolves when each part of the start has had its first try. */
 export async function loadLateParts() {
   hasStarted = true
+  const noteTap = () => {
+    hasTapped = true
+  }
+  window.addEventListener('click', noteTap, { capture: true, once: true })
   const loads: unknown[] = []
   for (const begin of afterStart.splice(0)) {
     loads.push(begin())
@@ -67,23 +73,35 @@ export function latePart<Part extends object>(fetchPart: () => Promise<Part>, wh
   let lastError: unknown
   let cancelRetry: (() => void) | undefined
 
-  let isNeeded = false
-  let hurry = () => {}
-  const patience: Patience = {
-    whenNeeded: new Promise(resolve => {
-      hurry = resolve
-    }),
-    isUrgent: when === 'start',
-  }
+  let loadAgain = loadAhead
+  const expected = createSignal()
+  const needed = createSignal()
+  const patience: Patience = { whenExpected: expected.given, whenNeeded: needed.given, isUrgent: when === 'start' }
+  /** Lets other code be fetched beside the part again. */
+  let letOthersGo = () => {}
 
   /** Fetches the part now, unless it is there or on its way. Resolves to null if this try fails, and never rejects. */
   function load() {
-    isNeeded = true
-    hurry()
+    needed.give()
+    const loading = loadExpected()
+    loadAgain = load
+    // Before the first tap it is the screen that asks for its parts, and they should not hold up each other.
+    if (!useLate.getState().part && hasTapped) {
+      const unwanted = createSignal()
+      letOthersGo = unwanted.give
+      void tappedParts.add(Promise.race([loading, unwanted.given]))
+    }
+    return loading
+  }
+
+  /** Like `load`, for a part whose place the student sees or that she may have asked for. What she has tapped goes first. */
+  function loadExpected() {
+    if (loadAgain === loadAhead) loadAgain = loadExpected
+    expected.give()
     return useLate.getState().part ? fetching! : awaitedParts.add(loadAhead())
   }
 
-  /** Like `load`, but until the part is needed, whatever the student waits for goes first. */
+  /** Like `load`, but until the part is expected or needed, whatever the student waits for goes first. */
   function loadAhead() {
     cancelRetry?.()
     fetching ??= fetchNow()
@@ -98,8 +116,6 @@ export function latePart<Part extends object>(fetchPart: () => Promise<Part>, wh
     }
     return loading
   }
-
-  const loadAgain = () => (isNeeded ? load() : loadAhead())
 
   /** The first try after the network has returned often comes too early, and then the next one should follow soon. */
   function startOver() {
@@ -129,6 +145,7 @@ export function latePart<Part extends object>(fetchPart: () => Promise<Part>, wh
 
   return {
     load,
+    loadExpected,
     loadAhead,
     /**
      * The student asks for another try. A script that threw, is gone, or failed in the browser's own import may never
@@ -142,7 +159,9 @@ export function latePart<Part extends object>(fetchPart: () => Promise<Part>, wh
       const isMissing = useLate(late => late.trouble === 'stalled')
       // biome-ignore lint/correctness/useExhaustiveDependencies: `load` is made once for each part, not by each render.
       useEffect(() => {
-        if (isWanted) void load()
+        if (!isWanted) return
+        void load()
+        return () => letOthersGo()
       }, [isWanted])
       useEffect(() => {
         if (isWanted && isMissing) window.dispatchEvent(new Event(partMissingEvent))

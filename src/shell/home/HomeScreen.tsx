@@ -73,6 +73,10 @@ export function HomeScreen(props: HomeScreenProps) {
   const [walletSheet, setWalletSheet] = useState<WalletSheetName | null>(null)
   const lineInput = useHomeLineInput(own.shelfBooks, own.gradeLabel)
   const isFresh = own.stage === 'fresh'
+  const openWallet = (sheet: WalletSheetName) => {
+    void WalletSheets.load()
+    setWalletSheet(sheet)
+  }
 
   return (
     <PageBody className={css.home}>
@@ -82,7 +86,7 @@ export function HomeScreen(props: HomeScreenProps) {
         onAsk={onAskDraft}
       >
         <div className="relative">
-          <HeaderWalletPills afarinBalance={afarin} onOpen={setWalletSheet} />
+          <HeaderWalletPills afarinBalance={afarin} onOpen={openWallet} />
           {/* The tour highlights this box, which leaves out the space kept for the pills' animations. */}
           <span
             className="pointer-events-none absolute inset-x-0 top-3 bottom-5.5 rounded-3xl"

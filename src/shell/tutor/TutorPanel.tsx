@@ -8,7 +8,8 @@ import { tutor } from '../mounts'
 const tutorModule = latePart(loadTutorModule, 'idle')
 
 async function loadTutorModule() {
-  const [{ TutorHost }, Zerivu] = await Promise.all([import('./TutorHost'), tutor.load()])
+  // The tutor's own files are known only after a first answer, so that is asked for first.
+  const [Zerivu, { TutorHost }] = await Promise.all([tutor.load(), import('./TutorHost')])
   return { TutorHost, Zerivu }
 }
 
