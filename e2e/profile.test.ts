@@ -44,9 +44,17 @@ test('a student changes the name and the theme, and both are there after a reloa
   await save.click()
   await editor.waitFor({ state: 'detached' })
 
+  // Another device has changed the first name, of which this one hasn't heard.
+  await control.changeAccount(mobile, { profile: { first_name: 'نگار' } })
+  await press(page, /^تنظیمات/)
+  await press(page, /^نام و نام خانوادگی/)
+  await editor.getByLabel('فامیلی').fill('کریمی')
+  await save.click()
+  await editor.waitFor({ state: 'detached' })
+
   await page.reload()
   await openProfile(page)
-  await page.getByRole('heading', { name: 'رها کاظمی' }).waitFor()
+  await page.getByRole('heading', { name: 'نگار کریمی' }).waitFor()
   expect(await page.locator('html').getAttribute('class')).toContain('light')
 })
 

@@ -37,6 +37,12 @@ export const examsArea = defineArea({
     server.accounts.byMobile(triedMobile)?.exams.followed.push(followed)
   },
   routes: (routes, server) => {
+    /** Answers a change, and lets the student's other devices fetch it. */
+    const changedAnswer = (student: Account) => {
+      server.pulse.raise(student, 'study')
+      return myExamsAnswer(server, student)
+    }
+
     routes.get('/exams/programs', c => {
       const student = server.signedIn(c)
       return c.json({ programs: samplePrograms.map(program => programAnswer(server, student, program)) })
@@ -54,13 +60,13 @@ export const examsArea = defineArea({
       const since = index < 0 ? tehranDay(server.clock.now()) : followed[index]!.since
       student.exams.followed =
         index < 0 ? [...followed, { ...choice, since }] : followed.with(index, { ...choice, since })
-      return c.json(myExamsAnswer(server, student))
+      return c.json(changedAnswer(student))
     })
 
     routes.delete('/exams/mine/:id', c => {
       const student = server.signedIn(c)
       student.exams.followed = student.exams.followed.filter(({ program_id }) => program_id !== c.req.param('id'))
-      return c.json(myExamsAnswer(server, student))
+      return c.json(changedAnswer(student))
     })
 
     routes.post('/exams/marks', async c => {
@@ -70,7 +76,7 @@ export const examsArea = defineArea({
       const isFollowed = sittings.some(({ sections }) => sections.some(({ id }) => id === section_id))
       if (!isFollowed) throw new Refusal(404, 'NOT_FOUND')
       student.exams.marks = [...new Set([...student.exams.marks, section_id])]
-      return c.json(myExamsAnswer(server, student))
+      return c.json(changedAnswer(student))
     })
 
     routes.post('/exams/custom', async c => {
@@ -78,7 +84,7 @@ export const examsArea = defineArea({
       const exam = await readBody(c, ownExamSchema)
       if (student.exams.own.length >= maxOwnExams) throw new Refusal(409, 'EXAM_LIMIT')
       student.exams.own.push({ ...storedExam({ ...exam, id: null }), since: tehranDay(server.clock.now()) })
-      return c.json(myExamsAnswer(server, student))
+      return c.json(changedAnswer(student))
     })
 
     routes.get('/exams/custom/:id', c => c.json(withBookNames(ownExam(server.signedIn(c), c.req.param('id')))))
@@ -88,13 +94,13 @@ export const examsArea = defineArea({
       const before = ownExam(student, c.req.param('id'))
       const exam = { ...storedExam({ ...(await readBody(c, ownExamSchema)), id: before.id }), since: before.since }
       student.exams.own = student.exams.own.map(other => (other === before ? exam : other))
-      return c.json(myExamsAnswer(server, student))
+      return c.json(changedAnswer(student))
     })
 
     routes.delete('/exams/custom/:id', c => {
       const student = server.signedIn(c)
       student.exams.own = student.exams.own.filter(({ id }) => id !== c.req.param('id'))
-      return c.json(myExamsAnswer(server, student))
+      return c.json(changedAnswer(student))
     })
   },
 })

@@ -89,7 +89,8 @@ function NameForm({ profile, onSaved }: { profile: User | undefined; onSaved: ()
     if (found.firstName || found.lastName) return setRefusals(refusals + 1)
     setIsSaving(true)
     try {
-      await save({ first_name: names.firstName.trim(), last_name: names.lastName.trim() })
+      // The other name may have been changed on another device, of which this one hasn't heard yet.
+      await save({ first_name: typed.firstName?.trim(), last_name: typed.lastName?.trim() })
       showToast.success('اسمت ذخیره شد')
       // The sheet may have been closed and opened again, for the next change.
       if (mounted.current) onSaved()
