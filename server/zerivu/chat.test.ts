@@ -186,6 +186,16 @@ test('a chapter can be asked for by its number', async () => {
   )
 })
 
+test('a quiz is about the chapter that was named and offered, whatever page is open', async () => {
+  const { id, topics } = (await call('GET', 'api/v1/library/books/health-12')).body
+  await change({ zerivu: { book_id: id }, economy: { reserve: 100 } })
+  for (const context of [{}, { page: 30 }]) {
+    const offer = (await ask({ text: 'آزمونک ۵ سؤالی از فصل ۱', context })).part('quiz-offer')
+    const quiz = (await ask({ text: offer.request, action: 'quiz', context })).part('quiz')
+    expect([offer.scopeLabel, quiz.scopeLabel]).toEqual([topics[0].label, topics[0].label])
+  }
+})
+
 test.each<[string, string, string]>([
   ['یه مسئله بده خودم حل کنم', 'problem', 'cards'],
   ['این مسئله رو برام حل کن', 'steps', 'cards'],

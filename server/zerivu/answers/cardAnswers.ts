@@ -24,7 +24,12 @@ export interface CardRequest {
 /** Where in the book the question is about. It may be the whole book. */
 export function askedTopic({ book, question, context }: CardRequest): { id: string | null; label: string } {
   const topics = findBook(book.slug)?.topics ?? []
-  const id = context.goftarId ?? context.chapterId ?? findPassages(book, question, context)[0]?.place.lessonId
+  const isNamed = ({ label }: { label: string }) => question.includes(`«${label}»`)
+  // An offer's request names its topic or its book, and a search for that name may find it in another chapter.
+  const named = topics.find(isNamed)
+  if (!named && isNamed(book)) return { id: null, label: book.label }
+  const id =
+    named?.id ?? context.goftarId ?? context.chapterId ?? findPassages(book, question, context)[0]?.place.lessonId
   const topic = topics.find(topic => topic.id === id)
   return topic ? { id: topic.id, label: topic.label } : { id: null, label: book.label }
 }

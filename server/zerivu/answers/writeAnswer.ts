@@ -46,7 +46,11 @@ export function writeAnswer(server: ApiServer, student: Account, request: ChatRe
   if (!book) return { text: 'اول کتابت رو انتخاب کن تا از روی همون جواب بدم.', free: true }
 
   const hasChosenPlace = Object.values(request.context).some(Boolean)
-  const context = hasChosenPlace ? request.context : { chapterId: namedChapter(book.slug, question)?.id }
+  const hasChosenTopic = request.context.goftarId || request.context.chapterId
+  // A question from an open book always has a page, but may name another chapter.
+  const context = hasChosenTopic
+    ? request.context
+    : { ...request.context, chapterId: namedChapter(book.slug, question)?.id }
   const others = student.library.shelf.flatMap(slug => (slug !== book.slug && findSampleBook(slug)) || [])
   const asked = { server, book, context, speed, tone: student.zerivu.tone, others }
   if (pick) return answerPicked(pick, questionsIn(request), one => answerFromBook({ ...asked, question: one }))
