@@ -61,12 +61,15 @@ export interface ChatMessageMetadata {
   goftar?: string
   goftarId?: string
   page?: number
+  examSectionId?: string
   quote?: string
   quotePage?: number | null
   resourceId?: string
   requestId?: string
   /** The questions of a photo that the student ticked. */
   pick?: string[]
+  /** Absent on a plain question. */
+  action?: 'quiz'
   speed?: AnswerSpeed
   figure?: { id: string; caption: string; mode: FigureMode }
   /** Photos are not saved with a conversation. This tells how many the question had. */
@@ -123,12 +126,13 @@ export function figureChatContext(
 }
 
 export function questionMetadata(scope: QuestionScope, quote?: ReaderQuote | null): ChatMessageMetadata | undefined {
-  const { chapter, goftar, page } = scope
+  const { exam, chapter, goftar, page } = scope
   const quotePage = quote?.text ? quote.page : undefined
   return withoutGaps({
     ...(chapter?.label && { chapter: chapter.label, chapterId: chapter.id }),
     ...(goftar?.label && { goftar: goftar.label, goftarId: goftar.id }),
     page: page ?? undefined,
+    examSectionId: exam?.id || undefined,
     ...(quote?.text && { quote: quote.text, quotePage }),
     resourceId: volumeOf(scope, quote, page != null || quotePage != null),
   })
@@ -137,7 +141,7 @@ export function questionMetadata(scope: QuestionScope, quote?: ReaderQuote | nul
 /** The context of a question that is asked again. */
 export function contextFromMetadata(
   bookLabel: string | null,
-  { chapter, chapterId, goftar, goftarId, page, quote, quotePage, resourceId }: ChatMessageMetadata,
+  { chapter, chapterId, goftar, goftarId, page, examSectionId, quote, quotePage, resourceId }: ChatMessageMetadata,
 ): ChatContext | undefined {
   const quoted = quote?.trim().slice(0, longestQuote)
   const pageOfQuote = quoted ? quotePage : null
@@ -148,6 +152,7 @@ export function contextFromMetadata(
     goftar: goftar || undefined,
     goftarId: goftarId || undefined,
     page: page ?? undefined,
+    examSectionId: examSectionId || undefined,
     quote: quoted || undefined,
     quotePage: pageOfQuote ?? undefined,
     resourceId: page != null || pageOfQuote != null ? resourceId || undefined : undefined,

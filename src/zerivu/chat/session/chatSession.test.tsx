@@ -204,6 +204,36 @@ test('after a lost connection the question is repeated once by itself, always un
   expect(requests[3]!.body.requestId).not.toBe(requests[0]!.body.requestId)
 })
 
+test.each<[string, Parameters<ReturnType<typeof openWindow>['send']>[0]]>([
+  ['a quiz', { text: 'آزمونک ۵ سؤالی بساز', action: 'quiz', reply: true }],
+  ['a question about an exam', { text: 'از کجاش شروع کنم؟', scope: { exam: { id: 's1', label: 'زیست' } } }],
+])('%s that was lost on the way is asked for as it was, also after the app was closed', async (_name, question) => {
+  host.speed = 'deep'
+  openWindow().send(question)
+  await settle()
+  await requests[0]!.cut()
+  await vi.advanceTimersByTimeAsync(1200)
+  await requests[1]!.cut()
+  openWindow().again()
+  await settle()
+  const repeated = { ...requests[0]!.body, trigger: 'regenerate-message' }
+  expect(requests.slice(1).map(({ body }) => body)).toEqual([repeated, repeated])
+})
+
+test('another quiz is offered before it is paid', async () => {
+  const chat = openWindow()
+  chat.send({ text: 'آزمونک', action: 'quiz' })
+  await settle()
+  await requests[0]!.send({ type: 'start', messageId: 'msg-1' }, { type: 'data-quiz', data: { questions: [1, 2] } })
+  await requests[0]!.end()
+  chat.again()
+  await settle()
+  await requests[1]!.cut()
+  chat.again()
+  await settle()
+  expect(requests.map(({ body }) => body.action)).toEqual(['quiz', 'chat', 'chat'])
+})
+
 test('a question waits for a line that is away although the browser calls it online', async () => {
   openWindow().send({ text: 'س' })
   await settle()

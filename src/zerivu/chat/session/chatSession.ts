@@ -190,21 +190,25 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
     repeat(question, newRequestId(), speed)
   }
 
-  function repeat(question: ChatMessage, requestId: string, speed: ChatTurn['speed'] | null) {
+  function repeat(question: ChatMessage, requestId: string, wantedSpeed: AnswerSpeed | null) {
     const { metadata = {} } = question
     const { messages } = read()
     const last = messages.at(-1)!
+    // A quiz that has arrived isn't bought a second time at once: the tutor first offers another one, with its price.
+    const action = findDataPart(last, 'quiz') === null ? metadata.action : undefined
+    // A quiz is neither fast nor deep. With a speed, a refused one would be offered for the price of a fast answer.
+    const speed = action === 'quiz' ? null : wantedSpeed
     const replaced = last.role === 'assistant' ? last : null
     const turn: ChatTurn = {
       trigger: 'regenerate-message',
-      action: 'chat',
+      action: action ?? 'chat',
       requestId,
       context: repeatedContext(metadata, readHost()),
       speed: speed ?? undefined,
       pick: metadata.pick,
     }
     const kept = replaced ? messages.slice(0, -1) : messages
-    const marked = changeQuestion(kept, { requestId, ...(speed && { speed }) })
+    const marked = changeQuestion(kept, { requestId, action, ...(speed && { speed }) })
     start(turn, marked, replaced && hasAnswered(replaced) ? replaced : null)
   }
 

@@ -57,7 +57,11 @@ export function makeQuestion(input: ZerivuSendInput, place: QuestionPlace): Ques
   const scope = input.scope ?? box.scope
   const text = typed || (quote ? quoteQuestion : '')
   const context = buildChatContext(bookLabel, scope, quote)
-  const metadata = { ...questionMetadata(scope, quote), ...(reply && pick && { pick }) }
+  const metadata: ChatMessageMetadata = {
+    ...questionMetadata(scope, quote),
+    ...(reply && pick && { pick }),
+    ...(input.action && { action: input.action }),
+  }
   return question(text, files, metadata, {
     action,
     context,
