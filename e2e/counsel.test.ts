@@ -57,6 +57,23 @@ async function fillForm(page: Page) {
 const planRequest = 'جواب‌هام رو دادم؛ حالا با همین‌ها برنامه‌ام رو بچین.'
 const intake = { path: '/api/v1/me/memory/intake', delay: 2500, times: 1 }
 
+test('after a talk with the counsellor, a question from a book is a lesson of its own', async () => {
+  const first = await openCounsel()
+  await ask(first, 'استرس دارم')
+  await first.getByRole('button', { name: 'کپی جواب' }).waitFor()
+  const page = await first.context().newPage()
+  await page.goto('/#/book/bio-11/read?p=7')
+  await waitForApp(page)
+  await page.locator('[data-coach="reader.ask"]').click()
+  await ask(page, 'این صفحه رو ساده توضیح بده.')
+  await page.getByRole('button', { name: 'کپی جواب' }).waitFor()
+  const asked = (await control.readLog({ path: '/api/v1/chat' })).map(({ body }) => body as ChatRequestBody)
+  expect(asked.map(({ mode, messages }) => [mode, messages.length])).toEqual([
+    ['counsel', 1],
+    ['lesson', 1],
+  ])
+})
+
 test('the form leads to a plan from the own books, and the plan to the planner', async () => {
   const page = await openCounsel()
   const send = await fillForm(page)

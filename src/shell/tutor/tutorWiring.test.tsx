@@ -129,7 +129,7 @@ test.each([
   reader.current.onAskAI!({ blob, mediaType: blob.type, extension: 'png', region }, 14)
   await waitFor(() => expect(top()).toEqual({ kind: 'ai', bookId: 'all' }))
   const url = `data:image/png;base64,${btoa('picture')}`
-  expect(useTutorDesk.getState()).toMatchObject({ page, newChatKey: 0 })
+  expect(useTutorDesk.getState()).toMatchObject({ page, newChatKey: 0, lessonKey: 1 })
   expect(useTutorDesk.getState().files).toEqual([
     { type: 'file', mediaType: blob.type, filename, url, providerMetadata },
   ])
@@ -139,8 +139,9 @@ test.each([
 test('the tutor hears of the printed page, and forgets it for the next question from elsewhere', async () => {
   const reader = await openReader('v2')
   reader.current.onOpenAI!(12)
-  expect(useTutorDesk.getState()).toMatchObject({ page: 12, newChatKey: 1 })
+  expect(useTutorDesk.getState()).toMatchObject({ page: 12, newChatKey: 1, lessonKey: 1 })
   askCounsel('برنامه', false)
+  expect(useTutorDesk.getState().lessonKey).toBe(1)
   const ranges = [
     { from: 10, to: 20 },
     { from: 30, to: 45 },

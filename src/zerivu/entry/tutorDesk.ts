@@ -16,6 +16,8 @@ interface TutorDesk {
   page: number | null
   /** Changes each time the tutor is opened afresh. */
   newChatKey: number
+  /** Changes each time the tutor is opened about a book, or with a question that another screen has prepared. */
+  lessonKey: number
   ask: ZerivuAsk | null
   /** Counts the openings, so that one from the same book as before can be told from it. */
   openings: number
@@ -28,6 +30,7 @@ export const useTutorDesk = create<TutorDesk>()(() => ({
   quote: null,
   page: null,
   newChatKey: 0,
+  lessonKey: 0,
   ask: null,
   openings: 0,
 }))
@@ -39,7 +42,9 @@ const { getState: read, setState: change } = useTutorDesk
  * earlier isn't what this question is about.
  */
 export function openTutorWith(bookId: string | null, things: Partial<TutorDesk>) {
-  change({ page: null, ...things, openings: read().openings + 1 })
+  const { openings, lessonKey } = read()
+  const isLesson = bookId !== null || Boolean(things.draft)
+  change({ page: null, ...things, openings: openings + 1, lessonKey: isLesson ? lessonKey + 1 : lessonKey })
   useNavStack.getState().openAi(bookId)
 }
 

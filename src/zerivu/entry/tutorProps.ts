@@ -82,6 +82,8 @@ export interface ZerivuProps extends TutorFrame {
   onQuoteChange: (quote: ReaderQuote | null) => void
   /** Changes each time the tutor is opened afresh. It then goes on with the last conversation, or starts a new one. */
   newChatKey: number
+  /** Changes each time the tutor is opened for a lesson, whatever its mode was. */
+  lessonKey: number
   ask: ZerivuAsk | null
   /** Called before the question is asked, so that it is asked only once. */
   onAskTaken: () => void

@@ -130,7 +130,6 @@ export function useTutor(props: ZerivuProps) {
   useOpenTutor({
     open,
     needsBook,
-    modes: hasModes,
     draft,
     quote,
     field,
@@ -143,6 +142,7 @@ export function useTutor(props: ZerivuProps) {
   })
   useResume({
     newChatKey: props.newChatKey,
+    lessonKey: props.lessonKey,
     isReady: book.isReady,
     bookLabel: book.label,
     modes: hasModes,

@@ -23,7 +23,6 @@ test.each([
     useOpenTutor({
       open: useNavStack(selectAiOpen),
       needsBook: false,
-      modes: false,
       draft: '',
       quote: null,
       field: { current: null },

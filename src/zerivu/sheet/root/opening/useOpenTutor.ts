@@ -2,7 +2,6 @@ import { type RefObject, useEffect, useEffectEvent } from 'react'
 import { useNavStack } from '@/core/nav/navStack'
 import { useTourRunning } from '@/guides/tour/tourEngine'
 import { requestNotifyAsk } from '@/ui/device/notifyAsk'
-import { setMode } from '../../../settings/tutorSettings'
 import type { ZerivuPanel } from '../../panels/ZerivuPanels'
 
 /** The sheet has come to rest by then. */
@@ -12,8 +11,6 @@ const settledMs = 450
 interface OpenTutor {
   open: boolean
   needsBook: boolean
-  /** True if the tutor has several modes. */
-  modes: boolean
   /** What another screen has prepared for the next question. */
   draft: string
   quote: object | null
@@ -25,7 +22,7 @@ interface OpenTutor {
 
 /** Does what belongs to the opening and the closing of the tutor's sheet. */
 export function useOpenTutor(tutor: OpenTutor) {
-  const { open, needsBook, modes, draft, quote, field } = tutor
+  const { open, needsBook, draft, quote, field } = tutor
   const setPanel = useEffectEvent(tutor.setPanel)
   const takeAnswered = useEffectEvent(tutor.takeAnswered)
 
@@ -43,11 +40,9 @@ export function useOpenTutor(tutor: OpenTutor) {
 
   useEffect(() => {
     if (!open || (!draft && !quote)) return
-    // What the student brings from a book is no matter for the counsellor.
-    if (modes) setMode('lesson')
     const timer = setTimeout(() => field.current?.focus({ preventScroll: true }), settledMs)
     return () => clearTimeout(timer)
-  }, [open, draft, quote, modes, field])
+  }, [open, draft, quote, field])
 
   // The tutor also closes for the page that an answer leads to, which the question must not cover. So it waits until the
   // student has left the tutor and the book.

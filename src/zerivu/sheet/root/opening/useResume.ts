@@ -1,11 +1,13 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import type { ChatThreads } from '../../../chat/useChatThreads'
-import { normaliseMode, useModeStore } from '../../../settings/tutorSettings'
+import { normaliseMode, setMode, useModeStore } from '../../../settings/tutorSettings'
 import { threadToResume } from './threadToResume'
 
 interface Resuming {
   /** Changes each time the tutor is opened afresh. */
   newChatKey: number
+  /** Changes each time it is opened for a lesson. */
+  lessonKey: number
   /** True once it is known which book the tutor answers from. */
   isReady: boolean
   bookLabel: string | null
@@ -17,7 +19,31 @@ interface Resuming {
 }
 
 /** Chooses the conversation each time the tutor is opened afresh: it goes on with the last one, or starts anew. */
-export function useResume({ newChatKey, isReady, bookLabel, modes, busy, threads, startNew }: Resuming) {
+export function useResume(resuming: Resuming) {
+  const { newChatKey, lessonKey, isReady, bookLabel, modes, busy, threads, startNew } = resuming
+  const followThread = useEffectEvent(() => {
+    const thread = threads.threads.find(({ id }) => id === threads.threadId)
+    if (modes && thread?.messages.length) setMode(normaliseMode(thread.mode))
+  })
+  const { threadId } = threads
+  // The student can change the mode, so it follows the conversation only when another one is opened.
+  useEffect(() => followThread(), [threadId, modes])
+
+  // What the student brings from a book is no matter for the counsellor. This comes after the effect above, which would
+  // bring the counsellor back. It doesn't wait until the book is known, because the student can already ask and pay.
+  const handledLesson = useRef(0)
+  const leaveCounsel = useEffectEvent(() => {
+    if (useModeStore.getState().mode !== 'counsel') return
+    // The conversation is saved with the mode that it had.
+    startNew()
+    setMode('lesson')
+  })
+  useEffect(() => {
+    if (!modes || lessonKey === handledLesson.current) return
+    handledLesson.current = lessonKey
+    leaveCounsel()
+  }, [lessonKey, modes])
+
   // On a slow line the student may ask before the book is known, and the answer must not be taken away when it is.
   const hasAsked = useRef(false)
   useEffect(() => {
@@ -40,12 +66,4 @@ export function useResume({ newChatKey, isReady, bookLabel, modes, busy, threads
     handledKey.current = newChatKey
     if (!isBegun) resume()
   }, [newChatKey, isReady])
-
-  const followThread = useEffectEvent(() => {
-    const thread = threads.threads.find(({ id }) => id === threads.threadId)
-    if (modes && thread?.messages.length) useModeStore.setState({ mode: normaliseMode(thread.mode) })
-  })
-  const { threadId } = threads
-  // The student can change the mode, so it follows the conversation only when another one is opened.
-  useEffect(() => followThread(), [threadId, modes])
 }
