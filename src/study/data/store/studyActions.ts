@@ -184,6 +184,14 @@ async function deleteStep(taskIds: readonly string[], now: number, routineId?: s
   if (freed) void setNativeTimerState(freed)
 }
 
+/** Takes a task that is done off the timer, unless a round is running on it. The student then chooses anew. */
+export function leaveTask(taskId: string) {
+  return inTimerTurn(async now => {
+    const { timer } = read()
+    if (timer.taskId === taskId && !isRoundOn(timer)) await commitTimer({ ...timer, ...noTarget }, now)
+  })
+}
+
 // Routines
 
 export const storedRoutine = (id: string | null | undefined) => read().routines.find(routine => routine.id === id)

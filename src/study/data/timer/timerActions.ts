@@ -4,9 +4,9 @@ import { requestNotifyAsk } from '@/ui/device/notifyAsk'
 import { clearFocusQuizOffer } from '../afterRound/focusQuizOffer'
 import { makeOutboxEvent } from '../records/outboxEvent'
 import { clampFocusMinutes } from '../records/preferences'
-import { noTarget, type TimerPhase, type TimerState, timerBlocks } from '../records/timer'
+import { type TimerPhase, type TimerState, timerBlocks } from '../records/timer'
 import { useStudyStore } from '../store/studyStore'
-import { claimRound, isRoundOn } from './sharedRound'
+import { claimRound } from './sharedRound'
 import { playTimerCue } from './timerAlerts'
 import {
   enterTimerPhase,
@@ -42,14 +42,6 @@ export function setTimerTarget(
       topicLabel: task?.topic_label ?? null,
     }
     await commitTimer({ ...timer, ...target }, now)
-  })
-}
-
-/** Takes a task that is done off the timer, unless a round is running on it. The student then chooses anew. */
-export function leaveTask(taskId: string) {
-  return inTimerTurn(async now => {
-    const { timer } = read()
-    if (timer.taskId === taskId && !isRoundOn(timer)) await commitTimer({ ...timer, ...noTarget }, now)
   })
 }
 

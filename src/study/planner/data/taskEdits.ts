@@ -1,8 +1,7 @@
 import { type TaskDraft, taskFromDraft, taskToDraft } from '../../data/records/taskDraft'
 import type { StudyTask } from '../../data/records/tasks'
 import { timeOfChange } from '../../data/records/timeOfChange'
-import { changeTasks, storedTask } from '../../data/store/studyActions'
-import { leaveTask } from '../../data/timer/timerActions'
+import { changeTasks, leaveTask, storedTask } from '../../data/store/studyActions'
 import { keepSpareTask, readSpareTask } from './spareTasks'
 
 // A screen may show an outdated task: a sync, a finished round or an autosave can change it at any moment. So each edit
