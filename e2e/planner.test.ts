@@ -89,7 +89,11 @@ test('a week is planned and studied without a network, and then a second device 
   await addTask(page, 'تست حواس', async editor => {
     await press(editor, /بدون کتاب/)
     await press(sheet(page, 'کتاب این کار'), /زیست یازدهم/)
-    await sheet(page, 'کجای کتاب؟').getByRole('button').nth(2).click()
+    const places = sheet(page, 'کجای کتاب؟')
+    const topOf = async (place: Locator) => (await place.boundingBox())!.y
+    // Of the editor only an edge shows, also above a sheet that opened while another one closed.
+    await expect.poll(async () => (await topOf(places)) - (await topOf(editor)), patience).toBeCloseTo(16, 0)
+    await places.getByRole('button').nth(2).click()
     await press(editor, /یه ساعت برای شروعش/)
     // A sheet takes the focus shortly after it is there, and with it a key that comes too early.
     await page.locator(':focus').and(sheet(page, 'ساعت شروع')).waitFor()
