@@ -133,6 +133,20 @@ test('a page is swiped away to go back, and is found as it was left', async () =
   await leaving
 })
 
+test('a screen reader does not find a tab that was left while a sheet was open on it', async () => {
+  // Home announces its balances, so the sheet hides each of the other tabs by itself and not all of them at once.
+  const page = await openRoot()
+  await page.getByRole('navigation').getByRole('button', { name: 'مطالعه' }).click()
+  const newTask = page.getByRole('button', { name: 'کار تازه', exact: true })
+  await newTask.click()
+  const editor = page.getByRole('dialog', { name: 'کار تازه', exact: true })
+  await editor.waitFor()
+  await page.evaluate(() => location.assign('#/profile'))
+  await editor.waitFor({ state: 'hidden' })
+  await see(page, 'سارا محمدی #/profile')
+  expect(await newTask.count()).toBe(0)
+})
+
 test('a page pulled down without a network says so', async () => {
   const page = await openRoot()
   await see(page, home)

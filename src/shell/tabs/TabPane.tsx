@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { ScreenActiveContext, useScreenActive } from '@/ui/env/screenActive'
 import { useHasKeyboard } from '@/ui/env/signals'
+import { AriaHidden } from '../pages/stack/AriaHidden'
 import { PageScroller } from '../pages/stack/PageScroller'
 import styles from './tabPager.module.css'
 
@@ -16,17 +17,14 @@ export function TabPane({ shown, reachable, onRefresh, children }: TabPaneProps)
   const hasKeyboard = useHasKeyboard()
   const isActive = useScreenActive() && shown
   return (
-    <section
-      className={styles.pane}
-      data-paused={!shown || undefined}
-      aria-hidden={!shown || undefined}
-      inert={hasKeyboard && !reachable}
-    >
-      <ScreenActiveContext value={isActive}>
-        <PageScroller padTop onRefresh={isActive ? onRefresh : undefined}>
-          {children}
-        </PageScroller>
-      </ScreenActiveContext>
+    <section className={styles.pane} data-paused={!shown || undefined} inert={hasKeyboard && !reachable}>
+      <AriaHidden when={!shown}>
+        <ScreenActiveContext value={isActive}>
+          <PageScroller padTop onRefresh={isActive ? onRefresh : undefined}>
+            {children}
+          </PageScroller>
+        </ScreenActiveContext>
+      </AriaHidden>
     </section>
   )
 }

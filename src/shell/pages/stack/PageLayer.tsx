@@ -2,6 +2,7 @@ import { Activity, type ReactNode, useDeferredValue, useEffect, useRef } from 'r
 import { ScreenActiveContext } from '@/ui/env/screenActive'
 import { useHasKeyboard } from '@/ui/env/signals'
 import { mergeClassNames } from '@/ui/mergeClassNames'
+import { AriaHidden } from './AriaHidden'
 import { Frozen } from './Frozen'
 import { PageScroller } from './PageScroller'
 import styles from './pageStack.module.css'
@@ -45,6 +46,7 @@ export function PageLayer(props: PageLayerProps) {
   const isRendered = isVisible || isWarm
   const flag = (isSet: boolean) => (isSet ? true : undefined)
   return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: it only remembers which control inside has the focus.
     <div
       className={mergeClassNames(styles.layer, page.dark && 'dark')}
       style={{ zIndex: order }}
@@ -55,7 +57,6 @@ export function PageLayer(props: PageLayerProps) {
       data-previous={flag(isWarm && canSwipe)}
       data-paused={flag(!isActive)}
       data-leaving={flag(isLeaving)}
-      aria-hidden={flag(!isActive)}
       inert={hasKeyboard && !isVisible}
       onFocus={({ target, currentTarget }) => {
         // React also reports the focus of the page's sheets, which stand elsewhere.
@@ -65,15 +66,17 @@ export function PageLayer(props: PageLayerProps) {
         if (event.target === event.currentTarget) props.onAnimationEnd()
       }}
     >
-      <ScreenActiveContext value={isActive}>
-        <Activity mode={isRendered ? 'visible' : 'hidden'}>
-          {isFilled && (
-            <PageFrame page={page} onRefresh={isActive ? props.onRefresh : undefined}>
-              <Frozen when={!isVisible || isLeaving || animation !== null}>{page.element}</Frozen>
-            </PageFrame>
-          )}
-        </Activity>
-      </ScreenActiveContext>
+      <AriaHidden when={!isActive}>
+        <ScreenActiveContext value={isActive}>
+          <Activity mode={isRendered ? 'visible' : 'hidden'}>
+            {isFilled && (
+              <PageFrame page={page} onRefresh={isActive ? props.onRefresh : undefined}>
+                <Frozen when={!isVisible || isLeaving || animation !== null}>{page.element}</Frozen>
+              </PageFrame>
+            )}
+          </Activity>
+        </ScreenActiveContext>
+      </AriaHidden>
       {(isLeaving || !isActive) && <div className={styles.shield} />}
     </div>
   )
