@@ -81,6 +81,15 @@ test('on a small phone the figure stays in sight while its hair is chosen', asyn
   await studio.getByRole('button', { name: 'دیدن پیش‌نمایش بزرگ' }).waitFor()
 }, 60_000)
 
+test('with a mouse, which cannot swipe, no hair lies beyond the edge', async () => {
+  const { studio } = await openStudio('/#/profile', [/^آواتار و اتاق$/], 0)
+  await studio.getByRole('tab', { name: 'خودم' }).click(slow)
+  const hair = studio.getByRole('region', { name: 'مو', exact: true })
+  await hair.getByRole('button', { name: /^فرفری/ }).waitFor(slow)
+  const hidden = (rows: Element[]) => rows.filter(row => row.scrollWidth > row.clientWidth).length
+  expect(await hair.locator('.overflow-x-auto').evaluateAll(hidden)).toBe(0)
+})
+
 test('in the Android app Back closes the studio, but not while it buys', async () => {
   await beginQuietly(control, triedMobile, { economy: { afarin: 1000, shop_items: [] } })
   const { shell, page } = await world.openPhone(triedMobile)

@@ -18,7 +18,7 @@ export const ExamSittingTabs = ({ sittings, selected, next, onSelect }: ExamSitt
       role="tablist"
       aria-label="آزمون‌ها"
       onKeyDown={moveTabFocus}
-      className="-mx-4.5 no-scrollbar flex gap-2 overflow-x-auto px-4.5 py-1"
+      className="-mx-4.5 no-scrollbar flex gap-2 overflow-x-auto px-4.5 py-1 pointer-fine:flex-wrap"
     >
       {sittings.map(sitting => (
         <ExamSittingTab

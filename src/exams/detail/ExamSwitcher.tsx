@@ -23,8 +23,13 @@ export function ExamSwitcher({ list: { exams, max, maxCustom }, current, onSwitc
   // Each exam mounts the strip anew, so it has to be scrolled back to the tab that was tapped.
   useLayoutEffect(() => centreSideways(strip.current!, '[aria-selected=true]'), [])
   return (
-    <div ref={strip} className="-mx-4.5 no-scrollbar flex gap-2 overflow-x-auto px-4.5 py-1">
-      <div role="tablist" aria-label="آزمون‌های من" onKeyDown={moveTabFocus} className="flex shrink-0 gap-2">
+    <div ref={strip} className="-mx-4.5 no-scrollbar flex gap-2 overflow-x-auto px-4.5 py-1 pointer-fine:flex-wrap">
+      <div
+        role="tablist"
+        aria-label="آزمون‌های من"
+        onKeyDown={moveTabFocus}
+        className="flex shrink-0 gap-2 pointer-fine:shrink pointer-fine:flex-wrap"
+      >
         {exams.map(exam => {
           const { program } = exam
           const isShown = program.id === current

@@ -84,7 +84,7 @@ function chipLabel({ mine, kind, short }: ExploreTrack) {
 function Chips(props: ChipProps) {
   const { rows, info, handoutsOnly, onTrack, onToggleKind } = props
   return (
-    <ChipRow className="items-center overscroll-x-contain pointer-fine:flex-wrap">
+    <ChipRow className="items-center overscroll-x-contain">
       {hasTrackChips(props) && (
         <>
           <FilterChip selected={rows.track === null} onClick={() => onTrack(null)}>

@@ -35,11 +35,19 @@ export function FilterChip({ children, selected, icon, tone = 'ink', onClick, cl
   )
 }
 
-/** Chips that scroll sideways to the edges of the screen; the first one lines up with the page's text. */
+/**
+ * Chips that scroll sideways to the edges of the screen; the first one lines up with the page's text. With a mouse, which
+ * can't swipe, they wrap instead.
+ */
 export function ChipRow({ children, className }: { children: ReactNode; className?: string }) {
   return (
     // The room above and below keeps shadows and the focus ring whole.
-    <div className={mergeClassNames('no-scrollbar -mx-4.5 -my-3 flex gap-2 overflow-x-auto px-4.5 py-3', className)}>
+    <div
+      className={mergeClassNames(
+        'no-scrollbar -mx-4.5 -my-3 flex gap-2 overflow-x-auto px-4.5 py-3 pointer-fine:flex-wrap',
+        className,
+      )}
+    >
       {children}
     </div>
   )

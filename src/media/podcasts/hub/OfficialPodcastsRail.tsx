@@ -20,7 +20,7 @@ export const OfficialPodcastsRail = ({ podcasts, onPick }: OfficialPodcastsRailP
     <HubHeading title="پادکست‌های ولمور" note="از تیم ولمور، برای پایهٔ تو" />
     <div
       data-base-ui-swipe-ignore
-      className="no-scrollbar -mx-4.5 flex snap-x snap-mandatory scroll-px-4.5 gap-3 overflow-x-auto px-4.5 pb-1"
+      className="no-scrollbar -mx-4.5 flex snap-x snap-mandatory scroll-px-4.5 gap-3 overflow-x-auto px-4.5 pb-1 pointer-fine:flex-wrap"
     >
       {podcasts
         ? podcasts.map(podcast => (

@@ -34,7 +34,11 @@ export function SuggestionRow({ items, onPick, lead }: SuggestionRowProps) {
       variants={entrance}
       initial="hidden"
       animate="show"
-      className={isGrid ? 'grid grid-cols-3 gap-2' : 'no-scrollbar -mx-3 -my-2 flex gap-2 overflow-x-auto px-3 py-2'}
+      className={
+        isGrid
+          ? 'grid grid-cols-3 gap-2'
+          : 'no-scrollbar -mx-3 -my-2 flex gap-2 overflow-x-auto px-3 py-2 pointer-fine:flex-wrap'
+      }
     >
       {lead && (
         <button

@@ -35,7 +35,11 @@ export function PlanDaysView({ plan, today, kept, view = false }: PlanDaysViewPr
   return (
     <div className="flex flex-col gap-3">
       {weeks.length > 1 && (
-        <div role="tablist" aria-label="هفته‌های برنامه" className="no-scrollbar flex gap-2 overflow-x-auto">
+        <div
+          role="tablist"
+          aria-label="هفته‌های برنامه"
+          className="no-scrollbar flex gap-2 overflow-x-auto pointer-fine:flex-wrap"
+        >
           {weeks.map(one => (
             <button
               key={one.label}

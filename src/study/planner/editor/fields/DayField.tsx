@@ -35,7 +35,7 @@ export function DayField({ value, today, onChange }: DayFieldProps) {
       note={value === null ? 'بدون روز: تو «امروز» می‌مونه تا انجامش بدی.' : undefined}
     >
       <div ref={row} className="relative">
-        <ChipRow className="-mx-3.5 gap-1.5 px-3.5 pointer-fine:flex-wrap">
+        <ChipRow className="-mx-3.5 gap-1.5 px-3.5">
           {[null, ...days].map(day => (
             <FilterChip key={day} tone="brand" selected={day === value} onClick={() => onChange({ day })}>
               {day === null ? 'هر وقت' : dayLabel(day, today)}
