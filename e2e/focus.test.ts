@@ -79,6 +79,8 @@ test('a video that the phone keeps plays without a network, and the round goes o
     .last()
   await tile.getByRole('button', { name: 'دانلود برای آفلاین' }).click()
   await tile.getByRole('button', { name: 'حذف از گوشی' }).waitFor()
+  // The screen under the scene is fetched only after what was tapped.
+  await page.getByLabel('توقف').waitFor({ state: 'attached' })
   await page.context().setOffline(true)
   await sheet(page).getByText('آفلاینی؛ ویدیوهای دانلودشده رو می‌تونی بذاری.').waitFor()
   await button(page, 'پس‌زمینه: ماه و دریاچه').click()
