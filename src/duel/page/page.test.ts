@@ -15,6 +15,11 @@ test('the scoreboard weighs the two scores', () => {
   expect(scoreDigits(scores(120, 95))).toBe(5)
 })
 
+test('whoever let the time run out is not called the winner, though ahead in points', () => {
+  const lost = { ...scores(33, 0), forfeit: 'me', status: 'finished' } as const
+  expect([leaderOf(lost), moodLine(lost)]).toEqual(['opponent', 'تا این‌جا ۳۳ امتیاز جلو بودی'])
+})
+
 test.each<[DuelSummary['status'], number, number, string]>([
   ['active', 0, 0, 'اولین امتیاز مال کیه؟ ⚡'],
   ['active', 40, 40, 'مساوی؛ دور بعد تعیین‌کننده‌ست'],

@@ -3,6 +3,8 @@ import type { DuelDetail, DuelQuestion, DuelSummary } from '../data/duelRecords'
 import type { DuelSide } from '../shared/sides'
 
 type Scores = Pick<DuelSummary, 'me' | 'opponent'>
+/** Who let the time of a turn run out has lost, whatever the points say. */
+type Forfeit = Partial<Pick<DuelSummary, 'forfeit'>>
 
 /** The questions of the three rounds. A question of an unknown round goes to the nearest one. */
 export const questionsByRound = (questions: readonly DuelQuestion[]) =>
@@ -14,7 +16,8 @@ export function shareOfScore({ me, opponent }: Scores) {
   return total === 0 ? 0.5 : me.score / total
 }
 
-export function leaderOf({ me, opponent }: Scores): DuelSide | null {
+export function leaderOf({ me, opponent, forfeit }: Scores & Forfeit): DuelSide | null {
+  if (forfeit) return forfeit === 'me' ? 'opponent' : 'me'
   if (me.score === opponent.score) return null
   return me.score > opponent.score ? 'me' : 'opponent'
 }
@@ -26,15 +29,21 @@ export const countHiddenAnswers = ({ questions }: Pick<DuelDetail, 'questions'>)
   questions.filter(({ opponentPlayed, opponent }) => opponentPlayed && !opponent).length
 
 /** Comments on the score. */
-export function moodLine({ status, me, opponent }: Scores & Pick<DuelSummary, 'status'>) {
+export function moodLine({ status, me, opponent, forfeit }: Scores & Forfeit & Pick<DuelSummary, 'status'>) {
   const lead = me.score - opponent.score
-  return toPersianDigits(status === 'active' ? runningMood(lead, me.score) : finalMood(lead))
+  if (status === 'active') return toPersianDigits(runningMood(lead, me.score))
+  return toPersianDigits(forfeit ? forfeitMood(lead) : finalMood(lead))
 }
 
 function runningMood(lead: number, score: number) {
   if (lead > 0) return `${lead} امتیاز جلوتری 🔥`
   if (lead < 0) return `${-lead} امتیاز عقبی؛ هنوز وقت هست 💪`
   return score === 0 ? 'اولین امتیاز مال کیه؟ ⚡' : 'مساوی؛ دور بعد تعیین‌کننده‌ست'
+}
+
+function forfeitMood(lead: number) {
+  if (lead === 0) return 'تا این‌جا مساوی بودید'
+  return lead > 0 ? `تا این‌جا ${lead} امتیاز جلو بودی` : `تا این‌جا ${-lead} امتیاز عقب بودی`
 }
 
 function finalMood(lead: number) {
