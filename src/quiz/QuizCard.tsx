@@ -108,6 +108,7 @@ export function QuizCard(props: QuizCardProps) {
                 <CardText text={question.prompt} className="font-bold text-[15px] leading-7.5" />
               )}
               <QuestionAnswer
+                quizId={quiz.id}
                 question={question}
                 disabled={!live || isSending}
                 onDraft={setDraft}

@@ -9,7 +9,7 @@ import type { QuizAnswer } from '../quizRecords'
 import type { DraftAnswerProps } from './draftAnswerProps'
 import { PhotoAnswerButton } from './PhotoAnswerButton'
 import { RubricCheckRow } from './RubricCheckRow'
-import { useTypedAnswer } from './useTypedAnswer'
+import { type TypedAnswerProps, useTypedAnswer } from './useTypedAnswer'
 import { VoiceAnswerButton } from './voice/VoiceAnswerButton'
 
 const fewestLetters = 3
@@ -17,8 +17,8 @@ const tallestField = 240
 const frameLook = 'rounded-vm-lg bg-field px-3.5 py-3 text-[14px] text-ink leading-7 inset-ring inset-ring-line-strong'
 
 /** A question that is answered in the student's own words: typed, said, or on a photo. */
-export function EssayAnswer(props: DraftAnswerProps) {
-  const typed = useTypedAnswer(props.question)
+export function EssayAnswer(props: TypedAnswerProps) {
+  const typed = useTypedAnswer(props)
   const { answer } = props.question
   return answer ? <GradedEssay answer={answer} /> : <EssayField {...props} typed={typed} />
 }

@@ -5,17 +5,17 @@ import { CardText } from '@/zerivu/cards/CardText'
 import { GuidedSteps } from '@/zerivu/cards/GuidedSteps'
 import { MathAnswerField } from '@/zerivu/cards/mathField/MathAnswerField'
 import type { QuizAnswer, QuizResponse } from '../quizRecords'
-import type { DraftAnswerProps } from './draftAnswerProps'
-import { useTypedAnswer } from './useTypedAnswer'
+import { type TypedAnswerProps, useTypedAnswer } from './useTypedAnswer'
 
-interface MathProblemAnswerProps extends DraftAnswerProps {
+interface MathProblemAnswerProps extends TypedAnswerProps {
   /** Is called by the field's own enter key. */
   onSubmit: (response: QuizResponse) => void
 }
 
 /** A problem of which only the final answer is typed. Once graded, it shows the worked solution. */
-export function MathProblemAnswer({ question, disabled, onDraft, onSubmit }: MathProblemAnswerProps) {
-  const [value, setValue] = useTypedAnswer(question)
+export function MathProblemAnswer(props: MathProblemAnswerProps) {
+  const { question, disabled, onDraft, onSubmit } = props
+  const [value, setValue] = useTypedAnswer(props)
   const text = value.trim()
   const reportDraft = useEffectEvent(() => {
     if (!question.answer) onDraft(text ? { text } : null)

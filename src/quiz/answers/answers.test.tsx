@@ -101,8 +101,14 @@ test('what was typed as an answer is there again until it is graded', () => {
   const onDraft = vi.fn()
   const show = (answer: QuizAnswer | null = null) => (
     <>
-      <EssayAnswer question={{ ...essay, answer }} disabled={false} onDraft={onDraft} />
-      <MathProblemAnswer question={{ ...problem, answer }} disabled={false} onDraft={onDraft} onSubmit={vi.fn()} />
+      <EssayAnswer quizId="quiz" question={{ ...essay, answer }} disabled={false} onDraft={onDraft} />
+      <MathProblemAnswer
+        quizId="quiz"
+        question={{ ...problem, answer }}
+        disabled={false}
+        onDraft={onDraft}
+        onSubmit={vi.fn()}
+      />
     </>
   )
   const fields = () => screen.getAllByRole<HTMLTextAreaElement>('textbox')
@@ -123,7 +129,7 @@ test('what was typed as an answer is there again until it is graded', () => {
 
 test('an essay needs three letters', () => {
   const onDraft = vi.fn()
-  render(<EssayAnswer question={testQuestion('a')} disabled={false} onDraft={onDraft} />)
+  render(<EssayAnswer quizId="quiz" question={testQuestion('a')} disabled={false} onDraft={onDraft} />)
   const write = (value: string) => fireEvent.change(screen.getByRole('textbox'), { target: { value } })
   write(' بله ')
   expect(onDraft).toHaveBeenLastCalledWith({ text: ' بله ' })

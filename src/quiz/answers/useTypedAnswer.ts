@@ -1,7 +1,11 @@
 import { useKeptText } from '@/study/planner/data/unsavedForms'
-import type { QuizQuestion } from '../quizRecords'
+import type { DraftAnswerProps } from './draftAnswerProps'
+
+export interface TypedAnswerProps extends DraftAnswerProps {
+  /** Another quiz may have the same question. */
+  quizId: string
+}
 
 /** The text that the student types as the answer. It outlives the page until the question is graded. */
-export const useTypedAnswer = ({ id, prompt, answer }: QuizQuestion) =>
-  // Another quiz may give the same id to another question.
-  useKeptText(`answer ${id} ${prompt}`, answer === null)
+export const useTypedAnswer = ({ quizId, question: { id, answer } }: TypedAnswerProps) =>
+  useKeptText(`answer ${quizId} ${id}`, answer === null)

@@ -8,6 +8,7 @@ import { TrueFalseAnswer } from '../answers/TrueFalseAnswer'
 import type { QuizQuestion, QuizResponse } from '../quizRecords'
 
 interface QuestionAnswerProps {
+  quizId: string
   question: QuizQuestion
   disabled: boolean
   onDraft: (response: QuizResponse | null) => void
@@ -19,7 +20,7 @@ interface QuestionAnswerProps {
 export const isTapped = ({ type }: QuizQuestion) => type === 'mcq' || type === 'true_false'
 
 /** The part of a question in which it is answered. A kind that this version doesn't know has none. */
-export function QuestionAnswer({ question, disabled, onDraft, onSubmit }: QuestionAnswerProps) {
+export function QuestionAnswer({ quizId, question, disabled, onDraft, onSubmit }: QuestionAnswerProps) {
   const props = { question, disabled }
   switch (question.type) {
     case 'mcq':
@@ -33,9 +34,9 @@ export function QuestionAnswer({ question, disabled, onDraft, onSubmit }: Questi
     case 'ordering':
       return <OrderingAnswer {...props} onDraft={onDraft} />
     case 'essay':
-      return <EssayAnswer {...props} onDraft={onDraft} />
+      return <EssayAnswer {...props} quizId={quizId} onDraft={onDraft} />
     case 'problem':
-      return <MathProblemAnswer {...props} onDraft={onDraft} onSubmit={onSubmit} />
+      return <MathProblemAnswer {...props} quizId={quizId} onDraft={onDraft} onSubmit={onSubmit} />
     default:
       return null
   }
