@@ -65,7 +65,11 @@ test('after a talk with the counsellor, a question from a book is a lesson of it
   await page.goto('/#/book/bio-11/read?p=7')
   await waitForApp(page)
   await page.locator('[data-coach="reader.ask"]').click()
-  await ask(page, 'این صفحه رو ساده توضیح بده.')
+  // The phone kills the page before the question is sent.
+  await field(page).fill('این صفحه رو ساده توضیح بده.')
+  await page.reload()
+  await waitForApp(page)
+  await press(page, 'فرستادن')
   await page.getByRole('button', { name: 'کپی جواب' }).waitFor()
   const asked = (await control.readLog({ path: '/api/v1/chat' })).map(({ body }) => body as ChatRequestBody)
   expect(asked.map(({ mode, messages }) => [mode, messages.length])).toEqual([

@@ -21,9 +21,26 @@ interface Resuming {
 /** Chooses the conversation each time the tutor is opened afresh: it goes on with the last one, or starts anew. */
 export function useResume(resuming: Resuming) {
   const { newChatKey, lessonKey, isReady, bookLabel, modes, busy, threads, startNew } = resuming
+  const resume = useEffectEvent(() => {
+    // The mode may have been changed by this very opening, which is not drawn yet.
+    const mode = modes ? useModeStore.getState().mode : null
+    const thread = threadToResume(threads.threads, { mode, bookLabel }, Date.now())
+    if (!thread) startNew()
+    else if (thread.id !== threads.threadId) threads.open(thread.id)
+  })
+
+  const isLoaded = useRef(false)
   const followThread = useEffectEvent(() => {
+    if (!modes) return
+    const isFirst = !isLoaded.current
+    isLoaded.current = true
     const thread = threads.threads.find(({ id }) => id === threads.threadId)
-    if (modes && thread?.messages.length) setMode(normaliseMode(thread.mode))
+    if (!thread?.messages.length) return
+    const mode = normaliseMode(thread.mode)
+    // A page begins with the newest conversation. Before a reload the student may have been in another one, or about to
+    // begin one, and the question that is still in the composer must not go to the counsellor instead.
+    if (isFirst && mode !== useModeStore.getState().mode) resume()
+    else setMode(mode)
   })
   const { threadId } = threads
   // The student can change the mode, so it follows the conversation only when another one is opened.
@@ -51,13 +68,6 @@ export function useResume(resuming: Resuming) {
   }, [busy, isReady])
 
   const handledKey = useRef(0)
-  const resume = useEffectEvent(() => {
-    // The mode may have been changed by this very opening, which is not drawn yet.
-    const mode = modes ? useModeStore.getState().mode : null
-    const thread = threadToResume(threads.threads, { mode, bookLabel }, Date.now())
-    if (!thread) startNew()
-    else if (thread.id !== threads.threadId) threads.open(thread.id)
-  })
   useEffect(() => {
     if (!isReady) return
     const isBegun = hasAsked.current
