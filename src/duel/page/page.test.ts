@@ -17,7 +17,7 @@ test('the scoreboard weighs the two scores', () => {
 
 test('whoever let the time run out is not called the winner, though ahead in points', () => {
   const lost = { ...scores(33, 0), forfeit: 'me', status: 'finished' } as const
-  expect([leaderOf(lost), moodLine(lost)]).toEqual(['opponent', 'تا این‌جا ۳۳ امتیاز جلو بودی'])
+  expect([leaderOf(lost), moodLine(lost)]).toEqual(['opponent', 'تا اینجا ۳۳ امتیاز جلو بودی'])
 })
 
 test.each<[DuelSummary['status'], number, number, string]>([

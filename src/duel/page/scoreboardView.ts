@@ -42,8 +42,8 @@ function runningMood(lead: number, score: number) {
 }
 
 function forfeitMood(lead: number) {
-  if (lead === 0) return 'تا این‌جا مساوی بودید'
-  return lead > 0 ? `تا این‌جا ${lead} امتیاز جلو بودی` : `تا این‌جا ${-lead} امتیاز عقب بودی`
+  if (lead === 0) return 'تا اینجا مساوی بودید'
+  return lead > 0 ? `تا اینجا ${lead} امتیاز جلو بودی` : `تا اینجا ${-lead} امتیاز عقب بودی`
 }
 
 function finalMood(lead: number) {
