@@ -87,7 +87,7 @@ test('with a mouse, which cannot swipe, no hair lies beyond the edge', async () 
   const hair = studio.getByRole('region', { name: 'مو', exact: true })
   await hair.getByRole('button', { name: /^فرفری/ }).waitFor(slow)
   const hidden = (rows: Element[]) => rows.filter(row => row.scrollWidth > row.clientWidth).length
-  expect(await hair.locator('.overflow-x-auto').evaluateAll(hidden)).toBe(0)
+  expect(await hair.locator('.swipe-row').evaluateAll(hidden)).toBe(0)
 })
 
 test('in the Android app Back closes the studio, but not while it buys', async () => {

@@ -14,12 +14,7 @@ interface ExamSittingTabsProps {
 export const ExamSittingTabs = ({ sittings, selected, next, onSelect }: ExamSittingTabsProps) => (
   <section className="flex flex-col gap-2">
     <p className="text-[12px] text-mut">آزمون‌های پیش رو؛ هر کدوم رو بزنی بودجه‌ش رو می‌بینی</p>
-    <div
-      role="tablist"
-      aria-label="آزمون‌ها"
-      onKeyDown={moveTabFocus}
-      className="-mx-4.5 no-scrollbar flex gap-2 overflow-x-auto px-4.5 py-1 pointer-fine:flex-wrap"
-    >
+    <div role="tablist" aria-label="آزمون‌ها" onKeyDown={moveTabFocus} className="-mx-4.5 swipe-row gap-2 px-4.5 py-1">
       {sittings.map(sitting => (
         <ExamSittingTab
           key={sitting.id}

@@ -23,7 +23,7 @@ export function ExamSwitcher({ list: { exams, max, maxCustom }, current, onSwitc
   // Each exam mounts the strip anew, so it has to be scrolled back to the tab that was tapped.
   useLayoutEffect(() => centreSideways(strip.current!, '[aria-selected=true]'), [])
   return (
-    <div ref={strip} className="-mx-4.5 no-scrollbar flex gap-2 overflow-x-auto px-4.5 py-1 pointer-fine:flex-wrap">
+    <div ref={strip} className="-mx-4.5 swipe-row gap-2 px-4.5 py-1">
       <div
         role="tablist"
         aria-label="آزمون‌های من"

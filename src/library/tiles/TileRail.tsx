@@ -5,7 +5,7 @@ export function TileRail({ gap = 12, ...rest }: ComponentProps<'div'> & { gap?: 
   return (
     <div
       {...rest}
-      className="no-scrollbar -mx-4.5 -my-3 flex gap-y-6 overflow-x-auto overscroll-x-contain px-4.5 py-3 pointer-fine:flex-wrap"
+      className="swipe-row -mx-4.5 -my-3 gap-y-6 overscroll-x-contain px-4.5 py-3"
       style={{ columnGap: gap }}
     />
   )

@@ -123,7 +123,7 @@ export function OnboardingReviewStep() {
             <h2 className="text-[15px] font-extrabold">بقیهٔ کتاب‌های ولمور</h2>
             <span className="text-[12.5px] text-faint">اختیاری</span>
           </div>
-          <div className="no-scrollbar -mx-5 flex gap-4 overflow-x-auto px-5 pt-4 pb-2 pointer-fine:flex-wrap">
+          <div className="swipe-row -mx-5 gap-4 px-5 pt-4 pb-2">
             {others.map(book => (
               <div key={book.id} className="w-19 shrink-0">
                 {tile(book, 64)}

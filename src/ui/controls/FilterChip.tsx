@@ -42,13 +42,6 @@ export function FilterChip({ children, selected, icon, tone = 'ink', onClick, cl
 export function ChipRow({ children, className }: { children: ReactNode; className?: string }) {
   return (
     // The room above and below keeps shadows and the focus ring whole.
-    <div
-      className={mergeClassNames(
-        'no-scrollbar -mx-4.5 -my-3 flex gap-2 overflow-x-auto px-4.5 py-3 pointer-fine:flex-wrap',
-        className,
-      )}
-    >
-      {children}
-    </div>
+    <div className={mergeClassNames('swipe-row -mx-4.5 -my-3 gap-2 px-4.5 py-3', className)}>{children}</div>
   )
 }

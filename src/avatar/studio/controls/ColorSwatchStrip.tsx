@@ -31,7 +31,7 @@ export function ColorSwatchStrip({
     <div
       data-base-ui-swipe-ignore=""
       className={mergeClassNames(
-        'no-scrollbar -mx-4.5 flex gap-2.5 overflow-x-auto overscroll-x-contain px-4.5 py-1 transition-opacity pointer-fine:flex-wrap',
+        'swipe-row -mx-4.5 gap-2.5 overscroll-x-contain px-4.5 py-1 transition-opacity',
         muted && 'opacity-45',
       )}
     >

@@ -36,7 +36,7 @@ export function ItemOptionStrip({ options, studio, framing }: ItemOptionStripPro
     <div
       ref={row}
       data-base-ui-swipe-ignore=""
-      className="no-scrollbar -mx-4.5 flex snap-x scroll-px-4.5 gap-2 overflow-x-auto overscroll-x-contain px-4.5 pointer-fine:flex-wrap"
+      className="swipe-row -mx-4.5 snap-x scroll-px-4.5 gap-2 overscroll-x-contain px-4.5"
     >
       {options.map(option => {
         const item = itemsBySlot({ ...look, ...option.patch })[Object.keys(option.patch)[0] as LookSlot]

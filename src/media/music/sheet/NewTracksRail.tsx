@@ -24,7 +24,7 @@ export function NewTracksRail({ tracks, locked, currentId, onPlay, onOpenLocked 
   return (
     <section aria-label="آهنگ‌های تازه" className="flex flex-col gap-2">
       <SectionHeading mark={<Icon name="twinkle" size={15} className="text-brand-text" />}>تازه‌ها</SectionHeading>
-      <div className="no-scrollbar -mx-4.5 flex snap-x scroll-px-4.5 gap-3 overflow-x-auto px-4.5 py-1 pointer-fine:flex-wrap">
+      <div className="swipe-row -mx-4.5 snap-x scroll-px-4.5 gap-3 px-4.5 py-1">
         {tracks.map(track => (
           <RailTile
             key={track.id}

@@ -18,10 +18,7 @@ interface OfficialPodcastsRailProps {
 export const OfficialPodcastsRail = ({ podcasts, onPick }: OfficialPodcastsRailProps) => (
   <section aria-busy={!podcasts || undefined} className="flex flex-col gap-3">
     <HubHeading title="پادکست‌های ولمور" note="از تیم ولمور، برای پایهٔ تو" />
-    <div
-      data-base-ui-swipe-ignore
-      className="no-scrollbar -mx-4.5 flex snap-x snap-mandatory scroll-px-4.5 gap-3 overflow-x-auto px-4.5 pb-1 pointer-fine:flex-wrap"
-    >
+    <div data-base-ui-swipe-ignore className="swipe-row -mx-4.5 snap-x snap-mandatory scroll-px-4.5 gap-3 px-4.5 pb-1">
       {podcasts
         ? podcasts.map(podcast => (
             <OfficialPodcastTile key={podcast.id} podcast={podcast} onPick={() => onPick(podcast.id)} />

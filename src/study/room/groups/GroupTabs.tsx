@@ -43,7 +43,7 @@ export function GroupTabs({ tab, groups, groupId, canAdd, onTab, onGroup, onAdd 
       />
       {tab === 'group' && groups.length > 0 && (
         <div className="flex items-center gap-2">
-          <div className="no-scrollbar -my-1 flex min-w-0 flex-1 gap-2 overflow-x-auto py-1 pe-7 pointer-fine:flex-wrap [mask-image:linear-gradient(to_right,transparent,#000_28px)]">
+          <div className="swipe-row -my-1 min-w-0 flex-1 gap-2 py-1 pe-7 [mask-image:linear-gradient(to_right,transparent,#000_28px)]">
             {groups.map(({ id, emoji, name }) => (
               <FilterChip key={id} tone="brand" selected={id === groupId} onClick={() => onGroup(id)}>
                 <span className="flex items-center gap-1.5">

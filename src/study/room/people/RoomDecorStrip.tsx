@@ -20,7 +20,7 @@ export function RoomDecorStrip({ avatar, onDecorate }: { avatar: AvatarConfig; o
           aria-label="چیزهای اتاقت"
           // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it
           tabIndex={0}
-          className="no-scrollbar flex min-w-0 flex-1 gap-1.5 overflow-x-auto rounded-full pe-6 pointer-fine:flex-wrap pointer-fine:rounded-none focus-visible:outline-offset-[-2px] [mask-image:linear-gradient(to_left,#000_calc(100%-28px),transparent)]"
+          className="swipe-row min-w-0 flex-1 gap-1.5 rounded-full pe-6 pointer-fine:rounded-none focus-visible:outline-offset-[-2px] [mask-image:linear-gradient(to_left,#000_calc(100%-28px),transparent)]"
         >
           {widgets.map(id => (
             <DecorChip

@@ -32,7 +32,7 @@ interface ScopeChipsProps {
 
 export function ScopeChips({ scope, disabled, onScope, onOpen }: ScopeChipsProps) {
   return (
-    <ul className="no-scrollbar flex shrink-0 gap-1.5 overflow-x-auto rounded-full pointer-fine:flex-wrap pointer-fine:rounded-none">
+    <ul className="swipe-row shrink-0 gap-1.5 rounded-full pointer-fine:rounded-none">
       {scopeChips(scope).map(({ kind, label, icon }) => (
         <li
           key={kind}

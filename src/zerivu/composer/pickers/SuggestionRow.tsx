@@ -34,11 +34,7 @@ export function SuggestionRow({ items, onPick, lead }: SuggestionRowProps) {
       variants={entrance}
       initial="hidden"
       animate="show"
-      className={
-        isGrid
-          ? 'grid grid-cols-3 gap-2'
-          : 'no-scrollbar -mx-3 -my-2 flex gap-2 overflow-x-auto px-3 py-2 pointer-fine:flex-wrap'
-      }
+      className={isGrid ? 'grid grid-cols-3 gap-2' : 'swipe-row -mx-3 -my-2 gap-2 px-3 py-2'}
     >
       {lead && (
         <button

@@ -35,11 +35,7 @@ export function PlanDaysView({ plan, today, kept, view = false }: PlanDaysViewPr
   return (
     <div className="flex flex-col gap-3">
       {weeks.length > 1 && (
-        <div
-          role="tablist"
-          aria-label="هفته‌های برنامه"
-          className="no-scrollbar flex gap-2 overflow-x-auto pointer-fine:flex-wrap"
-        >
+        <div role="tablist" aria-label="هفته‌های برنامه" className="swipe-row gap-2">
           {weeks.map(one => (
             <button
               key={one.label}
