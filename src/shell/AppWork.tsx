@@ -11,6 +11,7 @@ import { useAfarinSync } from '@/economy/afarinQuery'
 import { useExamReportNotices } from '@/exams/mine/useExamReportNotices'
 import { useStudySync } from '@/study/data/sync/studyEngine'
 import { flushMarksOutbox } from '@/study/marks/marksSync'
+import { saveSpareTasks } from '@/study/planner/data/spareTasks'
 import { useServerLink } from './pulse/useServerLink'
 import { useDuelRequests } from './useDuelRequests'
 import { useNewDay } from './useNewDay'
@@ -27,6 +28,8 @@ export function AppWork({ userId, books }: { userId: string | null; books: reado
   useDuelRequests(userId)
   useTappedDuelAnswers(userId)
   useNewDay()
+
+  useEffect(() => void saveSpareTasks(), [])
 
   useEffect(() => {
     void flushMarksOutbox()

@@ -9,7 +9,6 @@ import { PageBody } from '@/ui/surfaces/PageBody'
 import { ScreenFailure } from '@/ui/surfaces/ScreenFailure'
 import { useStartAtTop } from '@/ui/surfaces/useStartAtTop'
 import { useStudyStore } from '../data/store/studyStore'
-import { saveSpareTasks } from '../planner/data/spareTasks'
 import { type PlannerHandle, PlannerView } from '../planner/PlannerView'
 import { AfterRoundPrompt } from '../planner/sheets/AfterRoundPrompt'
 import { StudyRoomOpener } from '../room/data/roomOpener'
@@ -38,7 +37,6 @@ export function StudyPage({ setFocusMode, ...links }: StudyPageProps) {
   const planner = useRef<PlannerHandle>(null)
   const header = useRef<HTMLElement>(null)
   useStartAtTop(header, view)
-  useEffect(() => void saveSpareTasks(), [])
 
   const openFocusMode = () => setFocusMode(true)
   const focusChoice = useChooseTask(openFocusMode)

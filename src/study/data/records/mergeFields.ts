@@ -9,7 +9,7 @@ type IsSame<T> = (one: T, other: T) => boolean
 
 /** Fields that make sense only together. */
 const groups = [
-  ['book_id', 'topic_id'],
+  ['book_id', 'book_ref', 'book_label', 'topic_id', 'topic_label'],
   ['page_from', 'page_to'],
   ['outfit', 'wear'],
   ['window', 'background'],

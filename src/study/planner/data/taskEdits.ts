@@ -9,9 +9,11 @@ import { keepSpareTask, readSpareTask } from './spareTasks'
 
 export function editTasks(tasks: readonly StudyTask[], change: (stored: TaskDraft) => Partial<TaskDraft>) {
   const dropSpares = tasks.map(task => {
-    const newest = readSpareTask(task.id) ?? storedTask(task.id) ?? task
+    const stored = storedTask(task.id) ?? task
+    const newest = readSpareTask(task.id) ?? stored
     const draft = taskToDraft(newest)
-    return keepSpareTask(taskFromDraft(task.id, { ...draft, ...change(draft) }, newest, timeOfChange()))
+    const edited = taskFromDraft(task.id, { ...draft, ...change(draft) }, newest, timeOfChange())
+    return keepSpareTask(edited, stored)
   })
   const edit = changeTasks(tasks, change)
   void edit.then(() => {
