@@ -4,7 +4,7 @@ import type { OutboxEvent } from '../records/outboxEvent'
 import type { StudyPreferences } from '../records/preferences'
 import type { StudyRoutine, StudyTask } from '../records/tasks'
 import type { FocusSession, TimerState } from '../records/timer'
-import type { SentChange } from '../sync/overwritten'
+import type { TakenChange } from '../sync/sharedRecords'
 
 export interface StudySchema extends DBSchema {
   tasks: { key: string; value: StudyTask }
@@ -13,12 +13,12 @@ export interface StudySchema extends DBSchema {
   timer: { key: string; value: TimerState }
   outbox: { key: string; value: OutboxEvent; indexes: { createdAt: number } }
   /**
-   * Its one record holds the routines, the `server_time` of the last merged response, the id of the last merge, and what
+   * Its one record holds the routines, the `server_time` of the last merged reply, the id of the last merge, and what
    * this device has sent lately.
    */
   meta: {
     key: string
-    value: { key: 'routines'; items: StudyRoutine[]; server_time?: string; merge?: string; sent?: SentChange[] }
+    value: { key: 'routines'; items: StudyRoutine[]; server_time?: string; merge?: string; sent?: TakenChange[] }
   }
 }
 

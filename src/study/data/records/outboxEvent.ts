@@ -15,6 +15,8 @@ export interface OutboxEvent {
    * tells what must not undo a change of another device. It is never sent.
    */
   before?: Record<string, unknown>
+  /** How often the change has been made anew, because another device had overwritten it. It is never sent. */
+  repeats?: number
   /** The outbox is sorted by this field, which `putEvents` raises where necessary. It is never sent. */
   createdAt: number
 }

@@ -1,4 +1,4 @@
-// Every sync response contains all of the student's tasks, which after a year are thousands. These helpers keep the old
+// Every reply contains all of the student's tasks, which after a year are thousands. These helpers keep the old
 // object for each unchanged record, so that later code can compare by identity and skip parsing, storing and rendering
 // it again.
 

@@ -168,7 +168,7 @@ async function deleteStep(taskIds: readonly string[], now: number, routineId?: s
   const { timer } = read()
   const freed = timer.taskId && taskIds.includes(timer.taskId) ? withTimerChange(timer, noTarget, now) : undefined
   const deletion = (type: string, id: string, record: StudyTask | StudyRoutine | undefined) =>
-    makeOutboxEvent(type, id, {}, changeTimeAfter(record?.client_updated_at, now))
+    makeOutboxEvent(type, id, {}, changeTimeAfter(record?.client_updated_at, timeOfChange()))
   const events = taskIds.map(id => deletion('task.delete', id, storedTask(id)))
   if (routineId) events.push(deletion('routine.delete', routineId, storedRoutine(routineId)))
   const saved = await removeTasks(taskIds, events, freed, routineId)

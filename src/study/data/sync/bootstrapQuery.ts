@@ -10,10 +10,10 @@ export async function fetchStudyBootstrap() {
 }
 
 /** `structuralSharing` is also called with the results of `select`, which may have no `server_time`. */
-const serverTimeOf = (record: unknown) => (record as { server_time?: string } | null | undefined)?.server_time
+const serverTimeOf = (reply: unknown) => (reply as { server_time?: string } | null | undefined)?.server_time
 
 /**
- * Fetches all of the student's study data from the server. Sync responses are written into the same cache entry, so a
+ * Fetches all of the student's study data from the server. Sync replies are written into the same cache entry, so a
  * slow fetch can arrive after newer data. `structuralSharing` then keeps the newer data.
  */
 export const studyBootstrapQuery = queryOptions({
@@ -27,7 +27,7 @@ export const studyBootstrapQuery = queryOptions({
 })
 
 /**
- * Has the record fetched again after the student got something to study from the tutor, since that lights the day's
+ * Has the data fetched again after the student got something to study from the tutor, since that lights the day's
  * flame. Once the day is lit nothing would change, and on a slow line each copy takes seconds.
  */
 export function refetchUnlitDay(client: QueryClient) {

@@ -16,9 +16,9 @@ export interface Version {
  * Lays the changes of unsent events over the server's version of what they change, one after another. Returns the result
  * and the completed events: each carries the whole, and must be dated after the server's version to be accepted.
  */
-export function layEvents(unsent: readonly OutboxEvent[], arrived: Version, isAlwaysLatest = false) {
-  const serverTime = Date.parse(arrived.changedAt ?? '') || 0
-  let { fields, changedAt } = arrived
+export function layEvents(unsent: readonly OutboxEvent[], theirs: Version, isAlwaysLatest = false) {
+  const serverTime = Date.parse(theirs.changedAt ?? '') || 0
+  let { fields, changedAt } = theirs
   const events = unsent.map(event => {
     const { payload, before, occurred_at } = event
     // An event of an earlier version doesn't say what it has changed, so it counts as a change of everything.
@@ -40,19 +40,19 @@ export function layEvents(unsent: readonly OutboxEvent[], arrived: Version, isAl
   return { fields, changedAt, events }
 }
 
-/** Does the same for a task or a routine. `local` is this device's version, with the changes. */
+/** Does the same for a task or a routine. `local` is this device's version, with the changes, and `theirs` the server's. */
 export function layRecordEvents<T extends StudyTask | StudyRoutine>(
   unsent: readonly OutboxEvent[],
   local: T,
-  arrived: T,
+  theirs: T,
   payloadOf: (record: T) => Fields,
 ): { record: T; events: OutboxEvent[] } {
-  const server = { fields: payloadOf(arrived), changedAt: arrived.client_updated_at }
+  const server = { fields: payloadOf(theirs), changedAt: theirs.client_updated_at }
   const { fields, changedAt, events } = layEvents(unsent, server)
-  const record = { ...arrived, ...fields, client_updated_at: changedAt! }
+  const record = { ...theirs, ...fields, client_updated_at: changedAt! }
   // These are not in the payload, because the server knows them.
-  const isPlaceTheirs = record.book_id === arrived.book_id && record.topic_id === arrived.topic_id
-  const { book_ref, book_label, topic_label } = isPlaceTheirs ? arrived : local
+  const isPlaceTheirs = record.book_id === theirs.book_id && record.topic_id === theirs.topic_id
+  const { book_ref, book_label, topic_label } = isPlaceTheirs ? theirs : local
   Object.assign(record, { book_ref, book_label, topic_label })
   if ('is_completed' in record && 'is_completed' in local)
     record.completed_at = record.is_completed ? (record.completed_at ?? local.completed_at) : null

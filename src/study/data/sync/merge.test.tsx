@@ -111,6 +111,32 @@ test('a tick whose answer comes after a newer response is sent again too if it w
   })
 })
 
+test('a date that was chosen twice is sent again too, when a newer reply has come before its answer', async () => {
+  const page = await openTestWindow()
+  await page.hydrating
+  const outboxIds = async () => (await page.readOutbox()).map(event => event.id)
+  const answer = async (ms: number, tasks: StudyTask[], acked_event_ids: string[]) => {
+    const reply = { ...empty, server_time: laterBy(ms), tasks, acked_event_ids }
+    const merged = (await page.applySyncResult(syncResultSchema.parse(reply)))!
+    page.read().replaceOffline(merged)
+    return merged.tasks[0]
+  }
+  const task = await page.saveTask({ ...taskDraft, dueDate: null })
+  await answer(0, [{ ...task, client_updated_at: serverTime }], await outboxIds())
+  for (const dueDate of ['2026-03-27', '2026-03-28']) await page.changeTask(task, () => ({ dueDate }))
+  const sent = await outboxIds()
+  const { tasks } = page.read()
+  await answer(9000, tasks, [])
+  // The server may acknowledge events in any order.
+  await answer(8000, tasks, sent.toReversed())
+  const elsewhere = { ...task, title: 'مرور دوباره', client_updated_at: laterBy(7000) }
+  expect(await answer(9500, [elsewhere], [])).toMatchObject({ title: 'مرور دوباره', due_date: '2026-03-28' })
+  // It is queued once, however often the server is heard meanwhile.
+  const { length } = await outboxIds()
+  await answer(9600, [elsewhere], [])
+  expect(await outboxIds()).toHaveLength(length)
+})
+
 test('a colour is sent again if it was overwritten by a device that chose another one', async () => {
   const page = await openTestWindow()
   await page.hydrating
@@ -163,6 +189,9 @@ test.each([
   const { occurred_at } = (await page.readOutbox()).at(-1)!
   expect(Date.parse(occurred_at) - heardAt).toBeGreaterThan(0)
   expect(Date.parse(occurred_at) - heardAt).toBeLessThan(6000)
+  await page.deleteTask(open.id)
+  const deletion = (await page.readOutbox()).at(-1)!
+  expect(Date.parse(deletion.occurred_at) - Date.parse(occurred_at)).toBeGreaterThan(0)
 })
 
 test('a tick that the server refuses, because another device was later, is laid over that version', async () => {

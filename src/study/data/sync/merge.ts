@@ -25,7 +25,7 @@ import {
   roundThatGivesWay,
 } from './mergeTimer'
 import { isOvertaken } from './overtaken'
-import { findOverwritten, rememberSent, type SentChange } from './overwritten'
+import { datedByServer, type FindVersion, findOverwritten, rememberTaken } from './sharedRecords'
 
 // This module merges the server's study data into the device's database. The server's version wins, except for records
 // that still have an unacknowledged event in the outbox: there, what this device has changed is laid over the server's
@@ -49,11 +49,11 @@ async function putCompleted(
 async function mergeList<T extends StudyTask | StudyRoutine>(
   transaction: StudyTransaction,
   local: T[],
-  arrived: readonly T[],
+  theirs: readonly T[],
   unsent: readonly OutboxEvent[],
   payloadOf: (record: T) => Record<string, unknown>,
 ): Promise<T[]> {
-  const known = byId(arrived)
+  const known = byId(theirs)
   const unsentIds = new Set(unsent.map(event => event.entity_id))
   const kept: T[] = []
   for (const record of local.filter(({ id }) => unsentIds.has(id))) {
@@ -65,7 +65,7 @@ async function mergeList<T extends StudyTask | StudyRoutine>(
       kept.push(laid.record)
     } else kept.push(record)
   }
-  return keepUnchanged(local, [...arrived.filter(({ id }) => !unsentIds.has(id)), ...kept])
+  return keepUnchanged(local, [...theirs.filter(({ id }) => !unsentIds.has(id)), ...kept])
 }
 
 /** Returns true for a change of settings that was made before the device knew the others (see `storePreferences`). */
@@ -84,18 +84,18 @@ async function mergeSettings(
   transaction: StudyTransaction,
   { preferences: local, timer: known }: OfflineSnapshot,
   unsent: readonly OutboxEvent[],
-  { preferences: arrived, server_time }: StudyBootstrap,
+  { preferences: theirs, server_time }: StudyBootstrap,
 ): Promise<Pick<OfflineSnapshot, 'preferences' | 'timer'>> {
   const updates = unsent.filter(({ type }) => type === 'preferences.update')
   // A clock that is slow must not cost the first settings on a new device.
-  const laid = layEvents(updates, settingsVersion(arrived), updates.some(isPartialUpdate))
+  const laid = layEvents(updates, settingsVersion(theirs), updates.some(isPartialUpdate))
   // The server doesn't say when the look was changed. So what the student has chosen here stays, as it does in the
   // studio, and its event is dated after everything that the server knew.
   const looks = unsent.filter(isLookUpdate)
-  const look = layEvents(looks, { fields: arrived.avatar, changedAt: server_time }, true)
+  const look = layEvents(looks, { fields: theirs.avatar, changedAt: server_time }, true)
   await putCompleted(transaction, [...updates, ...looks], [...laid.events, ...look.events])
   const avatar = look.fields as AvatarConfig
-  const preferences = { ...arrived, ...laid.fields, updated_at: laid.changedAt, avatar }
+  const preferences = { ...theirs, ...laid.fields, updated_at: laid.changedAt, avatar }
   const isTimerRight = !updates.length || (local && isSame(settingsOf(local), settingsOf(preferences)))
   if (!known || isTimerRight) return { preferences, timer: known }
   // The timer was built from settings that have turned out to be outdated.
@@ -146,47 +146,33 @@ async function mergeRound(
   return { timer: kept, sessions }
 }
 
-/**
- * Dates the unsent changes no later than the data that they are about to be laid over. A clock that is ahead would
- * otherwise make other devices believe that a change knew of theirs (see `findOverwritten`).
- */
-function dateByServer(unsent: readonly OutboxEvent[], { server_time }: StudyBootstrap): OutboxEvent[] {
-  return unsent.map((event, place) => {
-    const latest = new Date(Date.parse(server_time) + place).toISOString()
-    const isAhead = event.before && !isLookUpdate(event) && Date.parse(event.occurred_at) > Date.parse(latest)
-    return isAhead ? { ...event, occurred_at: latest } : event
-  })
+/** Returns a function for the server's version of a record. It finds none for a record that was deleted here. */
+function versionsIn(reply: StudyBootstrap, local: OfflineSnapshot): FindVersion {
+  const [tasks, routines] = [byId(reply.tasks), byId(reply.routines)]
+  const idsHere = new Set([...local.tasks, ...local.routines].map(({ id }) => id))
+  return id => {
+    if (id === settingsId) return settingsVersion(reply.preferences)
+    const [task, routine] = idsHere.has(id) ? [tasks.get(id), routines.get(id)] : []
+    if (task) return { fields: taskPayload(task), changedAt: task.client_updated_at }
+    if (routine) return { fields: routinePayload(routine), changedAt: routine.client_updated_at }
+  }
 }
 
 async function mergeSnapshot(
   transaction: StudyTransaction,
   local: OfflineSnapshot,
-  known: readonly SentChange[],
   events: Record<'unsent' | 'settled', readonly OutboxEvent[]>,
   reply: StudyBootstrap,
   receivedAt: number,
-): Promise<{ merged: OfflineSnapshot; sent: SentChange[] }> {
-  function versionOf(id: string): Version | undefined {
-    if (id === settingsId) return settingsVersion(reply.preferences)
-    const isSought = (record: { id: string }) => record.id === id
-    const [task, routine] = [reply.tasks.find(isSought), reply.routines.find(isSought)]
-    if (task && local.tasks.some(isSought)) return { fields: taskPayload(task), changedAt: task.client_updated_at }
-    if (routine && local.routines.some(isSought))
-      return { fields: routinePayload(routine), changedAt: routine.client_updated_at }
-  }
-  const overwritten = findOverwritten(known, [...events.settled, ...events.unsent], reply.server_time, versionOf)
-  const { sent, refused } = rememberSent(known, events, reply.server_time, versionOf)
-  const lost = [...overwritten, ...refused]
-  const unsent = [...lost, ...dateByServer(events.unsent, reply)]
+): Promise<OfflineSnapshot> {
   const { timer, sessions } = await mergeRound(transaction, local, events, reply, receivedAt)
-  const merged = {
-    tasks: await mergeList(transaction, local.tasks, reply.tasks, unsent, taskPayload),
-    routines: await mergeList(transaction, local.routines, reply.routines, unsent, routinePayload),
+  return {
+    tasks: await mergeList(transaction, local.tasks, reply.tasks, events.unsent, taskPayload),
+    routines: await mergeList(transaction, local.routines, reply.routines, events.unsent, routinePayload),
     sessions: mergeSessions(sessions, events, reply, receivedAt),
-    ...(await mergeSettings(transaction, { ...local, timer }, unsent, reply)),
+    ...(await mergeSettings(transaction, { ...local, timer }, events.unsent, reply)),
     pendingCount: await transaction.objectStore('outbox').count(),
   }
-  return { merged, sent }
 }
 
 async function writeChanges(transaction: StudyTransaction, local: OfflineSnapshot, merged: OfflineSnapshot) {
@@ -218,7 +204,8 @@ async function takeAcknowledged(transaction: StudyTransaction, ids: readonly str
         : [],
     ),
   ])
-  return events
+  // The server may acknowledge them in any order.
+  return events.toSorted((one, other) => one.createdAt - other.createdAt)
 }
 
 async function mergeReply(
@@ -230,17 +217,23 @@ async function mergeReply(
   // Every merge stores a new id, which tells other windows that their cached lists are outdated (see `readDevice`).
   const merge = randomId()
   try {
-    const { merged, server_time } = await callStudyDatabase([...stores], 'readwrite', async transaction => {
+    const { merged, server_time, isLate } = await callStudyDatabase([...stores], 'readwrite', async transaction => {
       const settled = await takeAcknowledged(transaction, acknowledged, receivedAt)
       const { snapshot: local, unsent, meta } = await readDevice(transaction, settled)
-      // A newer response may already have been merged, perhaps by another window. The data of this one is then ignored,
-      // but its acknowledgements are still applied.
+      // A newer reply may already have been merged, perhaps by another window. The data of this one is then ignored, but
+      // its acknowledgements are still applied.
       const isLate = isOvertaken(reply.server_time, meta?.server_time)
-      if (isLate && !settled.length) throw new Error('A later record has been merged')
-      const known = meta?.sent ?? []
-      const { merged, sent } = isLate
-        ? { merged: local, sent: known }
-        : await mergeSnapshot(transaction, local, known, { unsent, settled }, reply, receivedAt)
+      if (isLate && !settled.length) throw new Error('A later reply has been merged')
+      const versionOf = isLate ? () => undefined : versionsIn(reply, local)
+      const times = { heardAt: meta?.server_time, serverTime: reply.server_time }
+      const sent = rememberTaken(meta?.sent ?? [], { settled, unsent }, times, versionOf)
+      const changes = [
+        ...findOverwritten(sent, { settled, unsent }, reply.server_time, versionOf),
+        ...datedByServer(unsent, reply.server_time),
+      ]
+      const merged = isLate
+        ? local
+        : await mergeSnapshot(transaction, local, { unsent: changes, settled }, reply, receivedAt)
       if (!isLate) keepHistory(reply)
       if (merged.timer && isRoundOn(merged.timer) && merged.timer.sessionId !== local.timer?.sessionId) {
         noteTakenOver(merged.timer)
@@ -248,9 +241,9 @@ async function mergeReply(
       const server_time = isLate ? meta?.server_time : reply.server_time
       await transaction.objectStore('meta').put({ key: 'routines', items: merged.routines, server_time, merge, sent })
       await writeChanges(transaction, local, merged)
-      return { merged, server_time }
+      return { merged, server_time, isLate }
     })
-    noteServerTime(server_time, receivedAt)
+    noteServerTime(server_time, isLate ? 0 : receivedAt)
     rememberLists(merged, merge)
     return merged
   } catch {
@@ -259,15 +252,15 @@ async function mergeReply(
 }
 
 /**
- * Merges a sync response and removes the events it acknowledges from the outbox. Returns the device's data after the
- * merge, or null if nothing was written because the database failed or was busy, or the response was stale.
+ * Merges the reply to a sync and removes the events it acknowledges from the outbox. Returns the device's data after the
+ * merge, or null if nothing was written because the database failed or was busy, or the reply was late.
  */
 export const applySyncResult = (reply: SyncResult): Promise<OfflineSnapshot | null> =>
   mergeReply(reply, reply.acked_event_ids, Date.now())
 
 /**
- * Merges a bootstrap response, which acknowledges no events, and returns the same as `applySyncResult`. For a cached
- * response pass the time it arrived, because the remaining time of a running round is counted from then.
+ * Merges a reply that acknowledges no events, and returns the same as `applySyncResult`. For a cached reply pass the time
+ * it arrived, because the remaining time of a running round is counted from then.
  */
 export const applyBootstrap = (reply: StudyBootstrap, receivedAt = Date.now()): Promise<OfflineSnapshot | null> =>
   mergeReply(reply, [], receivedAt)

@@ -42,7 +42,7 @@ const confirmedBlocks = (reply: StudyBootstrap, session: ActiveSession) =>
 export function mergeTimer(local: TimerState | null, reply: StudyBootstrap, receivedAt: number): TimerState | null {
   const sent = snapshotOf(reply)
   const session = openSession(reply)
-  // This must not be older than the server's snapshot either. Otherwise every later response would look like a change
+  // This must not be older than the server's snapshot either. Otherwise every later reply would look like a change
   // from another device, and the timer would be replaced again.
   const updatedAt = Math.max(receivedAt, (local?.updatedAt ?? 0) + 1, sent?.updatedAt ?? 0)
 

@@ -1,5 +1,6 @@
 import { QueryClient } from '@tanstack/react-query'
 import { IDBFactory } from 'fake-indexeddb'
+import { openDB } from 'idb'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer, openPage, sessionOf } from '@/core/testPage'
 import type { OutboxEvent } from '../records/outboxEvent'
@@ -28,7 +29,7 @@ async function openWindow() {
   const [engine, sending, record, writes, database, outbox, store] = await Promise.all([
     import('./studyEngine'),
     import('./sendOutbox'),
-    import('./serverRecord'),
+    import('./serverReply'),
     import('../device/writeQueue'),
     import('../device/studyDatabase'),
     import('../records/outboxEvent'),
@@ -127,6 +128,25 @@ test.each(['acknowledges nothing', 'cannot be merged'])(
   },
 )
 
+test('a change that is stored after the server was heard waits for the next answer', async () => {
+  const window = await openWindow()
+  const { useStudyStore } = await import('../store/studyStore')
+  const server = fakeServer(({ body }) => ({ body: record({ acked_event_ids: body ? idsOf(body) : [] }) }))
+  const changeOf = (id: string) => ({ ...window.makeOutboxEvent('task.upsert', id, {}), before: { title: 'زیست' } })
+  await window.queueOutboxEvent(changeOf('first'))
+  const database = await openDB('orvane-study')
+  // The student has changed the second task before the answer was merged, so the change may carry older data.
+  const stop = useStudyStore.subscribe(({ pendingCount }, before) => {
+    if (pendingCount === before.pendingCount) return
+    stop()
+    void database.put('outbox', changeOf('second'))
+  })
+  void window.flushStudyOutbox()
+  await vi.waitFor(() => expect(server.calls).toHaveLength(3))
+  expect(server.calls.map(({ body }) => body && tasksOf(body))).toEqual([undefined, ['first'], ['second']])
+  database.close()
+})
+
 test('an event that the server does not take stops no other, and is not sent without pause', async () => {
   const window = await openWindow()
   await window.queue(101)
@@ -219,7 +239,7 @@ test.each(['this', 'another'])(
     answer()
     await flushing
     // A fetched record takes this way. It isn't awaited, because after a sign-out here it waits for the next sign-in.
-    void window.mergeServerRecord(bootstrapSchema.parse(late), Date.now())
+    void window.mergeServerReply(bootstrapSchema.parse(late), Date.now())
     await new Promise(resolve => setTimeout(resolve, 50))
     expect((await window.loadOfflineState())?.tasks).toEqual([])
     expect(client.getQueryData(['study', 'bootstrap'])).toBeUndefined()

@@ -7,7 +7,6 @@ import { readOutbox } from '../device/studyDatabase'
 import { studyWriteQueue } from '../device/writeQueue'
 import type { OutboxEvent } from '../records/outboxEvent'
 import { syncResultSchema } from '../records/replies'
-import { hasJustHeard } from '../records/timeOfChange'
 import type { TimerState } from '../records/timer'
 import { takeStoredTimer, useStudyStore } from '../store/studyStore'
 import { finishTimerPhase } from '../timer/finishPhase'
@@ -16,7 +15,7 @@ import { fetchStudyBootstrap } from './bootstrapQuery'
 import { applySyncResult, isLookUpdate, isPartialUpdate } from './merge'
 import { isRoundKnown, openSession, unsentPause } from './mergeTimer'
 import { presenceQueryKey } from './presenceQueryKey'
-import { engineClient, pullStudyRecord, showRecord } from './pullStudyRecord'
+import { engineClient, pullReply, showReply } from './pullReply'
 import { withStudySyncLock } from './syncLock'
 
 // This module sends the device's changes to the server. An event is only removed from the outbox after the server has
@@ -29,6 +28,11 @@ export const isPageHidden = () => document.hidden
 let flushing: Promise<void> | null = null
 /** A flush was asked for during the running one, which may have read the outbox before that caller's write. */
 let isAskedAgain = false
+/**
+ * How many events the answer to the last batch was merged with. They are sent at once, without another question. It is
+ * undefined if the answer isn't the newest thing that has happened.
+ */
+let answered: number | undefined
 let failures = 0
 let retry: ReturnType<typeof setTimeout> | undefined
 
@@ -38,7 +42,9 @@ let retry: ReturnType<typeof setTimeout> | undefined
  * hidden page starts none.
  */
 export function flushStudyOutbox(client = engineClient): Promise<void> {
-  return !flushing && isPageHidden() ? Promise.resolve() : flushInAnyCase(client)
+  if (flushing || !isPageHidden()) return flushInAnyCase(client)
+  answered = undefined
+  return Promise.resolve()
 }
 
 /** Works like `flushStudyOutbox`, but also while the page is hidden. */
@@ -70,48 +76,61 @@ export function flushInAnyCase(client = engineClient): Promise<void> {
  * next attempt comes after a pause.
  */
 async function sendOldestEvents(client?: QueryClient): Promise<boolean> {
+  let covered = answered
+  answered = undefined
   if (!isOwnerSignedIn()) return false
   // The timer is read first. If a merge then removes a pause, the batch can't hold that pause beside the merged timer.
   await takeStoredTimer()
   const { timer } = read()
-  let events = await readOutbox()
-  if (needsReview(timer, events)) {
-    if (!(await pullStudyRecord(client))) throw new Error('The outbox could not be reviewed')
-    events = await readOutbox()
-  }
-  if (isStartLate(timer, events)) {
-    const record = await fetchStudyBootstrap()
+  let waiting = await readOutbox()
+  const isLate = isStartLate(timer, waiting)
+  if (isLate) {
+    const reply = await fetchStudyBootstrap()
     if (!isOwnerSignedIn()) return false
     // If the server knows the round, only the answer to its start was lost, and another device may have changed it. And
-    // a round that was begun elsewhere may have cut this one short, which the merge of the next response works out.
-    if (!isRoundKnown(timer, record) && !openSession(record)) await finishTimerPhase(true)
-    events = await readOutbox()
+    // a round that was begun elsewhere may have cut this one short, which the merge of the next reply works out.
+    if (!isRoundKnown(timer, reply) && !openSession(reply)) await finishTimerPhase(true)
+    covered = undefined
+    waiting = await readOutbox()
   }
+  if (covered === undefined && needsReview(timer, waiting)) {
+    // If a newer reply has come first, this one isn't merged, although nothing has failed.
+    const reviewed = (await pullReply(client)) ?? (await pullReply(client))
+    if (!reviewed) throw new Error('The outbox could not be reviewed')
+    covered = reviewed.pendingCount
+    waiting = await readOutbox()
+  }
+  // A change that was stored after the last merge may be based on older data.
+  const events = waiting.slice(0, covered)
+  // The round's time may have run out during the review.
+  if (!isLate && isStartLate(read().timer, events)) return true
   if (!events.length) {
-    read().setPendingCount(0)
-    return false
+    read().setPendingCount(waiting.length)
+    return waiting.length > 0
   }
   const sentAt = Date.now()
-  const reply = syncResultSchema.parse(
+  const result = syncResultSchema.parse(
     await apiFetch('/api/v1/study/sync', {
       method: 'POST',
-      body: { events: events.map(({ createdAt, before, ...event }) => event) },
+      body: { events: events.map(({ createdAt, before, repeats, ...event }) => event) },
     }),
   )
-  // The student may have signed out during the request. The response must not refill the wiped device.
+  // The student may have signed out during the request. The reply must not refill the wiped device.
   if (!isOwnerSignedIn()) return false
-  const { acked_event_ids, rewards, afarin, ...record } = reply
+  const { acked_event_ids, rewards, afarin, ...reply } = result
   applyRewards(rewards, afarin, sentAt)
-  const snapshot = await applySyncResult(reply)
-  void showRecord(record, snapshot, client)
+  const snapshot = await applySyncResult(result)
+  void showReply(reply, snapshot, client)
   void client?.invalidateQueries({ queryKey: presenceQueryKey })
 
   const acknowledged = new Set(acked_event_ids)
   if (!events.some(event => acknowledged.has(event.id))) throw new Error('The server acknowledges none of the events')
-  if (!snapshot) throw new Error('The response could not be merged')
+  if (!snapshot) throw new Error('The reply could not be merged')
   failures = 0
   cancelRetry()
-  return snapshot.pendingCount > 0
+  // If there are more, they follow at once.
+  answered = snapshot.pendingCount || undefined
+  return answered !== undefined
 }
 
 /** A pause that is younger than this is the student's latest act on any device. */
@@ -121,8 +140,10 @@ const freshPauseMs = 10_000
  * Returns true if the event carries fields that another device may have changed. Nobody else knows a new task yet, except
  * for a routine's task of a day, which has the same id on every device.
  */
-const carriesOthers = ({ before, payload }: OutboxEvent) =>
-  before !== undefined && (Object.keys(before).length > 0 || Boolean(payload.routine_id))
+const carriesOthers = (event: OutboxEvent) =>
+  isPartialUpdate(event) ||
+  isLookUpdate(event) ||
+  (event.before !== undefined && (Object.keys(event.before).length > 0 || Boolean(event.payload.routine_id)))
 
 /**
  * Returns true if the batch holds an event that could undo what the student did on another device. Merging the server's
@@ -131,10 +152,7 @@ const carriesOthers = ({ before, payload }: OutboxEvent) =>
 function needsReview(timer: TimerState, events: OutboxEvent[]) {
   const pause = unsentPause(timer, events)
   const isDoubtful = pause && (timer.checkinMissed || Date.now() - Date.parse(pause.occurred_at) > freshPauseMs)
-  // Another device may have saved its own look within the last seconds. A look is saved so rarely that it can afford the
-  // call each time.
-  const isAlwaysDoubtful = (event: OutboxEvent) => isPartialUpdate(event) || isLookUpdate(event)
-  return isDoubtful || events.some(isAlwaysDoubtful) || (!hasJustHeard() && events.some(carriesOthers))
+  return isDoubtful || events.some(carriesOthers)
 }
 
 /**

@@ -20,9 +20,9 @@ import { tickTimer } from '../timer/timerTick'
 import { studyBootstrapQuery } from './bootstrapQuery'
 import { isTimerEvent } from './mergeTimer'
 import { presenceQueryKey } from './presenceQueryKey'
-import { engineClient, pullStudyRecord, setEngineClient } from './pullStudyRecord'
+import { engineClient, pullReply, setEngineClient } from './pullReply'
 import { cancelRetry, flushInAnyCase, flushStudyOutbox, isPageHidden } from './sendOutbox'
-import { mergeServerRecord, reloadStudyStore } from './serverRecord'
+import { mergeServerReply, reloadStudyStore } from './serverReply'
 
 // This module runs in the background while the app is open. It decides when changes are sent and data is fetched, and
 // ticks the timer every second.
@@ -46,7 +46,7 @@ async function hearServer(): Promise<boolean> {
   try {
     // A merge leaves the timer alone while it has unsent events.
     await flushInAnyCase()
-    if (!(await readOutbox()).some(isTimerEvent) && (await pullStudyRecord(engineClient))) return true
+    if (!(await readOutbox()).some(isTimerEvent) && (await pullReply(engineClient))) return true
   } catch {
     // The server is out of reach, which is an answer too.
   }
@@ -143,7 +143,7 @@ export function startStudyEngine(client: QueryClient): () => void {
     keepWidgetArt(),
     keepOngoingNotice(),
     scheduleRemindersOnChange(),
-    observer.subscribe(({ data, dataUpdatedAt }) => void mergeServerRecord(data, dataUpdatedAt)),
+    observer.subscribe(({ data, dataUpdatedAt }) => void mergeServerReply(data, dataUpdatedAt)),
     studyWriteStatus.subscribe(onWriteStatus),
     watchStudyWrites(() => {
       if (!isPageHidden()) void reloadStudyStore()
@@ -163,7 +163,7 @@ export function startStudyEngine(client: QueryClient): () => void {
   window.addEventListener('online', onReturn)
   document.addEventListener('visibilitychange', onReturn)
   const known = observer.getCurrentResult()
-  void mergeServerRecord(known.data, known.dataUpdatedAt)
+  void mergeServerReply(known.data, known.dataUpdatedAt)
   void start()
 
   return () => {

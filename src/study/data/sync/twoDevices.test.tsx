@@ -437,6 +437,18 @@ test('settings that were changed on two devices are kept from both', async () =>
   expect(device.read()).toMatchObject({ preferences: expected, timer: { durationSeconds: 3000 }, pendingCount: 0 })
 })
 
+test('a setting that the server does not keep is sent four times, not for ever', async () => {
+  const server = openServer()
+  const device = await openDevice()
+  // It dates the settings when they arrive, and doesn't know this one.
+  const get = () => ({ updated_at: new Date(Date.now() + 1000 * server.taken.length).toISOString() })
+  Object.defineProperty(server.record, 'preferences', { get, set: () => {}, enumerable: true })
+  await device.savePreferences({ ...device.read().preferences, alert_vibrate: false })
+  await live(20)
+  expect(server.taken.filter(({ type }) => type === 'preferences.update')).toHaveLength(4)
+  expect(device.read()).toMatchObject({ preferences: { alert_vibrate: true }, pendingCount: 0 })
+})
+
 test('a mode that another device has already put into the settings can still be chosen for the timer', async () => {
   const server = openServer()
   const device = await openDevice()

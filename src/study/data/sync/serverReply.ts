@@ -49,25 +49,25 @@ const volatileFields = ['server_time', 'elapsed_seconds', 'focus_seconds']
 /** This JSON.stringify replacer leaves out the fields that change merely because time passes. */
 const dropVolatileFields = (name: string, value: unknown) => (volatileFields.includes(name) ? undefined : value)
 
-let mergedRecord: StudyBootstrap | undefined
-/** The `server_time` of the last sync response that was merged. */
+let mergedReply: StudyBootstrap | undefined
+/** The `server_time` of the last sync reply that was merged. */
 let syncedAt = ''
 
 /**
- * Notes that a sync response has been merged. The response is also written into the query cache and so reaches
- * `mergeServerRecord`, which must not merge it a second time.
+ * Notes that a sync reply has been merged. It is also written into the query cache and so reaches
+ * `mergeServerReply`, which must not merge it a second time.
  */
-export function noteSyncedRecord(record: StudyBootstrap) {
-  syncedAt = record.server_time
-  // If a fetched record has overtaken the response, it was merged while the sent events still counted as unsent. It must
+export function noteSyncedReply(reply: StudyBootstrap) {
+  syncedAt = reply.server_time
+  // If a fetched reply has overtaken this one, it was merged while the sent events still counted as unsent. It must
   // be merged again, or a change that it lacks would stay on this device alone.
-  mergedRecord = undefined
+  mergedReply = undefined
 }
 
 const textOf = (part: unknown) => JSON.stringify(part, dropVolatileFields)
 
 /**
- * Compares two parts of a response, ignoring the volatile fields. The query cache reuses unchanged objects, so most
+ * Compares two parts of a reply, ignoring the volatile fields. The query cache reuses unchanged objects, so most
  * parts are equal by identity and only the rest is serialised.
  */
 function saysTheSame(known: unknown, part: unknown): boolean {
@@ -76,9 +76,9 @@ function saysTheSame(known: unknown, part: unknown): boolean {
   return known.length === part.length && part.every((item, index) => saysTheSame(known[index], item))
 }
 
-const isMerged = (record: StudyBootstrap) =>
-  Object.entries(record).every(
-    ([name, part]) => volatileFields.includes(name) || saysTheSame(mergedRecord?.[name as keyof StudyBootstrap], part),
+const isMerged = (reply: StudyBootstrap) =>
+  Object.entries(reply).every(
+    ([name, part]) => volatileFields.includes(name) || saysTheSame(mergedReply?.[name as keyof StudyBootstrap], part),
   )
 
 function setFocusRules(rules: FocusRules) {
@@ -89,23 +89,22 @@ const retryMs = 5000
 let retry: ReturnType<typeof setTimeout> | undefined
 
 /**
- * Merges a bootstrap response that arrived at `receivedAt` into the database and the store, unless it equals the last
+ * Merges a reply that arrived at `receivedAt` into the database and the store, unless it equals the last
  * one merged. A hidden window skips this, and refetches when it becomes visible again.
  */
-export async function mergeServerRecord(record: StudyBootstrap | undefined, receivedAt: number, triesLeft = 3) {
+export async function mergeServerReply(reply: StudyBootstrap | undefined, receivedAt: number, triesLeft = 3) {
   clearTimeout(retry)
-  if (!record || document.hidden) return
-  setFocusRules(record.focus_rules)
-  if (record.server_time === syncedAt) mergedRecord = record
-  if (isMerged(record)) return
-  // The student may have signed out during the request. The response must not refill the wiped device.
+  if (!reply || document.hidden) return
+  setFocusRules(reply.focus_rules)
+  if (reply.server_time === syncedAt) mergedReply = reply
+  if (isMerged(reply)) return
+  // The student may have signed out during the request. The reply must not refill the wiped device.
   await whenSessionClaimed()
   if (!isOwnerSignedIn()) return
-  const snapshot = await applyBootstrap(record, receivedAt)
-  // A merge can fail, for example while another window holds the database or the phone is busy starting the app. The
-  // response is only remembered after a success. Without another try, the student would see an empty plan until the next
-  // response.
-  if (snapshot) mergedRecord = record
-  else if (triesLeft > 0) retry = setTimeout(mergeServerRecord, retryMs, record, receivedAt, triesLeft - 1)
+  const snapshot = await applyBootstrap(reply, receivedAt)
+  // A merge can fail, for example while another window holds the database or the phone is busy starting the app. The reply
+  // is only remembered after a success. Without another try, the student would see an empty plan until the next one.
+  if (snapshot) mergedReply = reply
+  else if (triesLeft > 0) retry = setTimeout(mergeServerReply, retryMs, reply, receivedAt, triesLeft - 1)
   await applyServerSnapshot(snapshot)
 }
