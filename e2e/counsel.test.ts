@@ -45,10 +45,17 @@ const questions = async () =>
 const titlesInPlanner = async (page: Page) =>
   (await storedRecords(page, 'orvane-study', 'tasks')).map(({ title }) => String(title)).sort()
 
+/** The page behind the sheet names the same goals. */
+const chooseGoal = (page: Page) =>
+  page
+    .getByRole('dialog', { name: 'برای چی برنامه بچینیم؟' })
+    .getByRole('button', { name: /^کنکور/ })
+    .click()
+
 /** Asks for a week's plan and fills in the form that comes first. */
 async function fillForm(page: Page) {
   await press(page, weekPlan)
-  await press(page, /^کنکور/)
+  await chooseGoal(page)
   const form = region(page, 'سؤال‌های قبل از برنامه')
   for (const answer of ['آمادگی کنکور', 'حدود ۲ ساعت']) await form.getByRole('button', { name: answer }).click()
   return form.getByRole('button', { name: 'با همین‌ها برنامه‌ام رو بچین' })
@@ -134,7 +141,7 @@ test('a plan is poured into the planner, the page is killed, and two more presse
   await control.changeAccount(mobile, { memory: { traits: [hours, goal] } })
   const page = await openCounsel()
   await press(page, 'دو هفته')
-  await press(page, /^کنکور/)
+  await chooseGoal(page)
   const pour = page.getByRole('button', { name: /^بریز تو برنامه/ })
   await pour.waitFor()
   const count = Number(foldPersianDigits(await pour.innerText()).replace(/\D/g, ''))
