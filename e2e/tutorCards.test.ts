@@ -213,6 +213,8 @@ test('on Android an answer is written in sight, and Back hides the math keyboard
   await ask(page)
 
   const essay = page.getByRole('textbox', { name: 'جوابت' })
+  // At the lower edge, where the rising composer would push it past the upper one.
+  await essay.evaluate(field => field.scrollIntoView({ block: 'end' }))
   await essay.click()
   await page.evaluate(px => window.__setKeyboardInset!(px, true), 280)
   const isInSight = () =>

@@ -111,7 +111,8 @@ export function createLogScroller({ view, content, spacer }: LogElements) {
 
   /**
    * The keyboard of a phone's browser makes the view lower, so that the composer rises over the conversation. It pushes
-   * the conversation up once it reaches its end, and brings it back as it sinks.
+   * the conversation up once it reaches its end, and brings it back as it sinks. A field of a card that the student
+   * writes in has its own place.
    */
   function followComposer() {
     const { clientWidth, clientHeight } = view
@@ -129,6 +130,7 @@ export function createLogScroller({ view, content, spacer }: LogElements) {
   function pushConversation(rise: number) {
     const dock = view.parentElement?.querySelector<HTMLElement>('[data-zerivu-dock]')
     if (!dock || !hasMessages() || content.dataset.keyboardRoom) return
+    if (rise > 0 && content.contains(document.activeElement)) return
     const push = rise > 0 ? clamp(-spaceBetween(content, dock), 0, rise) : -Math.min(pushed, -rise)
     if (!push) return
     pushed += push
