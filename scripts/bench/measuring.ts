@@ -53,21 +53,46 @@ export function timePress(page: Page, button: string, ...parts: string[]) {
   )
 }
 
-/** From the tap to the next frame, or to the first one in which something new matches `shown`. */
-export const timeTap = (button: Locator, shown = 'nothing') =>
-  button.evaluate(async (element: HTMLElement, shown) => {
-    const before = new Set(document.querySelectorAll(shown))
-    const start = performance.now()
-    element.click()
-    do await new Promise(requestAnimationFrame)
-    while (
-      shown !== 'nothing' &&
-      [...document.querySelectorAll(shown)].every(match => before.has(match)) &&
-      performance.now() < start + 10_000
-    )
-    await new Promise(painted => setTimeout(painted))
-    return performance.now() - start
+/**
+ * Taps the button with a finger. Returns the time from its lift to the first frame that answers, or to the first one in
+ * which something new matches `shown`. With `heldMs` 0, that is also the time from the press.
+ */
+export async function timeTap(button: Locator, shown = '', heldMs = 80) {
+  const page = button.page()
+  // At the edge of the screen it may lie under the bar of tabs.
+  await button.evaluate(element => element.scrollIntoView({ block: 'center' }))
+  await page.waitForTimeout(300)
+  const { x, y, width, height } = (await button.boundingBox())!
+  const answer = await page.evaluateHandle(shown => {
+    const before = new Set(shown ? document.querySelectorAll(shown) : [])
+    const time = shown
+      ? new Promise<Event>(resolve => {
+          window.addEventListener('click', resolve, { capture: true, once: true })
+        }).then(async ({ timeStamp }) => {
+          do await new Promise(requestAnimationFrame)
+          while (
+            [...document.querySelectorAll(shown)].every(match => before.has(match)) &&
+            performance.now() < timeStamp + 10_000
+          )
+          await new Promise(painted => setTimeout(painted))
+          return performance.now() - timeStamp
+        })
+      : new Promise<number>(resolve => {
+          // What a page does right after a frame delays its timers, but not the frame.
+          new PerformanceObserver(list => {
+            for (const { name, duration } of list.getEntries()) if (name === 'click') resolve(duration)
+          }).observe({ type: 'event', durationThreshold: 16 } as PerformanceObserverInit)
+        })
+    return { time }
   }, shown)
+  const touch = await page.context().newCDPSession(page)
+  const finger = { x: x + width / 2, y: y + height / 2 }
+  const pressed = touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [finger] })
+  if (heldMs) await page.waitForTimeout(heldMs)
+  await Promise.all([pressed, touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })])
+  await touch.detach()
+  return answer.evaluate(({ time }) => time)
+}
 
 /**
  * Scrolls the frame around the element at the pace of a quick swipe, and then back to its top. Returns the longest of the

@@ -22,9 +22,10 @@ export async function measureTaps({ context, control }: Bench) {
   await slowDown(page)
 
   const times: Record<string, number> = {}
-  async function tap(name: string, button: Locator, shown?: string) {
-    times[`tap: ${name}`] = await timeTap(button, shown)
-    await page.waitForTimeout(1500)
+  async function tap(name: string, button: Locator, shown?: string, heldMs?: number) {
+    times[`tap: ${name}`] = await timeTap(button, shown, heldMs)
+    // Meanwhile decoration begins to move again.
+    await page.waitForTimeout(2500)
   }
   async function tapAndReturn(name: string, button: Locator, shown?: string) {
     await tap(name, button, shown)
@@ -34,22 +35,28 @@ export async function measureTaps({ context, control }: Bench) {
   const nav = (name: string) => page.locator(`[data-coach="nav.${name}"]`)
   const button = (name: string | RegExp) => visibleButton(page, name)
 
-  for (const name of ['library', 'profile', 'study', 'home']) await tap(`the ${name} tab`, nav(name), tab(name))
+  for (const name of ['library', 'profile', 'study', 'home']) await tap(`the ${name} tab`, nav(name))
+  for (const name of ['study', 'home']) await tap(`the ${name} tab, lifted at once`, nav(name), undefined, 0)
 
   await tapAndReturn('the wallet', page.locator('[data-coach="wallet.velmor"]').first(), sheet)
   await tapAndReturn('the tutor', nav('ai'))
+  // It has asked for a book, in a sheet of its own.
+  await page.goBack()
+  await page.waitForTimeout(1200)
   await tapAndReturn('the study room', button('ورود به اتاق مطالعه'), pageOf('crowd'))
 
-  await tap('the study tab again', nav('study'), tab('study'))
+  await tap('the study tab again', nav('study'))
   await tapAndReturn('a new task', button('کار تازه'), sheet)
-  await tap('the timer', page.locator('[data-coach="study.timer"]'), '[role="timer"]')
-  await tap('start a round', button(/^شروع$/), sheet)
+  await tap('the timer', page.locator('[data-coach="study.timer"]'))
+  await tap('the plan', page.locator('[data-coach="study.switch"]'))
+  await tap('the timer, until its dial shows', page.locator('[data-coach="study.timer"]'), '[role="timer"]')
+  await tap('start a round', button(/^شروع$/))
   await tap('… without a book', page.locator(sheet).getByRole('button', { name: 'مطالعهٔ آزاد' }))
 
-  await tap('the library tab again', nav('library'), tab('library'))
+  await tap('the library tab again', nav('library'))
   await tapAndReturn('a book', button(/^زیست یازدهم/), pageOf('book'))
 
-  await tap('the study tab with a running round', nav('study'), tab('study'))
+  await tap('the study tab with a running round', nav('study'))
   await tap('the focus scene', button(/^حالت تمرکز/), pageOf('focus'))
   return times
 }

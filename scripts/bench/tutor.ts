@@ -114,7 +114,7 @@ async function askBesideLongThreads(bench: Bench) {
   await page.getByRole('textbox', { name: 'سؤالت' }).fill('انرژی یاخته از کجا می‌آید؟')
   await page.waitForTimeout(3000)
   await slowDown(page)
-  return timeTap(page.getByRole('button', { name: 'فرستادن' }), '[data-message-id]')
+  return timeTap(page.getByRole('button', { name: 'فرستادن' }))
 }
 
 const longThread = (id: string, length: number) => ({
