@@ -21,3 +21,19 @@ test('decoration moves from two seconds after the last touch for eight seconds',
   end()
   expect(isAmbientRest()).toBe(false)
 })
+
+test('a tap is answered before what moves is paused, while scrolling pauses it at once', () => {
+  const end = runAmbientRest()
+  const isHeldAfter = (ms: number) => {
+    vi.advanceTimersByTime(ms)
+    return document.documentElement.hasAttribute('data-rest-held')
+  }
+  window.dispatchEvent(new Event('pointerdown'))
+  vi.advanceTimersByTime(80)
+  window.dispatchEvent(new Event('pointerup'))
+  expect([isAmbientRest(), isHeldAfter(200), isHeldAfter(50), isHeldAfter(1800)]).toEqual([true, false, true, false])
+  window.dispatchEvent(new Event('scroll'))
+  expect(isHeldAfter(0)).toBe(true)
+  end()
+  expect(isHeldAfter(1000)).toBe(false)
+})

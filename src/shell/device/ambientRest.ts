@@ -1,24 +1,45 @@
 const movingMs = 8000
 const calmMs = 2000
+/** Pausing takes such a device about as long as answering a tap, so the answer comes first. */
+const tapMs = 300
 
 /**
- * Limits decorative animations on weak devices. They pause when the student touches, types or scrolls, resume two
- * seconds after the last input, and pause again after running for eight seconds. The rules of restLoopsPlugin pause them
- * while the root element is marked. Returns its cleanup.
+ * Limits decorative animations on weak devices. They rest when the student touches, types or scrolls, resume two seconds
+ * after the last input, and rest again after running for eight seconds. Nothing new begins while the root element has
+ * `data-ambient-rest`. Once it also has `data-rest-held`, the rules of restLoopsPlugin pause what moves. Returns its
+ * cleanup.
  */
 export function runAmbientRest(): () => void {
   const page = document.documentElement
   const stop = new AbortController()
   const options = { capture: true, passive: true, signal: stop.signal }
   let timer = window.setTimeout(rest, movingMs)
+  let holdTimer: number | undefined
 
   function rest() {
+    beginRest()
+    hold()
+  }
+
+  function beginRest() {
     clearTimeout(timer)
     page.toggleAttribute('data-ambient-rest', true)
   }
 
+  function hold() {
+    clearTimeout(holdTimer)
+    page.toggleAttribute('data-rest-held', true)
+  }
+
+  function press() {
+    beginRest()
+    clearTimeout(holdTimer)
+    holdTimer = window.setTimeout(hold, tapMs)
+  }
+
   function wake() {
     page.removeAttribute('data-ambient-rest')
+    page.removeAttribute('data-rest-held')
   }
 
   function wakeLater() {
@@ -29,7 +50,8 @@ export function runAmbientRest(): () => void {
     }, calmMs)
   }
 
-  for (const type of ['pointerdown', 'keydown', 'scroll']) window.addEventListener(type, rest, options)
+  window.addEventListener('pointerdown', press, options)
+  for (const type of ['keydown', 'scroll']) window.addEventListener(type, rest, options)
   for (const type of ['pointerup', 'pointercancel', 'keydown', 'scroll']) {
     window.addEventListener(type, wakeLater, options)
   }
@@ -37,6 +59,7 @@ export function runAmbientRest(): () => void {
   return () => {
     stop.abort()
     clearTimeout(timer)
+    clearTimeout(holdTimer)
     wake()
   }
 }

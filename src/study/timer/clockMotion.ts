@@ -1,5 +1,5 @@
 import { type RefObject, useLayoutEffect } from 'react'
-import { useAmbientRest, useReducedMotion } from '@/ui/env/signals'
+import { useReducedMotion, useRestHeld } from '@/ui/env/signals'
 import { onEachSecond } from './secondTicks'
 
 // A round takes a long time, and painting the page is what costs the phone most. So everything that moves with a
@@ -73,6 +73,6 @@ export function useClockMotion(
 /** False if the student prefers reduced motion, and while decoration rests on a weak device. */
 function useMayFlow() {
   const isStill = useReducedMotion()
-  const isResting = useAmbientRest()
+  const isResting = useRestHeld()
   return !isStill && !isResting
 }

@@ -57,17 +57,20 @@ export function useLowEffects() {
   return useSyncExternalStore(never, isMarkedLow, no)
 }
 
-/** On a weak device decoration rests for most of the time; the page is marked so meanwhile. */
+/** On a weak device decoration rests for most of the time. Then nothing new begins to move. */
 export const isAmbientRest = () => document.documentElement.hasAttribute('data-ambient-rest')
 
-function subscribeAmbientRest(onChange: () => void) {
+const isRestHeld = () => document.documentElement.hasAttribute('data-rest-held')
+
+function subscribeRestHeld(onChange: () => void) {
   const marks = new MutationObserver(onChange)
-  marks.observe(document.documentElement, { attributeFilter: ['data-ambient-rest'] })
+  marks.observe(document.documentElement, { attributeFilter: ['data-rest-held'] })
   return () => marks.disconnect()
 }
 
-export function useAmbientRest() {
-  return useSyncExternalStore(subscribeAmbientRest, isAmbientRest, no)
+/** True while what moves is paused as well, which follows a tap a little later. */
+export function useRestHeld() {
+  return useSyncExternalStore(subscribeRestHeld, isRestHeld, no)
 }
 
 function subscribeVisibility(onChange: () => void) {

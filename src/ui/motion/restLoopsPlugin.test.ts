@@ -7,7 +7,7 @@ const marks = [
     'unseen',
     ':where([data-paused], [data-parked], [data-hidden]:not([data-hidden="false"]), [data-page-covered], [data-swiping])',
   ],
-  ['resting', ':where([data-ambient-rest])'],
+  ['resting', ':where([data-rest-held])'],
 ] as const
 
 /** Returns the sheet in one line, with short names for the marks. */

@@ -5,7 +5,7 @@ const unseen =
   ':where([data-paused], [data-parked], [data-hidden]:not([data-hidden="false"]), [data-page-covered], [data-swiping])'
 
 /** On the root element while decoration rests on a weak device: see runAmbientRest. */
-const resting = ':where([data-ambient-rest])'
+const resting = ':where([data-rest-held])'
 /** Animations with these names carry information, such as progress, so they never rest. */
 const informing =
   /spin|shimmer|indeterminate|busy|pulse|ping|caret|countdown|ringing|runstep|chase|load|progress|think/i

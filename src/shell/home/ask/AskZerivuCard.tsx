@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { trackEvent } from '@/core/telemetry/telemetry'
-import { useAmbientRest } from '@/ui/env/signals'
+import { useRestHeld } from '@/ui/env/signals'
 import { Card } from '@/ui/surfaces/Card'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading'
 import { AskZerivuBar } from '@/zerivu/entry/AskZerivuBar'
@@ -43,7 +43,7 @@ export function AskZerivuCard({ onOpen }: { onOpen: (draft: string) => void }) {
  */
 function QuestionTicker() {
   const root = useRef<HTMLSpanElement>(null)
-  const isResting = useAmbientRest()
+  const isResting = useRestHeld()
   useEffect(() => {
     if (!isResting) return
     for (const turn of root.current!.getAnimations({ subtree: true })) {
