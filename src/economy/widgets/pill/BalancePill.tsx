@@ -9,6 +9,7 @@ import {
 } from 'react'
 import { coachAttr } from '@/ui/activity/coachTarget'
 import { AfarinCoin } from '@/ui/brand/AfarinCoin'
+import { useLowEffects } from '@/ui/env/signals'
 import { Skeleton } from '@/ui/indicators/Skeleton'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import type { BalanceChange } from '../../balanceChange'
@@ -63,6 +64,7 @@ export function BalancePill({
 }: BalancePillProps) {
   const wrap = useRef<HTMLDivElement>(null)
   const motion = useRef<PillMotion | null>(null)
+  const hasLowEffects = useLowEffects()
 
   const createMotion = useEffectEvent(() => createPillMotion(findParts(wrap.current!), value))
   useLayoutEffect(() => {
@@ -121,7 +123,8 @@ export function BalancePill({
           {face}
         </div>
       )}
-      {Array.from({ length: 6 }, (_, index) => (
+      {/* None fly on a weak phone. */}
+      {Array.from({ length: hasLowEffects ? 0 : 6 }, (_, index) => (
         <span key={index} data-part="bit" className={css.bit} aria-hidden>
           {tone === 'gold' && <AfarinCoin size={18} />}
         </span>

@@ -55,7 +55,7 @@ function WrittenWords({ words, isBegun }: { words: string[]; isBegun: boolean })
       key={index}
       className={mergeClassNames(
         'inline-block',
-        isBegun ? 'animate-[vm-word-in_620ms_cubic-bezier(0.33,0,0.2,1)_both]' : 'opacity-0',
+        isBegun ? 'animate-[vm-word-in_620ms_cubic-bezier(0.33,0,0.2,1)_backwards]' : 'opacity-0',
       )}
       style={{ animationDelay: `${nextWordMs * index}ms` }}
     >
