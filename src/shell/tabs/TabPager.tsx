@@ -1,4 +1,4 @@
-import { type ReactNode, startTransition, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { type ReactNode, startTransition, useDeferredValue, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
 import type { TabId } from '@/core/nav/navEntry'
 import { runWhenIdle } from '@/core/time/idle'
@@ -33,6 +33,8 @@ export function TabPager({ active, instant, render, onSettle, onRefresh }: TabPa
   const activeIndex = tabOrder.indexOf(active)
   const [settledIndex, setSettledIndex] = useState(activeIndex)
   const built = useBuiltTabs(active)
+  // The bar of tabs and the strip answer a tap first. Then the screens stop and wake.
+  const awake = useDeferredValue(active)
 
   const rest = useLatestCallback((index: number) => {
     if (!isPageActive) return
@@ -61,13 +63,13 @@ export function TabPager({ active, instant, render, onSettle, onRefresh }: TabPa
       {tabOrder.map((tab, index) => (
         <TabPane
           key={tab}
-          shown={tab === active}
+          shown={tab === awake}
           reachable={tab === active || index === settledIndex}
           onRefresh={built.includes(tab) ? onRefresh : undefined}
         >
           {built.includes(tab) ? (
             <ErrorBoundary place={`tab_${tab}`} fallback={retry => <TabFailure trouble="broken" onRetry={retry} />}>
-              <Frozen when={tab !== active}>{render(tab)}</Frozen>
+              <Frozen when={tab !== awake || awake !== active}>{render(tab)}</Frozen>
             </ErrorBoundary>
           ) : (
             <TabSkeleton tab={tab} />
