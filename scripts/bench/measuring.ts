@@ -61,7 +61,9 @@ export async function timeTap(button: Locator, shown = '', heldMs = 80) {
   const page = button.page()
   // At the edge of the screen it may lie under the bar of tabs.
   await button.evaluate(element => element.scrollIntoView({ block: 'center' }))
-  await page.waitForTimeout(300)
+  // Meanwhile decoration begins to move again, as it does for a student who looks for a moment.
+  await page.waitForTimeout(2500)
+  await button.tap({ trial: true })
   const { x, y, width, height } = (await button.boundingBox())!
   const answer = await page.evaluateHandle(shown => {
     const before = new Set(shown ? document.querySelectorAll(shown) : [])
@@ -82,6 +84,8 @@ export async function timeTap(button: Locator, shown = '', heldMs = 80) {
           new PerformanceObserver(list => {
             for (const { name, duration } of list.getEntries()) if (name === 'click') resolve(duration)
           }).observe({ type: 'event', durationThreshold: 16 } as PerformanceObserverInit)
+          // An answer within 16 ms isn't reported.
+          setTimeout(resolve, 5000, 0)
         })
     return { time }
   }, shown)

@@ -24,8 +24,7 @@ export async function measureTaps({ context, control }: Bench) {
   const times: Record<string, number> = {}
   async function tap(name: string, button: Locator, shown?: string, heldMs?: number) {
     times[`tap: ${name}`] = await timeTap(button, shown, heldMs)
-    // Meanwhile decoration begins to move again.
-    await page.waitForTimeout(2500)
+    await page.waitForTimeout(1500)
   }
   async function tapAndReturn(name: string, button: Locator, shown?: string) {
     await tap(name, button, shown)
@@ -37,6 +36,9 @@ export async function measureTaps({ context, control }: Bench) {
 
   for (const name of ['library', 'profile', 'study', 'home']) await tap(`the ${name} tab`, nav(name))
   for (const name of ['study', 'home']) await tap(`the ${name} tab, lifted at once`, nav(name), undefined, 0)
+  for (const name of ['library', 'home']) {
+    await tap(`the ${name} tab, until its screen is awake`, nav(name), 'section:not([data-paused])')
+  }
 
   await tapAndReturn('the wallet', page.locator('[data-coach="wallet.velmor"]').first(), sheet)
   await tapAndReturn('the tutor', nav('ai'))

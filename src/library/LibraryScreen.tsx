@@ -46,7 +46,12 @@ export function LibraryScreen(props: LibraryScreenProps) {
   const [preview, setPreview] = useState<BookRecord | null>(null)
   // A handout in the preview can open the reader, and the preview must not stay above it.
   const isActive = useScreenActive()
-  if (preview && !isActive) setPreview(null)
+  const [wasActive, setWasActive] = useState(isActive)
+  if (wasActive !== isActive) {
+    setWasActive(isActive)
+    // A tap may come before the screen is awake.
+    if (wasActive) setPreview(null)
+  }
   const [column, width] = useElementWidth()
   const metrics = libraryGridMetrics(width)
   const isOnline = useOnline()

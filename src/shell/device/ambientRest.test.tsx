@@ -31,7 +31,7 @@ test('a tap is answered before what moves is paused, while scrolling pauses it a
   window.dispatchEvent(new Event('pointerdown'))
   vi.advanceTimersByTime(80)
   window.dispatchEvent(new Event('pointerup'))
-  expect([isAmbientRest(), isHeldAfter(200), isHeldAfter(50), isHeldAfter(1800)]).toEqual([true, false, true, false])
+  expect([isAmbientRest(), isHeldAfter(250), isHeldAfter(100), isHeldAfter(1700)]).toEqual([true, false, true, false])
   window.dispatchEvent(new Event('scroll'))
   expect(isHeldAfter(0)).toBe(true)
   end()

@@ -5,9 +5,9 @@ const tapMs = 300
 
 /**
  * Limits decorative animations on weak devices. They rest when the student touches, types or scrolls, resume two seconds
- * after the last input, and rest again after running for eight seconds. Nothing new begins while the root element has
- * `data-ambient-rest`. Once it also has `data-rest-held`, the rules of restLoopsPlugin pause what moves. Returns its
- * cleanup.
+ * after the last input, and rest again after running for eight seconds. The root element is marked with
+ * `data-ambient-rest` meanwhile. Once it also has `data-rest-held`, the rules of restLoopsPlugin pause what moves.
+ * Returns its cleanup.
  */
 export function runAmbientRest(): () => void {
   const page = document.documentElement
@@ -28,13 +28,22 @@ export function runAmbientRest(): () => void {
 
   function hold() {
     clearTimeout(holdTimer)
+    holdTimer = undefined
     page.toggleAttribute('data-rest-held', true)
+  }
+
+  function holdSoon() {
+    clearTimeout(holdTimer)
+    holdTimer = window.setTimeout(hold, tapMs)
   }
 
   function press() {
     beginRest()
-    clearTimeout(holdTimer)
-    holdTimer = window.setTimeout(hold, tapMs)
+    holdSoon()
+  }
+
+  function lift() {
+    if (holdTimer) holdSoon()
   }
 
   function wake() {
@@ -51,6 +60,7 @@ export function runAmbientRest(): () => void {
   }
 
   window.addEventListener('pointerdown', press, options)
+  window.addEventListener('pointerup', lift, options)
   for (const type of ['keydown', 'scroll']) window.addEventListener(type, rest, options)
   for (const type of ['pointerup', 'pointercancel', 'keydown', 'scroll']) {
     window.addEventListener(type, wakeLater, options)

@@ -1,10 +1,11 @@
-import { type ReactNode, startTransition, useDeferredValue, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { type ReactNode, startTransition, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
 import type { TabId } from '@/core/nav/navEntry'
 import { runWhenIdle } from '@/core/time/idle'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { useScreenActive } from '@/ui/env/screenActive'
 import { useCanHover } from '@/ui/env/signals'
+import { useFrameLater } from '@/ui/motion/useFrameLater'
 import { Frozen } from '../pages/stack/Frozen'
 import { TabFailure } from '../pages/TabFailure'
 import { TabPane } from './TabPane'
@@ -34,7 +35,7 @@ export function TabPager({ active, instant, render, onSettle, onRefresh }: TabPa
   const [settledIndex, setSettledIndex] = useState(activeIndex)
   const built = useBuiltTabs(active)
   // The bar of tabs and the strip answer a tap first. Then the screens stop and wake.
-  const awake = useDeferredValue(active)
+  const awake = useFrameLater(active, isPageActive)
 
   const rest = useLatestCallback((index: number) => {
     if (!isPageActive) return

@@ -4,7 +4,7 @@ import { leaveUnprovenBundle } from '@/core/updates/leaveUnprovenBundle'
 import { coachAttr } from '@/ui/activity/coachTarget'
 import { Button } from '@/ui/controls/Button'
 import { IconButton } from '@/ui/controls/IconButton'
-import { useScreenActive } from '@/ui/env/screenActive'
+import { useScreenSeen } from '@/ui/env/screenActive'
 import { Icon } from '@/ui/icons/Icon'
 import { useFrameLater } from '@/ui/motion/useFrameLater'
 import { PageBody } from '@/ui/surfaces/PageBody'
@@ -34,7 +34,7 @@ export interface StudyPageProps extends StudyPageLinks {
 /** The study tab: today's plan, and the timer. */
 export function StudyPage({ setFocusMode, ...links }: StudyPageProps) {
   // The pressed side shows first.
-  const view = useFrameLater(useStudyView(), useScreenActive())
+  const view = useFrameLater(useStudyView(), useScreenSeen())
   const preferences = useStudyStore(state => state.preferences)
   const [isSettingsOpen, setSettingsOpen] = useState(false)
   const planner = useRef<PlannerHandle>(null)

@@ -57,7 +57,7 @@ export function useLowEffects() {
   return useSyncExternalStore(never, isMarkedLow, no)
 }
 
-/** On a weak device decoration rests for most of the time. Then nothing new begins to move. */
+/** On a weak device decoration rests for most of the time; the page is marked so meanwhile. */
 export const isAmbientRest = () => document.documentElement.hasAttribute('data-ambient-rest')
 
 const isRestHeld = () => document.documentElement.hasAttribute('data-rest-held')
@@ -68,7 +68,7 @@ function subscribeRestHeld(onChange: () => void) {
   return () => marks.disconnect()
 }
 
-/** True while what moves is paused as well, which follows a tap a little later. */
+/** True while what moves is paused as well. After a tap that follows a little later. */
 export function useRestHeld() {
   return useSyncExternalStore(subscribeRestHeld, isRestHeld, no)
 }
