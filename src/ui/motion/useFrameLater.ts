@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { nextFrame } from '@/core/time/nextFrame'
 
 /**
  * Returns the value one frame later, so that the answer to a tap is painted before what takes longer. Unlike a deferred
@@ -9,8 +10,11 @@ export function useFrameLater<Value>(value: Value, isSeen: boolean) {
   if (!isSeen && shown !== value) setShown(value)
   useEffect(() => {
     if (shown === value) return
-    const frame = requestAnimationFrame(() => setShown(value))
-    return () => cancelAnimationFrame(frame)
+    let isCurrent = true
+    void nextFrame().then(() => isCurrent && setShown(value))
+    return () => {
+      isCurrent = false
+    }
   }, [shown, value])
   return isSeen ? shown : value
 }
