@@ -35,7 +35,7 @@ export function TabPager({ active, instant, render, onSettle, onRefresh }: TabPa
   const [settledIndex, setSettledIndex] = useState(activeIndex)
   const built = useBuiltTabs(active)
   // The bar of tabs and the strip answer a tap first. Then the screens stop and wake.
-  const awake = useFrameLater(active, isPageActive)
+  const awake = useFrameLater(active, isPageActive && !instant)
 
   const rest = useLatestCallback((index: number) => {
     if (!isPageActive) return
