@@ -1,4 +1,4 @@
-import { cpSync, mkdtempSync, rmSync } from 'node:fs'
+import { copyFileSync, cpSync, existsSync, mkdtempSync, readdirSync, rmSync, truncateSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import path from 'node:path'
 import type { Page } from 'playwright-core'
@@ -117,6 +117,77 @@ test('a page of the older build whose next screen is gone comes back with the ne
   await waitForApp(page)
   expect(await mainScript(page)).not.toBe(old)
   await page.locator('canvas').first().waitFor({ timeout: 30_000 })
+})
+
+const settingsButton = (page: Page) => page.getByRole('button', { name: /^تنظیمات/ })
+const newScripts = readdirSync(path.join(newer, 'assets')).filter(
+  file => file.endsWith('.js') && !existsSync(path.join(dist, 'assets', file)),
+)
+const onSite = (script: string) => path.join(site, 'assets', script)
+
+test.each([
+  [
+    'a page in place of each new script',
+    () => {
+      for (const script of newScripts) copyFileSync(path.join(site, 'index.html'), onSite(script))
+    },
+  ],
+  [
+    'a script that was cut',
+    () => truncateSync(onSite(newScripts.find(script => script.startsWith('ProfileTab'))!), 9000),
+  ],
+])('a release that arrives with %s waits until it is whole', async (_fault, damage) => {
+  const page = await world.open('/', { mobile, serviceWorkers: 'allow' })
+  await waitForApp(page)
+  await waitForWorker(page)
+  const old = await mainScript(page)
+  const oldBuild = await storedBuild(page)
+
+  release(newer)
+  damage()
+  const installed = page.evaluate(async () => {
+    const registration = (await navigator.serviceWorker.getRegistration('/'))!
+    await registration.update()
+    const worker = registration.installing!
+    while (worker.state === 'installing') await new Promise(resolve => worker.addEventListener('statechange', resolve))
+    return worker.state
+  })
+  expect(await installed).toBe('redundant')
+  await page.reload()
+  await waitForApp(page)
+  expect(await mainScript(page)).toBe(old)
+
+  release(newer)
+  await waitForNewerWorker(page, oldBuild)
+  await page.goto('/#/profile')
+  await page.reload()
+  await waitForApp(page)
+  expect(await mainScript(page)).not.toBe(old)
+  await settingsButton(page).waitFor()
+})
+
+test('a script that is stored wrong is fetched anew: at the start by itself, later when she tries again', async () => {
+  const page = await world.open('/', { mobile, serviceWorkers: 'allow' })
+  await waitForApp(page)
+  await waitForWorker(page)
+  const cutStored = (name: string) =>
+    page.evaluate(async name => {
+      const cache = await caches.open((await caches.keys()).find(key => key.startsWith('workbox-precache'))!)
+      const file = (await cache.keys()).find(({ url }) => new RegExp(`/${name}-[^/]+js$`).test(url))!
+      const stored = (await cache.match(file))!
+      await cache.put(file, new Response((await stored.blob()).slice(0, 500), stored))
+    }, name)
+
+  await cutStored('App')
+  await page.reload()
+  await waitForApp(page)
+
+  await cutStored('ProfileTab')
+  await page.goto('/#/profile')
+  await page.reload()
+  await page.getByText('این بخش درست باز نشد').waitFor()
+  await page.getByRole('button', { name: 'دوباره امتحان کن' }).click()
+  await settingsButton(page).waitFor()
 })
 
 const bundle = { version: '2.0.6', breaking: false, files: { 'index.html': '<p>new</p>', 'assets/a.js': 'run()' } }

@@ -1,5 +1,6 @@
 import '@/ui/styles/global.css'
 import { createRoot } from 'react-dom/client'
+import { isUnusableFile } from '@/core/launch/chunkLoadError'
 import { reportFault } from '@/core/launch/reportFault'
 import { ignoreAnimationRounds } from './ignoreAnimationRounds'
 import { leaveFaultyBuild } from './leaveFaultyBuild'
@@ -19,6 +20,10 @@ if (import.meta.env.MODE !== 'production' && location.pathname.startsWith('/dev/
   const { default: DevPage } = await import('./dev/DevPage')
   root.render(<DevPage />)
 } else {
-  const { App } = await import('./App')
+  const { App } = await import('./App').catch(error => {
+    // The script in the page's head fetches the first files anew and begins again.
+    if (isUnusableFile(error)) dispatchEvent(new Event('velmor:lost-start'))
+    throw error
+  })
   root.render(<App />)
 }

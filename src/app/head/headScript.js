@@ -33,13 +33,20 @@
     location.reload()
   }
 
+  const fetched = new Set()
   const fetchFirstFiles = async () => {
-    // One after another, so that on a bad line at least some arrive. The browser keeps them for the next try.
+    // If the page fails again, what the browser or its worker has stored may be wrong: a file that was cut on the server,
+    // or a page that it sent in place of one.
+    const cache = reloads ? 'reload' : 'default'
+    // One after another, so that on a bad line at least some arrive, and are there for the next try.
     for (const { src, href } of document.querySelectorAll(firstFiles)) {
-      const answer = await fetch(src || href)
+      const url = src || href
+      if (fetched.has(url)) continue
+      const answer = await fetch(url, { cache })
       await answer.blob()
       // A file that is gone doesn't come back, but a newer page names the newer one.
       if (answer.status >= 500) throw answer
+      fetched.add(url)
     }
   }
 
@@ -72,5 +79,6 @@
     document.body.append(message)
   }
 
+  addEventListener('velmor:lost-start', mend)
   addEventListener('error', ({ target }) => target.matches?.('script[type=module], body > link') && mend(), true)
 }

@@ -16,3 +16,7 @@ const loadFailure =
 export function isChunkLoadError(error: unknown) {
   return error instanceof Error && (error.name === 'ChunkLoadError' || loadFailure.test(error.message))
 }
+
+/** Returns true if the browser could not run a file that it has: it may be cut, or a page that came in its place. */
+export const isUnusableFile = (error: unknown) =>
+  error instanceof SyntaxError || (isChunkLoadError(error) && !(error instanceof ChunkLoadError))

@@ -1,7 +1,7 @@
 import { isNativePlatform } from '../android/platform'
 import { type DownloadGroup, downloadFile } from '../api/downloadFile'
 import { awaitedParts, isForegroundBusy, tappedParts, whenForegroundRests } from '../api/foreground'
-import { ChunkLoadError } from './chunkLoadError'
+import { ChunkLoadError, isUnusableFile } from './chunkLoadError'
 import { getPatience, type Patience, passPatienceOn } from './importForLater'
 
 interface FileFetch {
@@ -34,17 +34,39 @@ const expected = new Set<Promise<void>>()
  */
 export function fetchAhead<Module>(files: string[] | undefined, importModule: () => Promise<Module>) {
   const patience = getPatience()
-  const module = fetchFiles(files ?? [], patience).then(importModule)
+  // The page has a link for each file that it opened with or has imported since.
+  const missing = (files ?? []).filter(file => !document.querySelector(`link[href$="/${file}"]`))
+  const module = fetchFiles(missing, patience).then(importModule)
   passPatienceOn(module, patience)
+  module.catch(error => isUnusableFile(error) && doubt(missing))
   return module
 }
 
 async function fetchFiles(files: string[], patience?: Patience) {
   // The worker and the Android shell serve the files from the device.
   if (navigator.serviceWorker?.controller || isNativePlatform()) return
-  // The page has a link for each file that it opened with or has imported since.
-  const missing = files.filter(file => !document.querySelector(`link[href$="/${file}"]`))
-  await Promise.all(missing.map(file => fetchOnce(file, patience)))
+  await Promise.all(files.map(file => fetchOnce(file, patience)))
+}
+
+/** Files of imports that failed although the files were there. */
+const doubtful = new Set<string>()
+
+/**
+ * What the device has stored may be only the beginning of a script, or a page that the server sent in its place. It is
+ * fetched anew at once, so that the next start finds it right.
+ */
+function doubt(files: string[]) {
+  const found = files.filter(file => !doubtful.has(file))
+  for (const file of found) doubtful.add(file)
+  void fetchAnew(found)
+}
+
+/** Fetches what could not be imported once more, past the browser's cache and the worker's. Never rejects. */
+export const fetchDoubtfulAnew = () => fetchAnew([...doubtful])
+
+async function fetchAnew(files: string[]) {
+  if (isNativePlatform()) return
+  await Promise.allSettled(files.map(file => fetchFile(file, 'reload')))
 }
 
 function fetchOnce(file: string, patience?: Patience) {
@@ -112,10 +134,10 @@ function whenOthersRest({ isUrgent }: Patience) {
   return !isUrgent && awaitedParts.isRunning() ? awaitedParts.whenOver() : null
 }
 
-async function fetchFile(file: string) {
+async function fetchFile(file: string, cache?: RequestCache) {
   try {
     // On a line that has gone dead, a plain `fetch` would wait for minutes, also after the network is back.
-    await downloadFile(signal => fetch(`/${file}`, { signal }), { group: downloads })
+    await downloadFile(signal => fetch(`/${file}`, { signal, cache }), { group: downloads })
   } catch (error) {
     // Waiting doesn't bring back a file that is gone, so the import is left to fail.
     if ((error as { status?: number }).status === 404) return

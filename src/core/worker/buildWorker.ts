@@ -11,6 +11,9 @@ const precached = /^(assets|logo|brand|images|occasions|sounds|pdfium|books)\/|^
 
 const hash = (content: Buffer | string) => createHash('md5').update(content).digest('hex')
 
+/** Six bytes are enough to notice a wrong file, and a whole digest would double the size of the worker. */
+const digestOf = (content: Buffer) => createHash('sha256').update(content).digest().toString('base64', 0, 6)
+
 /** Builds the service worker into /sw.js after the app is built, and injects the list of files to precache. */
 export function backgroundWorker(): Plugin {
   return {
@@ -22,16 +25,21 @@ export function backgroundWorker(): Plugin {
         .map(entry => path.relative(dir!, path.join(entry.parentPath, entry.name)).replaceAll(path.sep, '/'))
         .filter(file => precached.test(file))
         .sort()
-      const list = files.map(file => ({
-        url: `/${file}`,
-        revision: file.startsWith('assets/') ? null : hash(readFileSync(path.join(dir!, file))),
-      }))
-      const page = readFileSync(path.join(dir!, 'index.html'))
+      const list = files.map(file => {
+        const content = readFileSync(path.join(dir!, file))
+        return {
+          url: `/${file}`,
+          revision: file.startsWith('assets/') ? null : hash(content),
+          digest: digestOf(content),
+        }
+      })
+      const page = readFileSync(path.join(dir!, 'index.html'), 'utf8')
       await build({
         configFile: false,
         logLevel: 'warn',
         define: {
           precacheList: JSON.stringify(list),
+          firstFiles: JSON.stringify(page.match(/\/assets\/[\w.-]+\.(js|css)/g)),
           buildId: JSON.stringify(hash(JSON.stringify(list) + hash(page)).slice(0, 12)),
           'process.env.NODE_ENV': '"production"',
         },

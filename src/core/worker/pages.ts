@@ -4,16 +4,24 @@ import { pagesCachePrefix } from './storedPage'
 declare const self: ServiceWorkerGlobalScope
 /** The build injects this hash, which changes whenever the page or a precached file does. */
 declare const buildId: string
+/** The build injects the scripts and styles that its page names. */
+declare const firstFiles: string[]
 
 // The name must contain "precache", because the wipe at sign-out spares only such caches. Each build caches its own
 // page at install time, together with its scripts. A page cached from a later navigation could belong to another build
 // and refer to scripts that are not on the device.
 const pagesCache = pagesCachePrefix + buildId
 
-/** Caches the HTML page. Every path is rendered from the same page, so one copy serves them all. */
+/**
+ * Caches the HTML page. Every path is rendered from the same page, so one copy serves them all. While a release is being
+ * uploaded, the server may still have the earlier build's page, whose scripts would soon be gone.
+ */
 export async function storePage() {
+  const answer = await fetch('/', { cache: 'reload' })
+  const page = await answer.clone().text()
+  if (!answer.ok || !firstFiles.every(file => page.includes(file))) throw new Error("The page is not this build's")
   const cache = await caches.open(pagesCache)
-  await cache.add(new Request('/', { cache: 'reload' }))
+  await cache.put('/', answer)
 }
 
 export async function dropOldPages() {

@@ -8,16 +8,19 @@ import { CacheFirst, StaleWhileRevalidate } from 'workbox-strategies'
 import { foregroundLock } from '../api/foreground'
 import { dropOldPages, isPage, openPage, storePage } from './pages'
 import { openNotification, receivePush } from './pushes'
+import { keepWhole, markAsChecked } from './wholeFiles'
 import { tellWindows } from './windows'
 
 declare const self: ServiceWorkerGlobalScope
-/** The build injects this list of the files to precache. */
-declare const precacheList: { url: string; revision: string | null }[]
+/** The build puts the list of the files to precache in the place of this name. */
+declare const precacheList: { url: string; revision: string | null; digest: string }[]
 
 /** TypeScript has no type for this event, because only some browsers support Background Sync. */
 interface SyncEvent extends ExtendableEvent {
   tag: string
 }
+
+const files = precacheList
 
 void self.skipWaiting()
 clientsClaim()
@@ -31,8 +34,11 @@ addPlugins([
       return request
     },
   },
+  keepWhole(new Map(files.map(({ url, digest }) => [url, digest]))),
 ])
-precacheAndRoute(precacheList, { cleanURLs: false, directoryIndex: '' })
+precacheAndRoute(files, { cleanURLs: false, directoryIndex: '' })
+
+const isHtml = ({ headers }: Response) => headers.get('content-type')?.startsWith('text/html')
 
 const daySeconds = 24 * 60 * 60
 registerRoute(
@@ -54,7 +60,11 @@ registerRoute(
     ['script', 'style', 'font', 'image'].includes(request.destination),
   new StaleWhileRevalidate({
     cacheName: 'assets',
-    plugins: [new ExpirationPlugin({ maxEntries: 200, maxAgeSeconds: 30 * daySeconds, purgeOnQuotaError: true })],
+    plugins: [
+      // A server may answer a missing file with a page.
+      { cacheWillUpdate: async ({ response }) => (response.status === 200 && !isHtml(response) ? response : null) },
+      new ExpirationPlugin({ maxEntries: 200, maxAgeSeconds: 30 * daySeconds, purgeOnQuotaError: true }),
+    ],
   }),
 )
 
@@ -62,7 +72,7 @@ self.addEventListener('install', event => event.waitUntil(storePage()))
 
 self.addEventListener('activate', event => {
   // The 'cross-origin' and 'apis' caches are left over from an earlier version of the worker.
-  event.waitUntil(Promise.all([dropOldPages(), caches.delete('cross-origin'), caches.delete('apis')]))
+  event.waitUntil(Promise.all([markAsChecked(), dropOldPages(), caches.delete('cross-origin'), caches.delete('apis')]))
 })
 
 self.addEventListener('message', event => {

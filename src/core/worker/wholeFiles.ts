@@ -1,0 +1,56 @@
+import { cacheNames } from 'workbox-core'
+import type { WorkboxPlugin } from 'workbox-core/types'
+import { getCacheKeyForURL } from 'workbox-precaching'
+
+/** The beginning of each file's SHA-256, by the file's address. */
+type Digests = ReadonlyMap<string, string>
+
+/** An empty cache, which says that the precache was checked: earlier versions of the worker stored whatever came. */
+const mark = 'checked-precache'
+
+/**
+ * Lets the precache take only what the build wrote. While a release is being uploaded, a server may send a page in place
+ * of a script that isn't there yet, or only the beginning of one, and browsers may keep that answer for a year.
+ *
+ * A page that can't run one of its files asks for it with `cache: 'reload'`, and then it is stored anew.
+ */
+export function keepWhole(digests: Digests): WorkboxPlugin {
+  const isWhole = async (url: string, answer: Response) =>
+    answer.ok && (await digestOf(answer.clone())) === digests.get(new URL(url).pathname)
+  let isChecked: Promise<boolean> | undefined
+
+  return {
+    async cachedResponseWillBeUsed({ event, request, cachedResponse }) {
+      if (!cachedResponse || (event as FetchEvent).request?.cache === 'reload') return null
+      if (event!.type !== 'install') return cachedResponse
+      isChecked ??= caches.has(mark)
+      return (await isChecked) || (await isWhole(request.url, cachedResponse)) ? cachedResponse : null
+    },
+
+    async fetchDidSucceed({ event, request, response }) {
+      if (event.type !== 'install') {
+        if (await isWhole(request.url, response)) await store(request.url, response.clone())
+        return response
+      }
+      if (await isWhole(request.url, response)) return response
+      const fresh = await fetch(request, { cache: 'reload' })
+      if (await isWhole(request.url, fresh)) return fresh
+      // The worker isn't installed then. The student stays with the version that works, and the browser soon tries again.
+      throw new Error(`${request.url} is not what the build wrote`)
+    },
+  }
+}
+
+/** Called once the worker is installed, so that the next one needn't read all files again. */
+export const markAsChecked = () => caches.open(mark)
+
+async function digestOf(answer: Response) {
+  const digest = await crypto.subtle.digest('SHA-256', await answer.arrayBuffer())
+  return btoa(String.fromCharCode(...new Uint8Array(digest, 0, 6)))
+}
+
+async function store(url: string, answer: Response) {
+  const cache = await caches.open(cacheNames.precache)
+  // Without room for it, the page still gets the answer.
+  await cache.put(getCacheKeyForURL(url)!, answer).catch(() => {})
+}
