@@ -79,6 +79,10 @@
     document.body.append(message)
   }
 
+  const isLost = ({ target, error }) =>
+    target.matches?.('script[type=module], body > link') ||
+    // A script that was cut is no element's error.
+    (error instanceof SyntaxError && document.querySelector('.page-loading'))
+  addEventListener('error', event => isLost(event) && mend(), true)
   addEventListener('velmor:lost-start', mend)
-  addEventListener('error', ({ target }) => target.matches?.('script[type=module], body > link') && mend(), true)
 }

@@ -3,6 +3,7 @@ import { type DownloadGroup, downloadFile } from '../api/downloadFile'
 import { awaitedParts, isForegroundBusy, tappedParts, whenForegroundRests } from '../api/foreground'
 import { ChunkLoadError, isUnusableFile } from './chunkLoadError'
 import { getPatience, type Patience, passPatienceOn } from './importForLater'
+import { isHtml } from './isHtml'
 
 interface FileFetch {
   begin: () => void
@@ -32,22 +33,29 @@ const expected = new Set<Promise<void>>()
  * before late 2026 remember a script that failed to load, and never ask for it again until the page is reloaded. A
  * failed `fetch` leaves no such mark, so it can be repeated.
  */
-export function fetchAhead<Module>(files: string[] | undefined, importModule: () => Promise<Module>) {
+export function fetchAhead<Module>(files: string[] = [], importModule: () => Promise<Module>) {
   const patience = getPatience()
-  // The page has a link for each file that it opened with or has imported since.
-  const missing = (files ?? []).filter(file => !document.querySelector(`link[href$="/${file}"]`))
-  const module = fetchFiles(missing, patience).then(importModule)
+  const module = fetchFiles(files, patience).then(importModule)
   passPatienceOn(module, patience)
-  module.catch(error => isUnusableFile(error) && doubt(missing))
+  module.then(
+    () => {
+      for (const file of files) proven.add(file)
+    },
+    error => isUnusableFile(error) && doubt(files),
+  )
   return module
 }
 
 async function fetchFiles(files: string[], patience?: Patience) {
   // The worker and the Android shell serve the files from the device.
   if (navigator.serviceWorker?.controller || isNativePlatform()) return
-  await Promise.all(files.map(file => fetchOnce(file, patience)))
+  // The page has a link for each file that it opened with or has imported since.
+  const missing = files.filter(file => !document.querySelector(`link[href$="/${file}"]`))
+  await Promise.all(missing.map(file => fetchOnce(file, patience)))
 }
 
+/** Files that this page runs. */
+const proven = new Set<string>()
 /** Files of imports that failed although the files were there. */
 const doubtful = new Set<string>()
 
@@ -56,7 +64,7 @@ const doubtful = new Set<string>()
  * fetched anew at once, so that the next start finds it right.
  */
 function doubt(files: string[]) {
-  const found = files.filter(file => !doubtful.has(file))
+  const found = files.filter(file => !proven.has(file) && !doubtful.has(file))
   for (const file of found) doubtful.add(file)
   void fetchAnew(found)
 }
@@ -64,7 +72,7 @@ function doubt(files: string[]) {
 /** Fetches what could not be imported once more, past the browser's cache and the worker's. Never rejects. */
 export const fetchDoubtfulAnew = () => fetchAnew([...doubtful])
 
-async function fetchAnew(files: string[]) {
+export async function fetchAnew(files: string[]) {
   if (isNativePlatform()) return
   await Promise.allSettled(files.map(file => fetchFile(file, 'reload')))
 }
@@ -137,7 +145,8 @@ function whenOthersRest({ isUrgent }: Patience) {
 async function fetchFile(file: string, cache?: RequestCache) {
   try {
     // On a line that has gone dead, a plain `fetch` would wait for minutes, also after the network is back.
-    await downloadFile(signal => fetch(`/${file}`, { signal, cache }), { group: downloads })
+    const answer = await downloadFile(signal => fetch(`/${file}`, { signal, cache }), { group: downloads })
+    if (!cache && isHtml(answer)) await fetchFile(file, 'reload')
   } catch (error) {
     // Waiting doesn't bring back a file that is gone, so the import is left to fail.
     if ((error as { status?: number }).status === 404) return

@@ -9,6 +9,9 @@ import { build, type Plugin } from 'vite'
  */
 const precached = /^(assets|logo|brand|images|occasions|sounds|pdfium|books)\/|^manifest\.json$/
 
+/** Hosts that rework pictures and sounds on the way are common. These files run nothing, so they must not stop an update. */
+const reworked = /\.(png|webp|webm|mp3)$/
+
 const hash = (content: Buffer | string) => createHash('md5').update(content).digest('hex')
 
 /** Six bytes are enough to notice a wrong file, and a whole digest would double the size of the worker. */
@@ -30,7 +33,7 @@ export function backgroundWorker(): Plugin {
         return {
           url: `/${file}`,
           revision: file.startsWith('assets/') ? null : hash(content),
-          digest: digestOf(content),
+          digest: reworked.test(file) ? undefined : digestOf(content),
         }
       })
       const page = readFileSync(path.join(dir!, 'index.html'), 'utf8')

@@ -6,6 +6,7 @@ import { addPlugins, precacheAndRoute } from 'workbox-precaching'
 import { registerRoute } from 'workbox-routing'
 import { CacheFirst, StaleWhileRevalidate } from 'workbox-strategies'
 import { foregroundLock } from '../api/foreground'
+import { isHtml } from '../launch/isHtml'
 import { dropOldPages, isPage, openPage, storePage } from './pages'
 import { openNotification, receivePush } from './pushes'
 import { keepWhole, markAsChecked } from './wholeFiles'
@@ -13,7 +14,7 @@ import { tellWindows } from './windows'
 
 declare const self: ServiceWorkerGlobalScope
 /** The build puts the list of the files to precache in the place of this name. */
-declare const precacheList: { url: string; revision: string | null; digest: string }[]
+declare const precacheList: { url: string; revision: string | null; digest?: string }[]
 
 /** TypeScript has no type for this event, because only some browsers support Background Sync. */
 interface SyncEvent extends ExtendableEvent {
@@ -38,8 +39,6 @@ addPlugins([
 ])
 precacheAndRoute(files, { cleanURLs: false, directoryIndex: '' })
 
-const isHtml = ({ headers }: Response) => headers.get('content-type')?.startsWith('text/html')
-
 const daySeconds = 24 * 60 * 60
 registerRoute(
   ({ url }) => /^\/api\/v1\/library\/books\/[^/]+\/cover$/.test(url.pathname),
@@ -61,7 +60,6 @@ registerRoute(
   new StaleWhileRevalidate({
     cacheName: 'assets',
     plugins: [
-      // A server may answer a missing file with a page.
       { cacheWillUpdate: async ({ response }) => (response.status === 200 && !isHtml(response) ? response : null) },
       new ExpirationPlugin({ maxEntries: 200, maxAgeSeconds: 30 * daySeconds, purgeOnQuotaError: true }),
     ],

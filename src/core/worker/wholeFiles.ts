@@ -1,9 +1,10 @@
 import { cacheNames } from 'workbox-core'
 import type { WorkboxPlugin } from 'workbox-core/types'
 import { getCacheKeyForURL } from 'workbox-precaching'
+import { isHtml } from '../launch/isHtml'
 
-/** The beginning of each file's SHA-256, by the file's address. */
-type Digests = ReadonlyMap<string, string>
+/** The beginning of each file's SHA-256, by the file's address. A file without one may come as anything but a page. */
+type Digests = ReadonlyMap<string, string | undefined>
 
 /** An empty cache, which says that the precache was checked: earlier versions of the worker stored whatever came. */
 const mark = 'checked-precache'
@@ -15,8 +16,10 @@ const mark = 'checked-precache'
  * A page that can't run one of its files asks for it with `cache: 'reload'`, and then it is stored anew.
  */
 export function keepWhole(digests: Digests): WorkboxPlugin {
-  const isWhole = async (url: string, answer: Response) =>
-    answer.ok && (await digestOf(answer.clone())) === digests.get(new URL(url).pathname)
+  async function isWhole(url: string, answer: Response) {
+    const digest = digests.get(new URL(url).pathname)
+    return answer.ok && (digest ? (await digestOf(answer.clone())) === digest : !isHtml(answer))
+  }
   let isChecked: Promise<boolean> | undefined
 
   return {

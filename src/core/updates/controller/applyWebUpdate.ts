@@ -1,3 +1,5 @@
+import { timeoutSignal } from '../../api/timeoutSignal'
+import { isHtml } from '../../launch/isHtml'
 import { reloadApp } from '../../owner/reloadApp'
 import { getWorkerRegistration } from '../../worker/registration'
 import { forgetStoredPage } from '../../worker/storedPage'
@@ -40,11 +42,25 @@ export async function applyWebUpdate(version: string, onApplying: () => void) {
     if ((isOutdated || isMissing) && !reloadedQuietlyLately() && quietReload()) return
     throw new Error(worker ? 'The updated worker did not load the new release' : 'Updated assets are not available yet')
   }
+  const isFromServer = navigator.serviceWorker.controller === ownWorker
+  if (isFromServer && !(await isFirstScreenServed())) throw new Error('The new release is not complete yet')
   // Where this can't be remembered, nothing would stop a loop.
   sessionStorage.setItem(reloadKey, version)
   // The old worker would only open its own page again.
-  if (ownWorker && navigator.serviceWorker.controller === ownWorker) await forgetStoredPage().catch(() => {})
+  if (isFromServer && ownWorker) await forgetStoredPage().catch(() => {})
   reloadApp()
+}
+
+/**
+ * While a release is being uploaded, the server may have its page, but not yet the scripts that the page begins with, and
+ * answer for them with a page. The student would have lost the version that works.
+ */
+async function isFirstScreenServed() {
+  const options = { cache: 'no-store', signal: timeoutSignal(takeOverMs) } as const
+  const page = await fetch('/', options)
+  const scripts = (await page.text()).match(/\/assets\/[\w.-]+\.js/g) ?? []
+  const answers = await Promise.all(scripts.map(script => fetch(script, { ...options, method: 'HEAD' })))
+  return page.ok && answers.every(answer => answer.ok && !isHtml(answer))
 }
 
 /** Resolves to false once the browser has given up installing the worker. */

@@ -97,6 +97,20 @@ test.each([
   expect(forget.mock.calls).toEqual([['pages-precache-old']])
 })
 
+test('while the scripts of a forced release are still missing, the student keeps the version that works', async () => {
+  fakeServer(({ path }) => {
+    if (path.includes('web-version')) return { body: { version: '2.1.0', force_update: true } }
+    return {
+      body: '<script type="module" src="/assets/index-new.js"></script>',
+      headers: { 'content-type': 'text/html' },
+    }
+  })
+  const page = await openPage()
+  await page.checkWebVersion()
+  await vi.waitFor(() => expect(page.readUpdate().phase).toBe('error'))
+  expect(page.reloadApp).not.toHaveBeenCalled()
+})
+
 test('a forced update lets the student finish a question, but doesn’t wait for ever', async () => {
   vi.useFakeTimers()
   document.body.innerHTML = '<textarea></textarea>'

@@ -8,6 +8,8 @@ import {
   Task,
 } from '@embedpdf/models'
 import { ChunkLoadError } from '@/core/launch/chunkLoadError'
+import { fetchAnew } from '@/core/launch/fetchAhead'
+import engineScript from './engine.worker?worker&url'
 import type { EngineCall, EngineFiles, EngineReply } from './engineMessages'
 import { type EngineJob, rankByNearness } from './pageInView'
 
@@ -39,7 +41,7 @@ interface EngineStart extends Pick<EngineFiles, 'fonts'> {
  */
 export async function startPdfEngine({ wasm, fonts, onCrash, signal }: EngineStart) {
   signal.throwIfAborted()
-  const worker = new Worker(new URL('./engine.worker.ts', import.meta.url), { type: 'module' })
+  const worker = new Worker(engineScript, { type: 'module' })
   const running = new Map<number, Task<unknown, PdfErrorReason, unknown>>()
   let lastId = 0
   let hasStarted = false
@@ -75,6 +77,8 @@ export async function startPdfEngine({ wasm, fonts, onCrash, signal }: EngineSta
     await call('load', []).toPromise()
   } catch {
     stop()
+    // The browser may have stored a cut script, or a page in its place.
+    await fetchAnew([engineScript.slice(1)])
     throw new ChunkLoadError('The code of the PDF worker could not be loaded.')
   }
   try {
