@@ -2,7 +2,7 @@ import { CacheableResponsePlugin } from 'workbox-cacheable-response'
 import { clientsClaim } from 'workbox-core'
 import { ExpirationPlugin } from 'workbox-expiration'
 import { enable as enableNavigationPreload } from 'workbox-navigation-preload'
-import { addPlugins, precacheAndRoute } from 'workbox-precaching'
+import { PrecacheController, PrecacheRoute } from 'workbox-precaching'
 import { registerRoute } from 'workbox-routing'
 import { CacheFirst, StaleWhileRevalidate } from 'workbox-strategies'
 import { foregroundLock } from '../api/foreground'
@@ -28,16 +28,19 @@ clientsClaim()
 enableNavigationPreload()
 
 // The app is stored file by file. None is begun while a window does something that the student waits for.
-addPlugins([
-  {
-    async requestWillFetch({ request, event }) {
-      if (event?.type === 'install') await self.navigator.locks?.request(foregroundLock, () => {})
-      return request
+const precache: PrecacheController = new PrecacheController({
+  plugins: [
+    {
+      async requestWillFetch({ request, event }) {
+        if (event?.type === 'install') await self.navigator.locks?.request(foregroundLock, () => {})
+        return request
+      },
     },
-  },
-  keepWhole(new Map(files.map(({ url, digest }) => [url, digest]))),
-])
-precacheAndRoute(files, { cleanURLs: false, directoryIndex: '' })
+    keepWhole(new Map(files.map(({ url, digest }) => [url, digest])), url => precache.getCacheKeyForURL(url)!),
+  ],
+})
+precache.addToCacheList(files)
+registerRoute(new PrecacheRoute(precache, { cleanURLs: false, directoryIndex: '' }))
 
 const daySeconds = 24 * 60 * 60
 registerRoute(
@@ -66,11 +69,20 @@ registerRoute(
   }),
 )
 
-self.addEventListener('install', event => event.waitUntil(storePage()))
+// The page comes last: when an installation failed beside it, WebKit lost the page, also for the next try.
+self.addEventListener('install', event => event.waitUntil(precache.install(event).then(storePage)))
 
 self.addEventListener('activate', event => {
   // The 'cross-origin' and 'apis' caches are left over from an earlier version of the worker.
-  event.waitUntil(Promise.all([markAsChecked(), dropOldPages(), caches.delete('cross-origin'), caches.delete('apis')]))
+  event.waitUntil(
+    Promise.all([
+      precache.activate(event),
+      markAsChecked(),
+      dropOldPages(),
+      caches.delete('cross-origin'),
+      caches.delete('apis'),
+    ]),
+  )
 })
 
 self.addEventListener('message', event => {

@@ -1,6 +1,5 @@
 import { cacheNames } from 'workbox-core'
 import type { WorkboxPlugin } from 'workbox-core/types'
-import { getCacheKeyForURL } from 'workbox-precaching'
 import { isHtml } from '../launch/isHtml'
 
 /** The beginning of each file's SHA-256, by the file's address. A file without one may come as anything but a page. */
@@ -15,7 +14,7 @@ const mark = 'checked-precache'
  *
  * A page that can't run one of its files asks for it with `cache: 'reload'`, and then it is stored anew.
  */
-export function keepWhole(digests: Digests): WorkboxPlugin {
+export function keepWhole(digests: Digests, cacheKeyOf: (url: string) => string): WorkboxPlugin {
   async function isWhole(url: string, answer: Response) {
     const digest = digests.get(new URL(url).pathname)
     return answer.ok && (digest ? (await digestOf(answer.clone())) === digest : !isHtml(answer))
@@ -32,7 +31,7 @@ export function keepWhole(digests: Digests): WorkboxPlugin {
 
     async fetchDidSucceed({ event, request, response }) {
       if (event.type !== 'install') {
-        if (await isWhole(request.url, response)) await store(request.url, response.clone())
+        if (await isWhole(request.url, response)) await store(cacheKeyOf(request.url), response.clone())
         return response
       }
       if (await isWhole(request.url, response)) return response
@@ -52,8 +51,8 @@ async function digestOf(answer: Response) {
   return btoa(String.fromCharCode(...new Uint8Array(digest, 0, 6)))
 }
 
-async function store(url: string, answer: Response) {
+async function store(cacheKey: string, answer: Response) {
   const cache = await caches.open(cacheNames.precache)
   // Without room for it, the page still gets the answer.
-  await cache.put(getCacheKeyForURL(url)!, answer).catch(() => {})
+  await cache.put(cacheKey, answer).catch(() => {})
 }
