@@ -2,6 +2,7 @@ import { isNativePlatform } from '../android/platform'
 import { type DownloadGroup, downloadFile } from '../api/downloadFile'
 import { awaitedParts, isForegroundBusy, tappedParts, whenForegroundRests } from '../api/foreground'
 import { ChunkLoadError, isUnusableFile } from './chunkLoadError'
+import { doubt, fetchAnew, prove } from './doubtfulFiles'
 import { getPatience, type Patience, passPatienceOn } from './importForLater'
 import { isHtml } from './isHtml'
 
@@ -38,10 +39,8 @@ export function fetchAhead<Module>(files: string[] = [], importModule: () => Pro
   const module = fetchFiles(files, patience).then(importModule)
   passPatienceOn(module, patience)
   module.then(
-    () => {
-      for (const file of files) proven.add(file)
-    },
-    error => isUnusableFile(error) && doubt(files),
+    () => prove(files),
+    error => isUnusableFile(error) && !isNativePlatform() && doubt(files),
   )
   return module
 }
@@ -52,29 +51,6 @@ async function fetchFiles(files: string[], patience?: Patience) {
   // The page has a link for each file that it opened with or has imported since.
   const missing = files.filter(file => !document.querySelector(`link[href$="/${file}"]`))
   await Promise.all(missing.map(file => fetchOnce(file, patience)))
-}
-
-/** Files that this page runs. */
-const proven = new Set<string>()
-/** Files of imports that failed although the files were there. */
-const doubtful = new Set<string>()
-
-/**
- * What the device has stored may be only the beginning of a script, or a page that the server sent in its place. It is
- * fetched anew at once, so that the next start finds it right.
- */
-function doubt(files: string[]) {
-  const found = files.filter(file => !proven.has(file) && !doubtful.has(file))
-  for (const file of found) doubtful.add(file)
-  void fetchAnew(found)
-}
-
-/** Fetches what could not be imported once more, past the browser's cache and the worker's. Never rejects. */
-export const fetchDoubtfulAnew = () => fetchAnew([...doubtful])
-
-export async function fetchAnew(files: string[]) {
-  if (isNativePlatform()) return
-  await Promise.allSettled(files.map(file => fetchFile(file, 'reload')))
 }
 
 function fetchOnce(file: string, patience?: Patience) {
@@ -142,11 +118,11 @@ function whenOthersRest({ isUrgent }: Patience) {
   return !isUrgent && awaitedParts.isRunning() ? awaitedParts.whenOver() : null
 }
 
-async function fetchFile(file: string, cache?: RequestCache) {
+async function fetchFile(file: string) {
   try {
     // On a line that has gone dead, a plain `fetch` would wait for minutes, also after the network is back.
-    const answer = await downloadFile(signal => fetch(`/${file}`, { signal, cache }), { group: downloads })
-    if (!cache && isHtml(answer)) await fetchFile(file, 'reload')
+    const answer = await downloadFile(signal => fetch(`/${file}`, { signal }), { group: downloads })
+    if (isHtml(answer)) await fetchAnew([file])
   } catch (error) {
     // Waiting doesn't bring back a file that is gone, so the import is left to fail.
     if ((error as { status?: number }).status === 404) return

@@ -1,6 +1,6 @@
 import { timeoutSignal } from '../api/timeoutSignal'
 import { reloadApp } from '../owner/reloadApp'
-import { fetchDoubtfulAnew } from './fetchAhead'
+import { fetchDoubtfulAnew } from './doubtfulFiles'
 
 /**
  * Reloads the page for a student who tries again, with whatever could not be imported fetched anew. While the network

@@ -8,7 +8,7 @@ import {
   Task,
 } from '@embedpdf/models'
 import { ChunkLoadError } from '@/core/launch/chunkLoadError'
-import { fetchAnew } from '@/core/launch/fetchAhead'
+import { fetchAnew } from '@/core/launch/doubtfulFiles'
 import engineScript from './engine.worker?worker&url'
 import type { EngineCall, EngineFiles, EngineReply } from './engineMessages'
 import { type EngineJob, rankByNearness } from './pageInView'
