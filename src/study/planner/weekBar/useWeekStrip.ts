@@ -24,12 +24,15 @@ function watchWeekStrip(strip: HTMLElement, onShift: (weeks: number) => void) {
   }
 
   recentre()
+  // Chromium adds the rest of a running smooth scroll to a jump, before the next frame. So the strip jumps once more.
+  const frame = requestAnimationFrame(recentre)
   const [event, delayMs] = 'onscrollend' in window ? ['scrollend', 0] : ['scroll', restMs]
   const onScroll = () => checkAfter(delayMs)
   strip.addEventListener(event, onScroll, { passive: true })
   const stopResizing = onWidthChange(strip, recentre)
   return () => {
     clearTimeout(timer)
+    cancelAnimationFrame(frame)
     strip.removeEventListener(event, onScroll)
     stopResizing()
   }
