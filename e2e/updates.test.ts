@@ -179,7 +179,8 @@ test('a script that is stored wrong is fetched anew: at the start by itself, lat
     }, name)
 
   await cutStored('App')
-  await page.reload()
+  // The page begins again by itself, maybe before it has loaded to its end.
+  await page.reload({ waitUntil: 'commit' })
   await waitForApp(page)
 
   await cutStored('ProfileTab')
