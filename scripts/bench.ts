@@ -17,7 +17,6 @@ import { measureEarlyTaps, measureTaps } from './bench/taps'
 import { measureTimer, measureWeakTimer } from './bench/timer'
 import { measureTutor } from './bench/tutor'
 import { measureWalk } from './bench/walk'
-import { compressBuild } from './compress.mjs'
 import { bin, ensureChromium, root, run } from './prepare.mjs'
 
 const runs = Number(process.env.BENCH_RUNS ?? 3)
@@ -45,7 +44,7 @@ const asked = process.argv.slice(2)
 
 const dist = process.env.BENCH_DIST ?? path.join(root, 'build/bench')
 run(bin('vite'), ['build', '--outDir', dist, '--emptyOutDir', '--logLevel', 'error'])
-await compressBuild(dist)
+run(process.execPath, ['scripts/compress.mjs', dist])
 const server = await startServer({ port: 0, staticDir: dist, dataFile: null, control: true })
 const control = createControl(server.port)
 const browser = await chromium.launch({ executablePath: ensureChromium() })

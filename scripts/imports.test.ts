@@ -16,6 +16,7 @@ test('imports are relative inside an area, and start with @/ across areas', () =
     const code = readFileSync(path.join(src, file), 'utf8')
     const imports = [...code.matchAll(/(?:from |import |import\(|mock\()'((?:\.|@\/)[^']*)'/g)].map(([, name]) => name!)
     return imports
+      .filter(name => !name.endsWith('/package.json'))
       .filter(name =>
         name.startsWith('@/')
           ? areaOf(name.slice(2)) === areaOf(file)

@@ -1,10 +1,11 @@
 import { Capacitor } from '@capacitor/core'
 import { useEffect, useState } from 'react'
+import { version } from '../../../package.json'
 import { settings } from '../settings'
 import { AppUpdate } from './appUpdate'
 
-/** The version of the web bundle. */
-export const appVersion = '2.0.5'
+/** The version of the web bundle. It stands in package.json alone, so that a release can't raise only one of two. */
+export const appVersion = version
 
 export type DistributionChannel = 'web' | 'direct' | 'bazaar' | 'myket'
 export type InstallStore = 'bazaar' | 'myket'
