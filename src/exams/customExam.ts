@@ -24,7 +24,7 @@ const hasSectionContent = (section: CustomExamSection) => section.book_id !== nu
 /** Page fields that were left empty give the range 0 to 0. */
 const isFilledIn = ({ from, to }: PageRange) => from !== 0 || to !== 0
 
-function normaliseSection(section: CustomExamSection): CustomExamSection {
+export function normaliseSection(section: CustomExamSection): CustomExamSection {
   const { book_name: _bookName, ...rest } = section
   return {
     ...rest,
@@ -33,13 +33,16 @@ function normaliseSection(section: CustomExamSection): CustomExamSection {
   }
 }
 
+export const normaliseSitting = (sitting: CustomExamSitting): CustomExamSitting => ({
+  ...sitting,
+  sections: sitting.sections.filter(hasSectionContent).map(normaliseSection),
+})
+
 /** Returns the exam as it is sent: in the order of its days, and without what was left blank. */
 export const normaliseCustomExam = (exam: CustomExam): CustomExam => ({
   ...exam,
   title: exam.title.trim(),
-  sittings: exam.sittings
-    .toSorted((a, b) => a.day.localeCompare(b.day))
-    .map(sitting => ({ ...sitting, sections: sitting.sections.filter(hasSectionContent).map(normaliseSection) })),
+  sittings: exam.sittings.toSorted((a, b) => a.day.localeCompare(b.day)).map(normaliseSitting),
 })
 
 /**

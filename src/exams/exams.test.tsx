@@ -168,7 +168,9 @@ test('saving a form keeps what another device has changed meanwhile, also when t
     if (isLost) throw new Error('lost')
     return { exams: [] }
   })
-  const hook = renderWithCache(() => useSaveCustomExam(null, (now, left) => changedExam(now, opened, left)))
+  const hook = renderWithCache(() =>
+    useSaveCustomExam(null, (now, left, sent) => changedExam(now, { opened, sent, left })),
+  )
   const left = {
     ...day!,
     sections: [section('a', 'شیمی آلی'), day!.sections[1]!, { ...blankCustomSection(), subject: 'انشا' }],

@@ -21,8 +21,8 @@ export const withTry = (tries: ExamTries | null, exam: CustomExam, mine: MyExamL
   sent: [...(tries?.sent ?? []), exam],
 })
 
-/** Returns the exam to save, from the stored one and the one in the form. */
-type MergeExam = (stored: CustomExam, exam: CustomExam) => CustomExam
+/** Returns the exam to save, from the stored one, the one in the form, and those of the tries that were not answered. */
+type MergeExam = (stored: CustomExam, exam: CustomExam, sent: readonly CustomExam[]) => CustomExam
 
 interface SavedExam {
   exam: CustomExam
@@ -39,7 +39,7 @@ export function useSaveCustomExam(earlier: ExamTries | null = null, merge?: Merg
   const mine = useMyExams().data
   const [tries, setTries] = useState(earlier)
   const { mutateAsync, isPending, isError } = useMyExamsMutation(async ({ exam, before }: SavedExam) => {
-    const changed = exam.id && (await changeExam(exam, merge))
+    const changed = exam.id && (await changeExam(exam, before?.sent ?? [], merge))
     if (changed) return changed
     const stored = before && findStored(await fetchMyExams(), before)
     return saveCustomExam({ ...exam, id: stored?.program.id })
@@ -57,9 +57,9 @@ export function useSaveCustomExam(earlier: ExamTries | null = null, merge?: Merg
 }
 
 /** Resolves to null if the exam has been removed on another device. It is then saved as a new one. */
-async function changeExam(exam: CustomExam, merge: MergeExam | undefined) {
+async function changeExam(exam: CustomExam, sent: readonly CustomExam[], merge: MergeExam | undefined) {
   try {
-    return await saveCustomExam(merge ? merge(await fetchCustomExam(exam.id!), exam) : exam)
+    return await saveCustomExam(merge ? merge(await fetchCustomExam(exam.id!), exam, sent) : exam)
   } catch (error) {
     if (error instanceof ApiError && error.status === 404) return null
     throw error

@@ -61,8 +61,9 @@ export function CustomExamEditor(props: CustomExamEditorProps) {
   const [daySitting, pickDayOf] = useState<EditedSitting | null>(null)
   const [bookSection, pickBookOf] = useState<EditedSection | null>(null)
   const saving = useSaveCustomExam(
-    started.form.tries,
-    isStored ? (stored, left) => changedExam(stored, started.opened, left) : undefined,
+    // The form of a stored exam opens with what the server has by then, so the tries before that are settled.
+    isStored ? null : started.form.tries,
+    isStored ? (stored, left, sent) => changedExam(stored, { opened: started.opened, sent, left }) : undefined,
   )
   const deleting = useMyExamsMutation(deleteCustomExam)
   const books = toBookRecords(useLibraryBooks().books)

@@ -14,7 +14,9 @@ export const proposalName = ({ title, sittings }: CustomExam) => `proposal ${tit
 
 /** Begins the form of an own exam, or continues it if the student left it before it was saved. */
 export function startExam(name: string, exam: CustomExam, mine: MyExamList | undefined): StartedForm<ExamForm> {
-  const started = startForm(name, examFormSchema, { ...exam, tries: null }, withExamChanges)
+  const started = startForm(name, examFormSchema, { ...exam, tries: null }, (now, { opened, left }) =>
+    withExamChanges(now, { opened, sent: left.tries?.sent ?? [], left }),
+  )
   // A proposal would only be offered again, and a second save has to find the exam that the first one has stored.
   if (exam.title || !mine || !isSaved(started.form, mine)) return started
   dropForm(started.key)
