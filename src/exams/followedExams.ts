@@ -17,8 +17,24 @@ export function nearestFirst(exams: readonly MyExam[]): MyExam[] {
 
 export const nearestExam = (exams: readonly MyExam[]): MyExam | undefined => nearestFirst(exams)[0]
 
+/** Today's sitting has nothing left to prepare, so the next later one takes its place. Its pace is not known yet. */
+export function skipTodaysSitting(exam: MyExam): MyExam {
+  if (nextExamSitting(exam)?.days_left !== 0) return exam
+  const [later] = exam.sittings
+    .filter(({ days_left }) => days_left !== null && days_left > 0)
+    .sort((a, b) => a.days_left! - b.days_left!)
+  return later ? { ...exam, next_id: later.id, pace: null, expected_percent: null } : exam
+}
+
 /** A sitting whose day has not been announced counts as ahead. */
 export const isSittingAhead = ({ days_left }: ExamSitting) => (days_left ?? 0) >= 0
+
+/** The server keeps an exam in the list after its last sitting. One without sittings is yet to be announced. */
+const isOver = ({ sittings }: MyExam) => sittings.length > 0 && !sittings.some(isSittingAhead)
+
+/** Returns the exams for which there is still time, so that a plan is of use. */
+export const examsToPrepare = (exams: readonly MyExam[]): MyExam[] =>
+  nearestFirst(exams.map(skipTodaysSitting)).filter(exam => !isOver(exam) && nextExamSitting(exam)?.days_left !== 0)
 
 /** Returns by how many percentage points the student is ahead of the expected share. It is negative when behind. */
 export const examPaceDelta = ({ expected_percent }: MyExam, { percent }: ExamSitting) =>

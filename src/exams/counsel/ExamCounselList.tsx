@@ -5,7 +5,7 @@ import { SparkIcon } from '@/ui/brand/SparkIcon'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { useExamPrograms, useMyExams } from '../data/examQueries'
-import { canAddExam } from '../followedExams'
+import { canAddExam, examsToPrepare } from '../followedExams'
 import { ExamWizardSheet } from '../wizard/ExamWizardSheet'
 import type { ExamWizardMode } from '../wizard/wizardState'
 import { planForAllExams, planForExam } from './counselTexts'
@@ -36,6 +36,7 @@ export function ExamCounselList(props: ExamCounselListProps) {
   // A wizard that is open stays open, also when the list behind it becomes empty.
   if (!exams.length && !fitting.length && !wizard) return null
 
+  const toPrepare = examsToPrepare(exams)
   const isPick = variant === 'pick'
   const ask = isPick ? undefined : onAsk
 
@@ -68,24 +69,28 @@ export function ExamCounselList(props: ExamCounselListProps) {
             )}
           </header>
           <div className="divide-y divide-line">
-            {exams.map(exam => (
-              <ExamCounselRow
-                key={exam.program.id}
-                exam={exam}
-                chosen={isPick && exam.program.id === selected}
-                onTap={isPick ? () => onSelect?.(exam.program.id) : undefined}
-                action={ask && (() => askFor(planForExam(exam)))}
-              />
-            ))}
+            {exams.map(exam => {
+              const { id } = exam.program
+              const planned = toPrepare.find(({ program }) => program.id === id)
+              return (
+                <ExamCounselRow
+                  key={id}
+                  exam={planned ?? exam}
+                  chosen={isPick && id === selected}
+                  onTap={isPick ? () => onSelect?.(id) : undefined}
+                  action={ask && planned && (() => askFor(planForExam(planned)))}
+                />
+              )
+            })}
           </div>
-          {ask && exams.length > 1 && (
+          {ask && toPrepare.length > 1 && (
             <Button
               variant="tonal"
               size="sm"
               block
               className="mt-1 mb-2"
               icon={<SparkIcon size={13} />}
-              onClick={() => askFor(planForAllExams(exams))}
+              onClick={() => askFor(planForAllExams(toPrepare))}
             >
               برای همه‌شون با هم بچین
             </Button>

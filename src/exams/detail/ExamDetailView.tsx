@@ -187,13 +187,15 @@ function SittingBudget({ exam, list, planning, sitting, counsel, onAsk, onNext }
         onMove={planning.move}
         onRemove={planning.remove}
         counsel={
-          counsel && {
-            price: counsel.price,
-            onAsk() {
-              addTo(null)
-              if (addingTo) counsel.ask(sectionPlanRequest(addingTo, sitting))
-            },
-          }
+          isAhead && counsel
+            ? {
+                price: counsel.price,
+                onAsk() {
+                  addTo(null)
+                  if (addingTo) counsel.ask(sectionPlanRequest(addingTo, sitting))
+                },
+              }
+            : null
         }
       />
       {lastPlanSheet && (

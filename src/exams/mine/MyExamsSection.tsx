@@ -4,17 +4,11 @@ import { trackEvent } from '@/core/telemetry/telemetry'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import type { ExamSitting, MyExam, MyExamList } from '../data/examRecords'
-import { canAddExam, nearestFirst } from '../followedExams'
+import { canAddExam, nearestFirst, skipTodaysSitting } from '../followedExams'
 import { ExamCarousel } from './ExamCarousel'
 import { ExamCarouselCard } from './ExamCarouselCard'
 import { ExamReportNudge } from './ExamReportNudge'
-import {
-  answerExamReport,
-  type ExamReport,
-  readExamReportAnswers,
-  skipTodaysSitting,
-  waitingExamReports,
-} from './examReports'
+import { answerExamReport, type ExamReport, readExamReportAnswers, waitingExamReports } from './examReports'
 
 interface MyExamsSectionProps {
   /** Undefined while it is loading. */

@@ -1,13 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
-import { countDownExams } from '../followedExams'
+import { countDownExams, examsToPrepare, skipTodaysSitting } from '../followedExams'
 import { testExam } from '../testExams'
-import {
-  answerExamReport,
-  buildExamReportNotices,
-  readExamReportAnswers,
-  skipTodaysSitting,
-  waitingExamReports,
-} from './examReports'
+import { answerExamReport, buildExamReportNotices, readExamReportAnswers, waitingExamReports } from './examReports'
 
 beforeEach(() => localStorage.clear())
 
@@ -29,6 +23,11 @@ test('on the day of a sitting the student prepares for the next one, whose pace 
   const exam = { ...testExam('a', [{ days_left: 0 }, { days_left: 20 }, { days_left: 9 }]), pace: 'behind' as const }
   expect(skipTodaysSitting({ ...exam, next_id: 'a-1' })).toMatchObject({ next_id: 'a-3', pace: null })
   expect(skipTodaysSitting({ ...exam, next_id: 'a-3' })).toMatchObject({ next_id: 'a-3', pace: 'behind' })
+  // The device's list no longer names a next sitting once that has passed.
+  expect(skipTodaysSitting(exam).next_id).toBe('a-3')
+  const [last, over, other] = [0, -1, 4].map((days_left, index) => testExam('bdc'[index]!, [{ days_left }]))
+  const toPrepare = examsToPrepare([last!, over!, { ...exam, next_id: 'a-1' }, other!])
+  expect(toPrepare.map(({ next_id, program }) => next_id ?? program.id)).toEqual(['c', 'a-3'])
 })
 
 test('a notice comes on the afternoon of a sitting’s last day', () => {

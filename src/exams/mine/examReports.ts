@@ -45,15 +45,6 @@ export function waitingExamReports(exams: readonly MyExam[], answered: readonly 
   })
 }
 
-/** Today's sitting has nothing left to prepare, so the next later one takes its place. Its pace is not known yet. */
-export function skipTodaysSitting(exam: MyExam): MyExam {
-  if (exam.sittings.find(({ id }) => id === exam.next_id)?.days_left !== 0) return exam
-  const [later] = exam.sittings
-    .filter(({ days_left }) => days_left !== null && days_left > 0)
-    .sort((a, b) => a.days_left! - b.days_left!)
-  return later ? { ...exam, next_id: later.id, pace: null, expected_percent: null } : exam
-}
-
 /** 15:00 in Tehran. */
 const noticeTime = 'T11:30:00Z'
 

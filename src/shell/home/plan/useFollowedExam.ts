@@ -1,10 +1,10 @@
 import { useMyExams } from '@/exams/data/examQueries'
-import { examPaceDelta, nearestExam, nextExamSitting } from '@/exams/followedExams'
+import { examPaceDelta, examsToPrepare, nextExamSitting } from '@/exams/followedExams'
 import type { FollowedExam } from './counselOffer'
 
-/** Returns the next sitting of the student's nearest exam. */
+/** Returns the next sitting of the nearest exam for which there is still time. */
 export function useFollowedExam(enabled: boolean): FollowedExam | null {
-  const exam = nearestExam(useMyExams(enabled).data?.exams ?? [])
+  const [exam] = examsToPrepare(useMyExams(enabled).data?.exams ?? [])
   const sitting = nextExamSitting(exam)
   if (!exam || !sitting) return null
   return {

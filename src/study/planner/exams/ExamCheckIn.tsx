@@ -1,6 +1,8 @@
 import { useState } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
 import { trackEvent } from '@/core/telemetry/telemetry'
+import type { MyExam } from '@/exams/data/examRecords'
+import { examsToPrepare } from '@/exams/followedExams'
 import { SparkIcon } from '@/ui/brand/SparkIcon'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
@@ -15,12 +17,14 @@ import { answerExamCheckin, readExamAnswers } from '../plannerMemory'
 import { catchUpRequest } from './examCounsel'
 import { checkInTasks } from './examTasks'
 import { useExamCoverage } from './useExamCoverage'
+import { useFollowedExams } from './useFollowedExams'
 
 const askedAtOnce = 4
 
 /** Asks whether the exam tasks of the last days were read. It reads one day's answers when it is mounted. */
 export function ExamCheckIn({ today }: { today: string }) {
-  const { exam, counsel } = usePlanner()
+  const { exam, examTags, counsel } = usePlanner()
+  const toPrepare = examsToPrepare(useFollowedExams())
   const stored = useStudyStore(state => state.tasks)
   const countForExams = useExamCoverage()
   const [answers, setAnswers] = useState(() => readExamAnswers(today))
@@ -29,8 +33,11 @@ export function ExamCheckIn({ today }: { today: string }) {
   const toAsk = tasks.filter(task => !answers[task.id]).slice(0, askedAtOnce)
   const unread = tasks.filter(task => answers[task.id] === 'no')
   const isAsking = toAsk.length > 0
-  const needsReplan = Object.keys(answers).length > 0 && (unread.length > 0 || exam?.pace === 'behind')
-  if (!exam || !tasks.length || !(isAsking || (needsReplan && counsel))) return null
+  // On the day of one exam the student may still be behind with another.
+  const isUnread = ({ program }: MyExam) => unread.some(task => examTags.mainTagOf(task)?.programId === program.id)
+  const next = toPrepare.find(({ program }) => program.id === exam?.program.id) ?? toPrepare.find(isUnread)
+  const needsReplan = Object.keys(answers).length > 0 && (unread.length > 0 || next?.pace === 'behind')
+  if (!exam || !tasks.length || !(isAsking || (next && needsReplan && counsel))) return null
 
   async function answer(task: StudyTask, given: 'yes' | 'no') {
     setAnswers(answerExamCheckin(today, answers, task.id, given))
@@ -68,7 +75,7 @@ export function ExamCheckIn({ today }: { today: string }) {
           </Button>
         </div>
       ))}
-      {!isAsking && counsel && (
+      {!isAsking && next && counsel && (
         <Button
           variant="ember"
           block
@@ -78,7 +85,7 @@ export function ExamCheckIn({ today }: { today: string }) {
           trailing={<CounselPrice price={counsel.price} />}
           onClick={() => {
             trackEvent('exam_checkin_counsel')
-            counsel.ask(catchUpRequest(exam, unread))
+            counsel.ask(catchUpRequest(next, unread))
           }}
         >
           مشاور برنامه رو از نو بچینه
