@@ -55,7 +55,7 @@ function ExamHomeInvite({ programs, onPick }: { programs: ExamProgram[]; onPick:
         </span>
       )}
       <span className="min-w-0 flex-1">
-        <span className="block truncate font-extrabold text-[14px] text-ink">آزمون هدفت رو انتخاب کن</span>
+        <span className="block text-balance font-extrabold text-[14px] text-ink">آزمون هدفت رو انتخاب کن</span>
         <span className="line-clamp-2 text-[11.5px] text-mut">
           {shown.length > 0
             ? `${providerNames(shown)} برای پایه‌ات برنامه دارن`
