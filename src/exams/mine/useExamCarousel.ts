@@ -93,6 +93,8 @@ export function useExamCarousel(count: number) {
     },
     showSlide(index: number) {
       pause()
+      // The jump from the copy would end a glide that has just begun. The scroll events of the glide plan it anew.
+      clearTimeout(settling.current)
       if (track.current) goTo(track.current, index, 'smooth')
     },
   }

@@ -52,8 +52,11 @@ export function NumberWheel({ label, count, step, value, onChange }: NumberWheel
     onChange(((next + count) % count) * step)
   }
 
-  const glideTo = (row: number) =>
+  function glideTo(row: number) {
+    // The jump to the middle rows would end a glide that has just begun. The scroll events of the glide plan it anew.
+    clearTimeout(resting.current)
     wheel.current!.scrollTo({ top: row * rowHeight, behavior: isMotionReduced ? 'instant' : 'smooth' })
+  }
 
   return (
     <div
