@@ -13,12 +13,17 @@ const openTab = (page: Page, tab: string) => page.locator(`[data-coach="nav.${ta
 const openWallet = (page: Page) => press(page, /^[۰-۹٬]+ ولمور$/)
 const back = (page: Page) => page.evaluate(() => history.back())
 
-/** The page on top, the sheets over it, and the address. */
+/**
+ * The page on top, the sheets over it, and the address. A sheet that still rises is told apart, because a click on it may
+ * pass for the second tap of a double tap, which chooses nothing.
+ */
 const view = (page: Page) =>
   page.evaluate(() =>
     [
       document.querySelector<HTMLElement>('[data-page-key]:not([data-paused])')?.dataset.pageKey?.slice(2),
-      ...[...document.querySelectorAll('[data-slot=drawer-popup][data-open]')].map(() => 'sheet'),
+      ...[...document.querySelectorAll<HTMLElement>('[data-slot=drawer-popup][data-open]')].map(sheet =>
+        sheet.dataset.anim ? 'rising sheet' : 'sheet',
+      ),
       location.hash || location.pathname,
     ].join(' '),
   )

@@ -105,6 +105,8 @@ test('a round that ends while two windows look on is booked once', async () => {
   await startRound(first)
   await isRunning(second)
   await expect.poll(() => readEvents('focus.start'), patience).toHaveLength(1)
+  // The leap ends a call whose answer is still on its way, and its events would rightly be sent again.
+  await expect.poll(() => storedRecords(first, 'orvane-study', 'outbox'), patience).toEqual([])
   await passTime(context, 26)
   for (const page of [first, second]) {
     await page.getByRole('timer', { name: '۰۵:۰۰' }).waitFor(patience)
