@@ -104,6 +104,26 @@ test('a swipe changes the tab when it goes all the way, and a press glides there
   expect(await passed.jsonValue()).toEqual(['profile'])
 })
 
+test('a link that comes while the tabs glide leads to the whole of its tab', async () => {
+  const page = await openRoot()
+  await see(page, home)
+  const offset = () =>
+    page.evaluate(() => {
+      const tabs = [...document.querySelector('section[data-paused]')!.parentElement!.children]
+      return Math.abs(tabs.find(tab => !tab.hasAttribute('data-paused'))!.getBoundingClientRect().x)
+    })
+  for (const [tab, expected] of [
+    ['پروفایل', study],
+    ['خانه', library],
+  ] as const) {
+    await page.getByRole('navigation').getByRole('button', { name: tab, exact: true }).click()
+    await page.waitForTimeout(100)
+    await page.evaluate(address => location.assign(address), expected.split(' ').at(-1)!)
+    await see(page, expected)
+    await expect.poll(offset).toBe(0)
+  }
+})
+
 test('a page is swiped away to go back, and is found as it was left', async () => {
   const page = await openRoot('#/study')
   const enterRoom = () => page.getByRole('button', { name: 'ورود به اتاق مطالعه' }).filter({ visible: true }).click()

@@ -2,7 +2,7 @@ import { settledSlideIndex } from '@/ui/env/settledSlideIndex'
 
 const recheckMs = 140
 const mostRechecks = 20
-/** A smooth scroll is over by then in every browser, also where no event reports its end. */
+/** After so long the strip is checked even if no event has reported the end of its glide. */
 const longestGlideMs = 1000
 
 /** Controls the scrolling strip of tabs. `show` scrolls to a tab, and `onRest` is called when scrolling has settled. */
