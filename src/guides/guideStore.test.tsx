@@ -11,7 +11,7 @@ const wire = (key: string, at = noon, version = 1): WireMark => ({
 
 /** The fake server's state. A test can delay or fail a response through `beforeAnswer`. */
 let server: Record<string, WireMark>
-let extra: { tours?: unknown[]; rewards?: unknown[] }
+let extra: { marks?: unknown[]; tours?: unknown[]; rewards?: unknown[] }
 let calls: string[]
 let beforeAnswer: (method: string) => unknown
 
@@ -53,6 +53,21 @@ test('a mark made and received while the guide is fetched outlives the answer th
   release()
   await fetched
   expect(Object.keys(read().marks)).toEqual(['tour:home'])
+})
+
+test("a mark that is sent while a tour's gift has the guide fetched outlives the answer that lacks it", async () => {
+  const { fetchGuide, setGuideMark, read } = await openWindow()
+  extra = { rewards: [{ rule: 'guide', kind: 'welcome', amount: 30, label: '' }] }
+  let release = () => {}
+  beforeAnswer = method => {
+    if (method === 'GET') return new Promise<void>(resolve => (release = resolve))
+  }
+  setGuideMark('tour:home', 'done')
+  setGuideMark('tour:library', 'skipped')
+  await isSent(read)
+  release()
+  await fetchGuide()
+  expect(Object.keys(read().marks)).toEqual(['tour:home', 'tour:library'])
 })
 
 test('only what is newer replaces a mark', async () => {
@@ -103,6 +118,23 @@ test('marks are sent a hundred at a time, and stay pending until they get throug
   await pushGuideMarks()
   expect(read().pending).toEqual({})
   expect(calls).toEqual(['PUT 100', 'PUT 30'])
+})
+
+test('a mark that is made while others are sent follows at once, but what the server never confirms is not repeated', async () => {
+  const { setGuideMark, pushGuideMarks, read } = await openWindow()
+  beforeAnswer = async () => {
+    await null
+    if (calls.length === 1) setGuideMark('tour:home', 'done')
+    if (calls.length > 9) throw new Error('The server is called without end')
+  }
+  setGuideMark('lesson:clip', 'learned')
+  await pushGuideMarks()
+  expect(read().pending).toEqual({})
+
+  extra = { marks: [] }
+  setGuideMark('tour:room', 'done')
+  await pushGuideMarks()
+  expect(calls).toEqual(['PUT 1', 'PUT 1', 'PUT 1'])
 })
 
 test('rewards are taken in once, and tours that the app cannot show are left out', async () => {

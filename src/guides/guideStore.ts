@@ -147,7 +147,9 @@ async function takeGuide() {
   if (!seeded)
     for (const [key, mark] of Object.entries(marks)) if (isNewerMark(mark, server.marks[key])) unsent[key] = mark
   useGuideStore.setState({ tours: server.tours })
-  mergeGuideMarks(server.marks, unsent, before.marks)
+  // A mark that was still pending may have reached the server after it wrote this response, which then lacks it.
+  const sentBefore = Object.entries(before.marks).filter(([key]) => !before.pending[key])
+  mergeGuideMarks(server.marks, unsent, Object.fromEntries(sentBefore))
   if (Object.keys(unsent).length) void pushGuideMarks()
 }
 
@@ -188,8 +190,9 @@ export function pushGuideMarks(): Promise<void> {
 }
 
 async function sendPending() {
+  let before: GuideState
   do {
-    const before = guide()
+    before = guide()
     const sent = Object.entries(before.pending).slice(0, pushLimit)
     if (before.owner === null || !sent.length) return
     const sentAt = Date.now()
@@ -202,7 +205,11 @@ async function sendPending() {
     }
     const left = Object.entries(guide().pending).filter(([key, mark]) => isNewerMark(mark, marks[key]))
     mergeGuideMarks(marks, Object.fromEntries(left), before.marks)
-  } while (Object.keys(guide().pending).length > pushLimit)
+  } while (Object.keys(guide().pending).length > pushLimit || hasNewPending(before.pending))
 }
+
+/** Marks that were already pending don't count: a server that never confirms them would be called without end. */
+const hasNewPending = (before: GuideMarks) =>
+  Object.entries(guide().pending).some(([key, mark]) => mark !== before[key])
 
 window.addEventListener('online', () => void pushGuideMarks())
