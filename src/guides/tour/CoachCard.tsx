@@ -74,6 +74,8 @@ function SideLayout(props: CoachCardProps) {
   const { step, tourTitle, index, total, fresh, labels, voice, gift, onNext, onBack, onSkip } = props
   const isDo = isDoStep(step)
   const isLast = index === total - 1
+  // A step that waits for something other than a tap, such as a drawn frame, says in its text what to do.
+  const action = step.cta ?? (step.advance === 'tap' ? labels.tapHint : null)
   return (
     <>
       <header className={css.head}>
@@ -93,11 +95,11 @@ function SideLayout(props: CoachCardProps) {
         </button>
       </header>
       <StepText {...props} />
-      {isDo && !(isLast && gift) && (
+      {isDo && action && !(isLast && gift) && (
         <p role="status" className={css.action}>
           <span className={css.dot} />
           <CoachHand size={17} />
-          {step.cta ?? labels.tapHint}
+          {action}
         </p>
       )}
       <footer className={css.foot}>
