@@ -8,6 +8,8 @@ const persian = 'ظرفیت پر شده'
 test.each([
   ['a time-out', new DOMException('timeout', 'TimeoutError'), errorTextForStatus(408)],
   ['a broken connection', new TypeError('Load failed'), errorTextForStatus(0)],
+  ['a broken connection in another wrapping', new Error('Load failed'), errorTextForStatus(0)],
+  ['a refused upload', new Error('upload failed with 503'), errorTextForStatus(418)],
   ["the server's own words", new ApiError(409, null, persian), persian],
   ['a status without words', { status: 404 }, errorTextForStatus(404)],
   ['anything else', new Error('undefined is not an object'), errorTextForStatus(418)],

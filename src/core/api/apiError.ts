@@ -63,7 +63,8 @@ export const hasPersianText = (value: unknown): value is string =>
 export function isNetworkError(error: unknown): boolean {
   if (navigator.onLine === false) return true
   const { name, message } = readFailure(error)
-  return name === 'TypeError' || /failed to fetch|load failed|networkerror|network request failed/i.test(`${message}`)
+  // The word boundary keeps a refused upload from being taken for the "Load failed" of Safari.
+  return name === 'TypeError' || /failed to fetch|\bload failed|networkerror|network request failed/i.test(`${message}`)
 }
 
 export function isAbortError(error: unknown): boolean {

@@ -1,6 +1,6 @@
 import { type QueryClient, useMutation, useQueryClient } from '@tanstack/react-query'
 import { apiBaseUrl } from '@/core/api/apiBase'
-import { ApiError } from '@/core/api/apiError'
+import { ApiError, errorTextForStatus, hasPersianText } from '@/core/api/apiError'
 import { apiFetch, authedFetch } from '@/core/api/apiFetch'
 import { isRecord, readBody } from '@/core/api/readBody'
 import { sendingMs } from '@/core/api/sendingTime'
@@ -28,6 +28,8 @@ async function uploadOwnNotes(bookRef: string, notes: OwnNotes): Promise<OwnUplo
   const answer = await readBody(response)
   if (!response.ok) {
     const detail = isRecord(answer) && 'detail' in answer ? String(answer.detail) : null
+    // A proxy refuses a large file in English or without a word, and to try again would be in vain.
+    if (response.status === 413 && !hasPersianText(detail)) throw new Error(errorTextForStatus(413))
     throw new Error(detail ?? `upload failed with ${response.status}`)
   }
   return ownUploadResultSchema.parse(answer)
