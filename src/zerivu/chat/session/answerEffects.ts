@@ -5,6 +5,7 @@ import { deductWalletLocally } from '@/economy/walletQuery'
 import { podcastSchema } from '@/media/podcasts/data/podcastRecords'
 import { watchPodcast } from '@/media/podcasts/data/watchStore'
 import { refetchUnlitDay } from '@/study/data/sync/bootstrapQuery'
+import { invalidateMemory } from '../../memory/data/memoryQueries'
 import type { ChatDataChunk } from '../answerStream'
 
 const usageEvents: Partial<Record<string, string>> = {
@@ -19,6 +20,7 @@ const usageEvents: Partial<Record<string, string>> = {
 export function takeDataPart({ type, data }: ChatDataChunk, cache: QueryClient, onCharged: (amount: number) => void) {
   if (type === 'data-cost') return takeCost(data, cache, onCharged)
   if (type === 'data-velmor-out') notifyLocalChange('wallet')
+  if (type === 'data-reportMemory') void invalidateMemory(cache)
   if (type === 'data-error') trackImportantEvent('ai_error')
   const podcast = type === 'data-podcast' && podcastSchema.safeParse(data).data
   if (podcast) watchPodcast(podcast)

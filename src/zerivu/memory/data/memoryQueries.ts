@@ -1,4 +1,4 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { failsAtOnce } from '@/core/api/failsAtOnce'
 import { applyRewards } from '@/economy/rewards'
 import { showToast } from '@/ui/toast/toast'
@@ -23,6 +23,9 @@ import type { MemoryReply } from './memoryRecords'
 const factsKey = ['me', 'memory']
 const profileKey = [...factsKey, 'profile']
 const cardsKey = [...factsKey, 'cards']
+
+/** Has all that is shown of the memory fetched anew. */
+export const invalidateMemory = (cache: QueryClient) => cache.invalidateQueries({ queryKey: factsKey })
 
 export const useMemoryFacts = () => useQuery({ ...failsAtOnce, queryKey: factsKey, queryFn: fetchMemoryFacts })
 
@@ -81,7 +84,7 @@ function useForgetting<Variables>(call: (variables: Variables) => Promise<void>)
   return useMutation({
     mutationFn: (variables: Variables) => call(variables),
     networkMode: 'always',
-    onSuccess: () => void cache.invalidateQueries({ queryKey: factsKey }),
+    onSuccess: () => void invalidateMemory(cache),
     onError: sayUnforgotten,
   })
 }

@@ -22,20 +22,27 @@ const calmExit = { opacity: 0, transition: { duration: 0.15 } }
 /** Asks the student up to three short questions. */
 export function KnowMeCards({ place }: { place: KnowMePlace }) {
   const isOn = useFeatureFlag('zerivu_memory')
-  const { data } = useKnowMeCards(place, place === 'chat' ? 'lesson' : undefined, mostCards, isOn)
-  // Every answer has the cards fetched anew. The questions must not change under the student's finger.
-  const [cards, setCards] = useState<KnowMeCard[] | null>(null)
-  if (!cards && data) setCards(data.slice(0, mostCards))
+  const { data, isStale } = useKnowMeCards(place, place === 'chat' ? 'lesson' : undefined, mostCards, isOn)
+  // A question may have been answered elsewhere, as in the counsellor's form, so only fresh cards are taken. Every answer
+  // has them fetched anew, but once the student has begun, the questions must not change under her finger.
+  const [cards, setCards] = useState<readonly KnowMeCard[]>([])
+  const [hasBegun, setBegun] = useState(false)
+  if (!hasBegun && data && !isStale && data !== cards) setCards(data)
   const [isHidden, setHidden] = useState(false)
   const reduced = useReducedMotion()
   const isCalm = useLowEffects() || reduced
 
   return (
     <AnimatePresence initial={false}>
-      {isOn && !isHidden && cards && cards.length > 0 && (
+      {isOn && !isHidden && cards.length > 0 && (
         <m.div key="cards" variants={zoomFade} initial="hidden" animate="show" exit={isCalm ? calmExit : 'exit'}>
           <PlaceFrame place={place}>
-            <KnowMeRound place={place} cards={cards} onClose={() => setHidden(true)} />
+            <KnowMeRound
+              place={place}
+              cards={cards.slice(0, mostCards)}
+              onBegin={() => setBegun(true)}
+              onClose={() => setHidden(true)}
+            />
           </PlaceFrame>
         </m.div>
       )}
@@ -56,10 +63,12 @@ function PlaceFrame({ place, children }: { place: KnowMePlace; children: ReactNo
 interface KnowMeRoundProps {
   place: KnowMePlace
   cards: readonly KnowMeCard[]
+  /** Called with each answer. */
+  onBegin: () => void
   onClose: () => void
 }
 
-function KnowMeRound({ place, cards, onClose }: KnowMeRoundProps) {
+function KnowMeRound({ place, cards, onBegin, onClose }: KnowMeRoundProps) {
   const [index, setIndex] = useState(0)
   const [done, setDone] = useState<{ line: string | null; gift: number } | null>(null)
   const [total, setTotal] = useState(0)
@@ -82,11 +91,13 @@ function KnowMeRound({ place, cards, onClose }: KnowMeRoundProps) {
 
   function answer(values: readonly string[]) {
     trackEvent(`memory_card_answer_${place}`)
+    onBegin()
     setTrait.mutate({ dimension, values }, { onSuccess: finish })
   }
 
   function confirm(correct: boolean) {
     trackEvent(`memory_card_${correct ? 'confirm' : 'reject'}_${place}`)
+    onBegin()
     confirmTrait.mutate({ dimension, correct }, { onSuccess: reply => correct && finish(reply) })
   }
 
