@@ -3,6 +3,7 @@ import { clamp } from '@/core/clamp'
 import { foldDigits } from '@/core/format/foldDigits'
 import { toPersianDigits } from '@/core/format/persian'
 import { FilterChip } from '@/ui/controls/FilterChip'
+import { selectOnFocus } from '@/ui/controls/selectOnFocus'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { ChapterChipRow } from '../controls/ChapterChipRow'
@@ -97,11 +98,11 @@ function PageNumberInput({
     <label className="min-w-0 flex-1 font-bold text-[11.5px] text-faint">
       {label}
       <input
+        ref={selectOnFocus}
         inputMode="numeric"
         enterKeyHint="done"
         value={toPersianDigits(typed ?? value)}
         onChange={event => setTyped(event.target.value)}
-        onFocus={event => event.target.select()}
         onKeyDown={event => event.key === 'Enter' && event.currentTarget.blur()}
         onBlur={commit}
         className="mt-1 block h-12 w-full rounded-vm-lg bg-field text-center font-black text-[19px] text-ink inset-ring inset-ring-line-strong outline-none focus:inset-ring-2 focus:inset-ring-brand-mark"

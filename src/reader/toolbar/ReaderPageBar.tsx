@@ -4,6 +4,7 @@ import { toPersianDigits } from '@/core/format/persian'
 import { registerDrawerHistory } from '@/core/history/drawerHistory'
 import { coachAttr } from '@/ui/activity/coachTarget'
 import { IconButton } from '@/ui/controls/IconButton'
+import { selectOnFocus } from '@/ui/controls/selectOnFocus'
 import { Icon } from '@/ui/icons/Icon'
 import type { IconName } from '@/ui/icons/iconArt'
 import { AnimatePresence } from '@/ui/motion/m'
@@ -96,13 +97,13 @@ function PageField({ page, totalPages, onGoToPage }: ReaderPageBarProps) {
   }
   return (
     <input
+      ref={selectOnFocus}
       inputMode="numeric"
       enterKeyHint="go"
       placeholder="—"
       aria-label={totalPages ? `شمارهٔ صفحه، از ${toPersianDigits(totalPages)}` : 'شمارهٔ صفحه'}
       value={toPersianDigits(typed ?? numbering.input(page))}
       onChange={event => setTyped(normalizePageDigits(event.target.value))}
-      onFocus={event => event.target.select()}
       onKeyDown={event => event.key === 'Enter' && event.currentTarget.blur()}
       onBlur={submit}
       className="h-8 w-11 rounded-vm-sm max-[340px]:w-9 bg-raised text-center font-extrabold text-[13.5px] text-ink inset-ring inset-ring-line placeholder:text-faint"

@@ -2,6 +2,7 @@ import { useId, useState } from 'react'
 import { foldDigits } from '@/core/format/foldDigits'
 import { toPersianDigits } from '@/core/format/persian'
 import { IconButton } from '@/ui/controls/IconButton'
+import { selectOnFocus } from '@/ui/controls/selectOnFocus'
 import { Icon } from '@/ui/icons/Icon'
 import { leaveOnEnter } from '../../shared/leaveOnEnter'
 
@@ -53,12 +54,12 @@ export function NumberStepperField({
         </IconButton>
         <span className="flex min-w-0 flex-col items-center">
           <input
+            ref={selectOnFocus}
             id={id}
             name={name}
             inputMode="numeric"
             autoComplete="off"
             value={toPersianDigits(typed ?? value)}
-            onFocus={event => event.currentTarget.select()}
             onChange={event => setTyped(readDigits(event.target.value))}
             onBlur={commit}
             onKeyDown={leaveOnEnter}

@@ -2,6 +2,7 @@ import { clamp } from '@/core/clamp'
 import { foldDigits } from '@/core/format/foldDigits'
 import { toPersianDigits } from '@/core/format/persian'
 import { IconButton } from '@/ui/controls/IconButton'
+import { selectOnFocus } from '@/ui/controls/selectOnFocus'
 import { Icon } from '@/ui/icons/Icon'
 import { leaveOnEnter } from '../../../shared/leaveOnEnter'
 
@@ -28,13 +29,13 @@ export function NumberStepper({ value, min, max, step, label, onChange }: Number
         <Icon name="minus" size={16} strokeWidth={2.6} />
       </IconButton>
       <input
+        // The field can't be emptied, so typing has to replace the number.
+        ref={selectOnFocus}
         inputMode="numeric"
         enterKeyHint="done"
         aria-label={label}
         value={toPersianDigits(value)}
         onChange={event => reportTyped(event.target.value)}
-        // The field can't be emptied, so typing has to replace the number.
-        onFocus={event => event.target.select()}
         onKeyDown={leaveOnEnter}
         className="h-9 w-14 rounded-vm-sm bg-transparent text-center font-black text-[16px] text-ink"
       />
