@@ -231,7 +231,7 @@ test('without a tool, a thumb on a bar keeps no finger from scrolling, nor a pen
   await expect.poll(async () => (await place()).width, patience).toBeGreaterThan(1.2 * before.width)
 })
 
-test('the student moves by printed numbers, search and bookmarks, and is offered the last place again', async () => {
+test('the student moves by printed numbers, search and bookmarks, stays there over a reload, and is offered the place later', async () => {
   const page = await openReader(thirdPage)
   await isOnPage(page, '۳')
   await press(page, 'نشانک‌گذاری صفحهٔ ۳')
@@ -244,6 +244,12 @@ test('the student moves by printed numbers, search and bookmarks, and is offered
   await page.getByRole('searchbox').fill('\u0643اف\u0626\u064aن چه م\u064a \u0643ند')
   await press(page, /^صفحهٔ ۹ /)
   await sheetCloses(page)
+  await isOnPage(page, '۹')
+
+  // The address follows as soon as the student pauses.
+  await page.waitForURL(/p=13$/)
+  await page.reload()
+  await waitForPages(page)
   await isOnPage(page, '۹')
 
   await press(page, 'فهرست و صفحه‌ها')

@@ -33,6 +33,8 @@ export interface ReaderScreenProps {
   /** Without a volume, it answers for the open one. */
   pageStateFor?: (page: number, volumeId?: string | null) => PageReadState
   onPageStudied?: (page: number) => void
+  /** Called when the student pauses on another page, and when the app is hidden. */
+  onPageReached?: (page: number) => void
   onTogglePageRead?: (page: number) => void
   onReadPageAgain?: (page: number) => void
   onOpenAttachment: (attachment: NoteAttachment) => void

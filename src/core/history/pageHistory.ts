@@ -221,5 +221,12 @@ window.addEventListener('popstate', event => {
   settleHistory()
 })
 
-// A reload closes the sheets but keeps their history entries, so those have to be removed.
-if (drawerDepthOf(history.state) > 0) settleHistorySoon()
+// A reload closes the sheets but keeps their history entries, so those have to be removed. The route of the top one is
+// taken along, because the reader's page can change while Back would only put a tool away.
+if (drawerDepthOf(history.state) > 0) {
+  const route = location.hash
+  settleHistorySoon()
+  whenDrawerHistoryIdle(() => {
+    if (!screensShown && isRootPath()) history.replaceState(history.state, '', route)
+  })
+}

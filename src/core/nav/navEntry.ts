@@ -61,6 +61,19 @@ const answered = new WeakSet<NavEntry>()
 /** Takes the request out of a section's route, such as the new note of `mine/note`. A reload would make it again. */
 export const forgetRequest = (entry: EntryOf<'bookSection'>) => void answered.add(entry)
 
+interface ReaderPlace {
+  page: number
+  resourceId: string | null
+}
+
+const reachedPlaces = new WeakMap<NavEntry, ReaderPlace>()
+
+/**
+ * Puts the place that the student has reached into the reader's route, so that a reload opens it again. A page alone
+ * would not do: without a volume the reader opens the one that was read last, which may have been in another window.
+ */
+export const noteReachedPlace = (entry: EntryOf<'reader'>, place: ReaderPlace) => void reachedPlaces.set(entry, place)
+
 /** Returns the fragment route of the stack's top screen. */
 export function stackRoute(stack: readonly NavEntry[]): string {
   const top = stack.at(-1)
@@ -76,8 +89,10 @@ export function stackRoute(stack: readonly NavEntry[]): string {
       const chapter = top.chapterId && !answered.has(top) ? `/${top.chapterId}` : ''
       return `#/book/${open?.book.id ?? ''}/${top.section}${chapter}`
     }
-    case 'reader':
-      return `#/book/${top.book.id}/read${readerQuery(top.resourceId ?? null, top.page)}`
+    case 'reader': {
+      const { resourceId, page } = reachedPlaces.get(top) ?? top
+      return `#/book/${top.book.id}/read${readerQuery(resourceId ?? null, page)}`
+    }
     case 'ai':
       return top.bookId ? `#/book/${top.bookId}/ai` : '#/ai'
     case 'focus':

@@ -39,7 +39,7 @@ export function ReaderWorkspace(props: WorkspaceProps) {
   const root = useRef<HTMLDivElement>(null)
   const numbering = usePrintedPages()
   const { docked, spread } = useWorkspaceLayout(root, props)
-  const { furthest, resumePage, dismissResume } = useResumeOffer(book.id, openVolume, page)
+  const { furthest, resumePage, dismissResume } = useResumeOffer(book.id, openVolume, page, props.onPageReached)
   const { bookmarks, toggle } = usePageBookmarks(book.id, props.resourceId)
   const [switcher, setSwitcher] = useState<SwitcherKind | null>(null)
   const [isToolSheetOpen, setIsToolSheetOpen] = useState(false)

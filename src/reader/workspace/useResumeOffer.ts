@@ -9,8 +9,16 @@ const saveDelayMs = 800
 const firstPageStayMs = 4000
 const offerLifeMs = 4000
 
-/** Stores where the student is in a textbook, and offers the page at which they stopped last time. */
-export function useResumeOffer(bookId: string, volume: OpenVolume | null, page: number) {
+/**
+ * Stores where the student is in a textbook, and offers the page at which they stopped last time. `onPageReached` is
+ * told the page in every file.
+ */
+export function useResumeOffer(
+  bookId: string,
+  volume: OpenVolume | null,
+  page: number,
+  onPageReached?: (page: number) => void,
+) {
   const [stored] = useState(() => readReadingPosition(bookId))
   const isTextbook = volume !== null
   const resourceId = volume?.resourceId ?? null
@@ -20,17 +28,18 @@ export function useResumeOffer(bookId: string, volume: OpenVolume | null, page: 
   if (page > furthest) setFurthest(page)
 
   const { schedule } = useDelayedWrite(() => {
+    onPageReached?.(page)
+    if (!isTextbook) return
     saveReadingPosition(bookId, { page, furthest, resourceId }, firstVolumeId)
     // The student has paused or is leaving, so the screens that show the place may as well hear of it now.
     flushReadingPositionNotices()
   })
   const hasMoved = useRef(false)
   useEffect(() => {
-    if (!isTextbook) return
     hasMoved.current ||= page !== 1
     if (hasMoved.current) return schedule(saveDelayMs)
     // A book opens on page 1 by itself, which must not overwrite a stored place.
-    if (stored) return
+    if (stored || !isTextbook) return
     const timer = setTimeout(schedule, firstPageStayMs, 0)
     return () => clearTimeout(timer)
   }, [isTextbook, page, stored, schedule])

@@ -1,8 +1,19 @@
+import { isMultiVolume } from '@/books/store/volumes'
+import { settleScreenHistory } from '@/core/history/pageHistory'
+import { noteReachedPlace } from '@/core/nav/navEntry'
 import { ReaderScreen } from '@/reader/ReaderScreen'
 import { useReaderPage } from '@/reader/useReaderPage'
 import { currentBook } from '../books/currentBook'
 import type { PageProps } from './pageProps'
 
 export function ReaderPage({ entry, books }: PageProps<'reader'>) {
-  return <ReaderScreen {...useReaderPage({ ...entry, book: currentBook(entry.book, books) }, books)} />
+  const props = useReaderPage({ ...entry, book: currentBook(entry.book, books) }, books)
+  function onPageReached(page: number) {
+    // The route of an attachment names only its book.
+    if (entry.attachment) return
+    const resourceId = isMultiVolume(props.book) ? props.resourceId : (entry.resourceId ?? null)
+    noteReachedPlace(entry, { page, resourceId })
+    settleScreenHistory()
+  }
+  return <ReaderScreen {...props} onPageReached={onPageReached} />
 }
