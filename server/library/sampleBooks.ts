@@ -215,7 +215,6 @@ export const sampleBooks: SampleBook[] = [
   single('geo-11', {
     id: 1105,
     label: 'جغرافیای یازدهم',
-    short: 'جغرافیا یازدهم',
     description: 'زمینی که رویش ایستاده‌ای: کوه، باران، قنات و شهر.',
     subject: 'geo',
     grades: [11],

@@ -5,6 +5,7 @@ import { useFeatureFlag } from '@/core/flags/useFeatureFlag'
 import { toPersianDigits } from '@/core/format/persian'
 import { formatRelativeDay } from '@/core/format/times'
 import type { BookRecord } from '@/core/nav/bookRecord'
+import { useLocalDay } from '@/study/room/streak/useLocalDay'
 import { coachAttr } from '@/ui/activity/coachTarget'
 import { useElementWidth } from '@/ui/activity/useElementWidth'
 import { UnderlineTabs } from '@/ui/controls/UnderlineTabs'
@@ -176,12 +177,13 @@ function useShelf(
 
 function OfflineLine() {
   const { offline, syncedAt } = useLibraryBooks()
+  const today = useLocalDay()
   if (!offline) return null
   return (
     <p role="status" className="mt-1 flex items-center gap-1.5 text-[11.5px] text-faint">
       <Icon name="cloudoff" size={14} className="shrink-0" />
       اینترنت وصل نیست
-      {syncedAt !== null && ` • آخرین به‌روزرسانی فهرست: ${formatRelativeDay(syncedAt)}`}
+      {syncedAt !== null && ` • آخرین به‌روزرسانی فهرست: ${formatRelativeDay(syncedAt, today)}`}
     </p>
   )
 }

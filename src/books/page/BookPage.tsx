@@ -2,6 +2,7 @@ import { useState } from 'react'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { useBookNotes } from '@/reader/notes/store/useBookNotes'
+import { useLocalDay } from '@/study/room/streak/useLocalDay'
 import { EndRoundSwitchSheet } from '@/study/timer/pickers/EndRoundSwitchSheet'
 import { PageBody } from '@/ui/surfaces/PageBody'
 import { BookTileGrid, type OpenSection } from '../controls/BookTileGrid'
@@ -39,6 +40,7 @@ export function BookPage(props: BookPageProps) {
   const { studyProgress, heroResource, handleRead } = controller
   const { chapters, units } = studyProgress
   const position = useReadingPosition(book.id)
+  const today = useLocalDay()
   const { notes } = useBookNotes(book.id)
   const [areFilesOpen, setAreFilesOpen] = useState(false)
   const { focus, endRound } = useBookFocus(book, onFocus)
@@ -55,7 +57,7 @@ export function BookPage(props: BookPageProps) {
         <div className="flex flex-col gap-2.5">
           <BookHero book={book} meta={bookMetaLine(book, units)} files={heroResource} />
           <ContinueReadingButton
-            {...continueTexts(book, studyProgress, position)}
+            {...continueTexts(book, studyProgress, position, today)}
             action={controller.heroAction}
             onPress={continueReading}
             onCancel={controller.cancelHero}

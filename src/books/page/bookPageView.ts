@@ -23,6 +23,7 @@ export function continueTexts(
   book: BookRecord,
   { chapters, units }: Pick<BookStudyProgress, 'chapters' | 'units'>,
   position: ReadingPosition | null,
+  now: number,
 ) {
   if (!position) {
     const [first] = chapters
@@ -39,7 +40,7 @@ export function continueTexts(
       volumeLabel(book, volumeId),
       chapter && `فصل ${toPersianDigits(chapter.idx)}`,
       `صفحهٔ ${toPersianDigits(printedPageInVolume(book, volumeId, position.page) ?? '—')}`,
-      position.at ? formatRelativeDay(position.at) : null,
+      position.at ? formatRelativeDay(position.at, now) : null,
     ]),
   }
 }

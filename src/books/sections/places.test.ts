@@ -41,7 +41,7 @@ test.each([
   [null, 12, 'A، فصل ۱، صفحهٔ ۱۰'],
   ['v2', 2, 'B، صفحهٔ —'],
 ])('the read button names the chapter and printed page of %s, page %d', (resourceId, page, line) => {
-  expect(continueTexts(book, { chapters, units: chapters }, { resourceId, page, furthest: page }).line).toBe(line)
+  expect(continueTexts(book, { chapters, units: chapters }, { resourceId, page, furthest: page }, 0).line).toBe(line)
 })
 
 test.each([

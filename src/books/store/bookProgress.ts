@@ -59,11 +59,11 @@ function pagesOfSpans(spans: readonly OutlineSpan[]) {
   return pages
 }
 
-export function bookProgressLabel(book: MeasuredBook): string {
+export function bookProgressLabel(book: MeasuredBook, now = Date.now()): string {
   const percent = bookProgressPercent(book)
   if (!percent) return 'شروع نشده'
   const at = readReadingPosition(book.id)?.at
-  return `٪${toPersianDigits(percent)}${at === undefined ? '' : `، ${formatRelativeDay(at)}`}`
+  return `٪${toPersianDigits(percent)}${at === undefined ? '' : `، ${formatRelativeDay(at, now)}`}`
 }
 
 export function useBookProgress(book: MeasuredBook) {

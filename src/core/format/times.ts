@@ -13,7 +13,10 @@ export function clockTimeText(instant: number | string) {
   return `${pad2Persian(time.getHours())}:${pad2Persian(time.getMinutes())}`
 }
 
-/** Formats an instant as today (with the time), yesterday, or days or weeks ago, in the device's time zone. */
+/**
+ * Formats an instant as today (with the time), yesterday, or days or weeks ago, in the device's time zone. A component
+ * passes `useLocalDay()` as `now`. Without it, the text is not formatted again at midnight.
+ */
 export function formatRelativeDay(instant: number | string, now = Date.now()) {
   const days = localDaysBetween(instant, now)
   if (days <= 0) return `امروز ${formatTimeOfDay(instant)}`

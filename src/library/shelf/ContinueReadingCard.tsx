@@ -6,6 +6,7 @@ import { joinParts } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
 import { formatRelativeDay } from '@/core/format/times'
 import type { BookRecord } from '@/core/nav/bookRecord'
+import { useLocalDay } from '@/study/room/streak/useLocalDay'
 import { Icon } from '@/ui/icons/Icon'
 
 export function ContinueReadingCard({
@@ -14,12 +15,13 @@ export function ContinueReadingCard({
   onOpen,
 }: ContinueReading & { onOpen: (book: BookRecord) => void }) {
   const { percent } = useBookProgress(book)
+  const today = useLocalDay()
   const volume = resolveVolumeId(book, position.resourceId)
   const page = toPersianDigits(printedPageInVolume(book, volume, position.page) ?? '—')
   const line = joinParts([
     joinParts([`صفحهٔ ${page}`, volumeLabel(book, volume)], ' '),
     percent > 0 && `٪${toPersianDigits(percent)}`,
-    position.at && formatRelativeDay(position.at),
+    position.at && formatRelativeDay(position.at, today),
   ])
   return (
     <button

@@ -7,6 +7,7 @@ import { countLabel } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
 import { formatRelativeDay } from '@/core/format/times'
 import type { BookRecord } from '@/core/nav/bookRecord'
+import { useLocalDay } from '@/study/room/streak/useLocalDay'
 import { Icon } from '@/ui/icons/Icon'
 import { ProgressBar } from '@/ui/indicators/ProgressBar'
 import { mergeClassNames } from '@/ui/mergeClassNames'
@@ -58,6 +59,7 @@ export const ShelfTile = memo(function ShelfTile(props: ShelfTileProps) {
 
 function StatusLine({ book, needsNetwork, fresh }: ShelfTileProps) {
   const { percent, lastReadAt } = useBookProgress(book)
+  const today = useLocalDay()
   if (needsNetwork) return <Badge icon={<Icon name="cloudoff" size={11} />}>نیاز به اینترنت</Badge>
   if (percent > 0) {
     return (
@@ -65,7 +67,7 @@ function StatusLine({ book, needsNetwork, fresh }: ShelfTileProps) {
         <ProgressBar value={percent / 100} height={3} className="my-1" />
         <span className="flex justify-between gap-1 text-[10.5px] text-faint">
           <span className="font-extrabold text-brand-text">{`٪${toPersianDigits(percent)}`}</span>
-          {lastReadAt !== null && <span className="truncate">{formatRelativeDay(lastReadAt)}</span>}
+          {lastReadAt !== null && <span className="truncate">{formatRelativeDay(lastReadAt, today)}</span>}
         </span>
       </>
     )

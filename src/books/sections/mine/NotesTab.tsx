@@ -1,6 +1,7 @@
 import { joinParts } from '@/core/format/lines'
 import { formatRelativeDay } from '@/core/format/times'
 import { noteSummary, type StudyNote } from '@/reader/notes/store/studyNote'
+import { useLocalDay } from '@/study/room/streak/useLocalDay'
 import { EmptyState } from '@/ui/surfaces/EmptyState'
 import { ToneIcon } from '../../controls/ToneIcon'
 import { StaggeredColumn } from '../StaggeredColumn'
@@ -17,6 +18,7 @@ interface NotesTabProps {
 }
 
 export function NotesTab({ notes, places, onOpenNote, onNewNote }: NotesTabProps) {
+  const today = useLocalDay()
   return (
     <StaggeredColumn>
       <DashedButton icon="plus" title="یادداشت تازه بنویس" onClick={onNewNote} />
@@ -27,7 +29,7 @@ export function NotesTab({ notes, places, onOpenNote, onNewNote }: NotesTabProps
           title={note.title.trim()}
           text={noteSummary(note) || (note.title.trim() ? '' : 'یادداشت خالی')}
           lines={2}
-          meta={joinParts([places.chapterLabelOf(note), formatRelativeDay(note.updatedAt)])}
+          meta={joinParts([places.chapterLabelOf(note), formatRelativeDay(note.updatedAt, today)])}
           page={places.printedPageOf(note)}
           onOpen={() => onOpenNote(note.id)}
         />

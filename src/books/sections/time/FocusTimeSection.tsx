@@ -3,6 +3,7 @@ import { toPersianDigits } from '@/core/format/persian'
 import { formatPersianDayMonth, formatRelativeDay } from '@/core/format/times'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { useBookStudySummary } from '@/study/data/days/bookSummary'
+import { useLocalDay } from '@/study/room/streak/useLocalDay'
 import { useStreakWeek, type WeekDay } from '@/study/room/streak/useStreakWeek'
 import { EndRoundSwitchSheet } from '@/study/timer/pickers/EndRoundSwitchSheet'
 import { Button } from '@/ui/controls/Button'
@@ -22,6 +23,7 @@ interface FocusTimeSectionProps {
 
 export function FocusTimeSection({ book, onFocus }: FocusTimeSectionProps) {
   const { data: summary, isLoading } = useBookStudySummary(book.id)
+  const today = useLocalDay()
   const week = useStreakWeek(0, book.entityId ?? [])
   const { days, since, recent } = useBookFocusHistory(book.entityId)
   const minutes = Math.round((summary?.focus_seconds ?? 0) / 60)
@@ -29,7 +31,7 @@ export function FocusTimeSection({ book, onFocus }: FocusTimeSectionProps) {
 
   const period =
     since === null
-      ? summary?.last_studied_at && `آخرین مطالعه: ${formatRelativeDay(summary.last_studied_at)}`
+      ? summary?.last_studied_at && `آخرین مطالعه: ${formatRelativeDay(summary.last_studied_at, today)}`
       : `در ${toPersianDigits(days)} روز، از ${formatPersianDayMonth(since)}`
   return (
     <>
@@ -111,7 +113,7 @@ function FocusSessionRow({ session: { at, seconds, full } }: { session: BookFocu
   return (
     <ListRow
       leading={<Icon name="timer" className="shrink-0 text-ember-text" />}
-      title={formatRelativeDay(at)}
+      title={formatRelativeDay(at, useLocalDay())}
       subtitle={full ? 'پومودوروی کامل' : 'جلسهٔ کوتاه'}
       trailing={<span className="font-black text-[13px] text-ink">{formatMinutesShort(seconds / 60)}</span>}
     />

@@ -1,6 +1,7 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { failsAtOnce } from '@/core/api/failsAtOnce'
+import { useLocalDay } from '@/study/room/streak/useLocalDay'
 import { Button } from '@/ui/controls/Button'
 import { SegmentedControl } from '@/ui/controls/SegmentedControl'
 import { Icon } from '@/ui/icons/Icon'
@@ -84,7 +85,7 @@ function HistoryDay({ day, titles }: { day: AfarinDayGroup; titles: WayTitles })
   return (
     <div className="pt-1 [contain-intrinsic-size:auto_160px] [content-visibility:auto]">
       <div className="mb-1.5 flex items-baseline justify-between px-1 text-mut">
-        <h4 className="font-extrabold text-[12.5px]">{historyDayName(day.start)}</h4>
+        <h4 className="font-extrabold text-[12.5px]">{historyDayName(day.start, useLocalDay())}</h4>
         <span className="text-[11px]">
           جمع روز <SignedAmount value={day.net} size={11.5} />
         </span>

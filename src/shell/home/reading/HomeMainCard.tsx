@@ -6,6 +6,7 @@ import { toPersianDigits } from '@/core/format/persian'
 import { formatRelativeDay } from '@/core/format/times'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { MissingBooks } from '@/library/MissingBooks'
+import { useLocalDay } from '@/study/room/streak/useLocalDay'
 import { Icon } from '@/ui/icons/Icon'
 import { ProgressBar } from '@/ui/indicators/ProgressBar'
 import { Card } from '@/ui/surfaces/Card'
@@ -17,7 +18,7 @@ import { HomeHeroCard } from './HomeHeroCard'
 
 const titleLook = 'line-clamp-2 font-black text-[21px] leading-[1.35]'
 const pillLook =
-  'mt-auto flex h-10 max-w-full items-center gap-1.5 rounded-full bg-[#10151C] px-4 font-extrabold text-[13px] text-white'
+  'mt-auto flex min-h-10 max-w-full items-center gap-1.5 rounded-full bg-[#10151C] px-4 py-1.5 text-start font-extrabold text-[13px] text-white leading-snug'
 
 /** Shows the book read last, or else the first one on the shelf that can be read, or else an invitation to pick one. */
 export function HomeMainCard({ own, onContinue, onOpenBook, onExplore }: HomeReading & { own: HomeBooks }) {
@@ -53,6 +54,7 @@ interface ContinueReadingCardProps {
 /** Offers to reopen the book read last at the page where the student stopped. */
 function ContinueReadingCard({ last: { book, position }, onContinue }: ContinueReadingCardProps) {
   const { percent } = useBookProgress(book)
+  const today = useLocalDay()
   const volume = resolveVolumeId(book, position.resourceId)
   const printed = printedPageInVolume(book, volume, position.page)
   const page = [printed, volumeLabel(book, volume)].filter(Boolean).join(' ')
@@ -61,7 +63,7 @@ function ContinueReadingCard({ last: { book, position }, onContinue }: ContinueR
       <span>
         <span className={titleLook}>{bookShortTitle(book)}</span>
         {position.at !== undefined && (
-          <span className="font-semibold text-[12px] opacity-75">{formatRelativeDay(position.at)} خوندی</span>
+          <span className="font-semibold text-[12px] opacity-75">{formatRelativeDay(position.at, today)} خوندی</span>
         )}
       </span>
       <span className="flex w-full items-center gap-2 pe-3 font-extrabold text-[12px]">
@@ -74,8 +76,8 @@ function ContinueReadingCard({ last: { book, position }, onContinue }: ContinueR
         />
       </span>
       <button type="button" onClick={() => onContinue(book, position.page, volume)} className={`press-96 ${pillLook}`}>
-        <Icon name="play" size={14} />
-        <span className="label-middle truncate">
+        <Icon name="play" size={14} className="shrink-0" />
+        <span className="label-middle text-balance">
           {printed === null ? 'ادامهٔ خوندن' : `ادامه از صفحهٔ ${toPersianDigits(page)}`}
         </span>
       </button>

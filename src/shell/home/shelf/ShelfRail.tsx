@@ -6,6 +6,7 @@ import { bookShortTitle } from '@/books/store/bookLookup'
 import { bookProgressLabel } from '@/books/store/bookProgress'
 import { readAsOf, useReadingPositionsVersion } from '@/books/store/readingVersion'
 import type { BookRecord } from '@/core/nav/bookRecord'
+import { useLocalDay } from '@/study/room/streak/useLocalDay'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading'
 import { useGrowingList } from '@/ui/surfaces/useGrowingList'
 import { coverSize } from './HandoutTiles'
@@ -46,12 +47,13 @@ export function ShelfRail({ books, onOpenBook, onGoLibrary, onAddBook, children 
 
 function ShelfTile({ book, onOpen }: { book: BookRecord; onOpen: () => void }) {
   const version = useReadingPositionsVersion()
+  const today = useLocalDay()
   return (
     <button type="button" onClick={onOpen} className={tileLook}>
       <BookStatusBadge book={book}>
         <BookCover book={book} {...coverSize} interactive={false} />
       </BookStatusBadge>
-      <TileTexts title={bookShortTitle(book)} line={readAsOf(version, () => bookProgressLabel(book))} />
+      <TileTexts title={bookShortTitle(book)} line={readAsOf(version, () => bookProgressLabel(book, today))} />
     </button>
   )
 }
