@@ -256,13 +256,17 @@ test('a swipe from far down a day shows the next one from its beginning, and the
   await page.getByRole('button', { name: 'هفتهٔ بعد' }).waitFor({ state: 'hidden' })
   await fingers.drag({ x: 50, y: 400 }, { x: 340, y: 400 })
   await showsDay(page, 1)
-  const topOf = async (part: Locator) => (await part.boundingBox())!
-  const bar = await topOf(page.locator('[data-week-bar]'))
-  const pane = await topOf(shownDay(page))
-  expect(pane.x).toBe(0)
-  expect(pane.y - bar.y - bar.height).toBeGreaterThanOrEqual(0)
-  expect(pane.y - bar.y - bar.height).toBeLessThan(12)
+  const boxOf = async (part: Locator) => (await part.boundingBox())!
+  const weekBar = page.locator('[data-week-bar]')
+  const gap = async () => {
+    const [bar, pane] = [await boxOf(weekBar), await boxOf(shownDay(page))]
+    return pane.y - bar.y - bar.height
+  }
+  await expect.poll(gap).toBeLessThan(12)
+  expect(await gap()).toBeGreaterThanOrEqual(0)
+  expect(await boxOf(shownDay(page))).toMatchObject({ x: 0 })
 
+  const bar = await boxOf(weekBar)
   const y = bar.y + bar.height - 35
   await fingers.drag({ x: 50, y }, { x: 340, y })
   await showsDay(page, 8)
