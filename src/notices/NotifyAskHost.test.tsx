@@ -1,6 +1,7 @@
 import { act, render } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { registerDrawerHistory } from '@/core/history/drawerHistory'
+import { useNavStack } from '@/core/nav/navStack'
 import { requestNotifyAsk } from '@/ui/device/notifyAsk'
 import { NotifyAskHost } from './NotifyAskHost'
 
@@ -39,4 +40,21 @@ test('a round that was started before the sheets had loaded is asked about too',
   await pass(0)
   await pass(1000)
   expect(container.textContent).toBe('focus')
+})
+
+test('after a round that ended during a duel, the permission is offered only when its page is left', async () => {
+  rule.isRight = true
+  const { container } = render(<NotifyAskHost />)
+  act(() =>
+    useNavStack.getState().initStack([
+      { kind: 'tab', tab: 'home' },
+      { kind: 'duel', id: 'duel' },
+    ]),
+  )
+  await act(async () => requestNotifyAsk('round'))
+  await pass(3000)
+  expect(container.textContent).toBe('closed')
+  act(() => useNavStack.getState().back())
+  await pass(1000)
+  expect(container.textContent).toBe('round')
 })

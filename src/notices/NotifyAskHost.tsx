@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { useNavStack } from '@/core/nav/navStack'
 import { shouldAskNotifications } from '@/study/shared/notifications'
 import { NotifyAskSheet } from '@/study/timer/notify/NotifyAskSheet'
 import { type NotifyAskMoment, takeNotifyAsk } from '@/ui/device/notifyAsk'
@@ -24,8 +25,12 @@ export function NotifyAskHost() {
     }
   }, [])
 
+  // A round ends by itself, also while the student answers a duel's question against the clock. The other moments follow
+  // what she has just done on the page.
+  const isOnTab = useNavStack(({ stack }) => stack.at(-1)?.kind === 'tab')
+  const isWaiting = moment !== null && (moment !== 'round' || isOnTab)
   // The focus scene, for example, may be showing its backdrops when the student starts the first round.
-  useEffect(() => (moment ? whenScreenIsFree(() => setOpen(true), 0) : undefined), [moment])
+  useEffect(() => (isWaiting ? whenScreenIsFree(() => setOpen(true), 0) : undefined), [isWaiting])
 
   const finish = () => {
     setOpen(false)

@@ -1,19 +1,31 @@
 import { flushSync } from 'react-dom'
 import { openDrawerCount } from '@/core/history/drawerHistory'
+import { useNavStack } from '@/core/nav/navStack'
+import { isWriting } from '@/core/updates/wouldReloadCost'
 import { isRewardShowing } from '@/economy/rewards'
 import { getActiveTour } from '@/guides/tour/tourEngine'
 
 const nextWaitMs = 1000
 
+const isTutorOver = () => useNavStack.getState().stack.at(-1)?.kind === 'ai'
+
+/** A sheet takes the focus, so it would also swallow what the student is writing, as beside a docked tutor. */
+const isScreenFree = () =>
+  !getActiveTour() &&
+  openDrawerCount() === 0 &&
+  !isTutorOver() &&
+  !isRewardShowing() &&
+  !document.hidden &&
+  !isWriting()
+
 /**
- * Calls `run` once, when a sheet may open by itself: while no tour, sheet or reward is on the screen and the student
- * looks at it. Returns a function that cancels it.
+ * Calls `run` once, when a sheet may open by itself: while neither a tour, a sheet, the tutor nor a reward is on the
+ * screen, and the student looks at it without writing. Returns a function that cancels it.
  */
 export function whenScreenIsFree(run: () => void, firstWaitMs = 2400) {
   const attempt = () => {
-    const isFree = !getActiveTour() && openDrawerCount() === 0 && !isRewardShowing() && !document.hidden
     // Another sheet may be waiting for the same moment, and has to find this one open.
-    if (isFree) flushSync(run)
+    if (isScreenFree()) flushSync(run)
     else timer = setTimeout(attempt, nextWaitMs)
   }
   let timer = setTimeout(attempt, firstWaitMs)

@@ -1,9 +1,11 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { useNavStack } from '@/core/nav/navStack'
 import { writeStored } from '@/core/storage/localStore'
 import { writeMyExamsCache } from '@/exams/data/myExamsCache'
 import { testExam, testSection } from '@/exams/testExams'
+import { ScreenActiveContext } from '@/ui/env/screenActive'
 import { SheetHost } from '@/ui/sheet/SheetHost'
 import { addDays, tehranDayKey } from '../data/days/calendar'
 import { bootstrapSchema } from '../data/records/replies'
@@ -183,6 +185,37 @@ test('what is counted after a round survives a sync, and is added once', async (
   await written()
   expect(stored()[0]!.metrics).toEqual(pages(22, 20))
   expect(useStudyStore.getState().metricPrompt).toBeNull()
+})
+
+test('what is asked after a round waits for the study tab, and until the student is done with the tutor and her words', async () => {
+  await saveTask(taskToDraft(testTask('task', { due_date: today })))
+  const client = new QueryClient()
+  const screenWith = (isActive: boolean) => (
+    <QueryClientProvider client={client}>
+      <SheetHost>
+        <textarea defaultValue="سلام" />
+        <ScreenActiveContext value={isActive}>
+          <AfterRoundPrompt />
+        </ScreenActiveContext>
+      </SheetHost>
+    </QueryClientProvider>
+  )
+  const { rerender } = render(screenWith(false))
+  const staysAway = async () => {
+    await act(() => new Promise(resolve => setTimeout(resolve, 1200)))
+    expect(screen.queryByRole('dialog')).toBeNull()
+  }
+  act(() => useStudyStore.setState({ metricPrompt: { taskId: 'task', isLastRound: true } }))
+  await staysAway()
+  act(() => useNavStack.getState().openAi(null))
+  rerender(screenWith(true))
+  await staysAway()
+  const field = screen.getByRole('textbox')
+  field.focus()
+  act(() => useNavStack.getState().setTab('study'))
+  await staysAway()
+  field.blur()
+  await press('بعداً')
 })
 
 test('after its last round a task is ticked with one tap, or together with its figures', async () => {
