@@ -17,12 +17,13 @@ test('a countdown of the student’s own length', () => {
   expect([59, 60, 75].map(countdownHint)).toEqual(['از ۱ دقیقه تا ۳ ساعت', '۱ ساعت', '۱ ساعت و ۱۵ دقیقه'])
 })
 
-const idle = { taskId: null, bookRef: null, bookLabel: null, status: 'idle' as const }
+const idle = { taskId: null, bookRef: null, bookLabel: null, status: 'idle', phase: 'focus' } as const
 const around = { tasks: [{ id: 'read', title: 'فصل ۲' } as StudyTask], books: [], free: false, today: '2027-02-06' }
 
-test.each([
+test.each<[string, Parameters<typeof timerTarget>[0], object, object]>([
   ['nothing', idle, {}, { kind: null, title: null, isStale: false }],
   ['free study', idle, { free: true }, { kind: 'free', title: 'کار یا مطالعهٔ آزاد', isStale: false }],
+  ['free study, after a reload during its round', { ...idle, status: 'paused' }, {}, { kind: 'free', isStale: false }],
   ['a task of today', { ...idle, taskId: 'read' }, { workDay: '2027-02-06' }, { kind: 'task', isStale: false }],
   ['a task of yesterday', { ...idle, taskId: 'read' }, {}, { kind: 'task', title: 'فصل ۲', isStale: true }],
   ['a task that is gone', { ...idle, taskId: 'gone' }, {}, { kind: null, isStale: false }],

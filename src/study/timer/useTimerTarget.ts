@@ -18,7 +18,7 @@ export interface TimerTarget {
   isStale: boolean
 }
 
-type TargetFields = Pick<TimerState, 'taskId' | 'bookRef' | 'bookLabel' | 'status'>
+type TargetFields = Pick<TimerState, 'taskId' | 'bookRef' | 'bookLabel' | 'status' | 'phase'>
 
 interface Surroundings {
   tasks: readonly StudyTask[]
@@ -30,11 +30,13 @@ interface Surroundings {
 }
 
 export function timerTarget(
-  { taskId, bookRef, bookLabel, status }: TargetFields,
+  { taskId, bookRef, bookLabel, status, phase }: TargetFields,
   { tasks, books, free, workDay, today }: Surroundings,
 ): TimerTarget {
   const task = tasks.find(({ id }) => id === taskId) ?? null
-  const kind = task ? 'task' : bookRef ? 'book' : free ? 'free' : null
+  // After a reload, only a round that runs on nothing still tells that free study was chosen.
+  const isFree = free || (phase === 'focus' && status !== 'idle')
+  const kind = task ? 'task' : bookRef ? 'book' : isFree ? 'free' : null
   const isStale = (kind === 'task' || kind === 'book') && !free && workDay !== today
   const asksAgain = isStale && status === 'idle'
   return {

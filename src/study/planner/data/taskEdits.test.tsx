@@ -46,3 +46,39 @@ test('a backlog is spread in a single change, into which no sync can come', asyn
     { id: 'c', due_date: '2027-01-01', is_skipped: true },
   ])
 })
+
+type Page = Awaited<ReturnType<typeof openTestWindow>>
+
+test.each<[string, (page: Page) => Promise<unknown>, boolean]>([
+  ['the student ends it', page => page.endRound(), true],
+  ['she resets it', page => page.resetTimer(), false],
+  [
+    'Android ends it while the page sleeps',
+    page => {
+      const { timer } = page.read()
+      const [phase, status] = ['short', 'idle'] as const
+      return page.applyNativeTimerState({
+        state: { ...timer, phase, status, updatedAt: timer.updatedAt + 1 },
+        events: [],
+      })
+    },
+    false,
+  ],
+])(
+  'a task ticked during its round stays with the round, and leaves the timer when %s',
+  async (title, end, isBooked) => {
+    const page = await openTestWindow()
+    const { setTaskDone } = await import('./taskEdits')
+    await page.hydrating
+    const task = await page.saveTask(taskToDraft(testTask(title)))
+    await page.setTimerPhase('focus')
+    await page.setTimerTarget(task.id)
+    await page.startTimer()
+    const { sessionId } = page.read().timer
+    await setTaskDone(task, true)
+    expect(page.read().timer.taskId).toBe(task.id)
+    await end(page)
+    expect(page.read().timer).toMatchObject({ status: 'idle', taskId: null })
+    expect(page.read().sessions.find(({ id }) => id === sessionId)?.taskId).toBe(isBooked ? task.id : undefined)
+  },
+)

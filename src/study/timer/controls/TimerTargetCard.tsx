@@ -22,6 +22,8 @@ const kindIcons: Record<TargetKind, IconName> = { task: 'checks', book: 'book', 
 export function TimerTargetCard({ title, subtitle, cover, kind, resting = false, onChange }: TimerTargetCardProps) {
   const isChosen = title !== null
   const caption = resting ? 'بعد از استراحت، ادامهٔ' : isChosen ? 'روی این کار' : 'این دور برای چیه؟'
+  // A task that the plan has suggested begins with the word that the caption ends with.
+  const name = resting ? title?.replace(/^ادامهٔ /, '') : title
   const note = isChosen ? subtitle : 'یه کار از برنامه، یه کتاب، یا مطالعهٔ آزاد'
   return (
     <button
@@ -49,7 +51,7 @@ export function TimerTargetCard({ title, subtitle, cover, kind, resting = false,
       )}
       <span className="min-w-0 flex-1">
         <span className="block truncate font-bold text-[11px] text-mut">{caption}</span>
-        <span className="block truncate font-extrabold text-[14.5px] text-ink">{title ?? 'کارت رو انتخاب کن'}</span>
+        <span className="block truncate font-extrabold text-[14.5px] text-ink">{name ?? 'کارت رو انتخاب کن'}</span>
         {note && <span className="block truncate text-[11.5px] text-mut [@media(height<=760px)]:hidden">{note}</span>}
       </span>
       <span
