@@ -2,7 +2,16 @@ import { expect, test, vi } from 'vitest'
 import { upcomingReminders } from '../outside/reminders'
 import type { StudyRoutine, StudyTask } from '../records/tasks'
 import { studyRoutineSchema, studyTaskSchema } from '../records/tasks'
-import { addDays, dayAgenda, dayStatus, routineTaskId, tehranDayKey, weekDaysOf, weekdayMaskLabel } from './calendar'
+import {
+  addDays,
+  dayAgenda,
+  dayStatus,
+  isDayKey,
+  routineTaskId,
+  tehranDayKey,
+  weekDaysOf,
+  weekdayMaskLabel,
+} from './calendar'
 
 // A Wednesday.
 const today = '2026-03-25'
@@ -32,6 +41,20 @@ test('days change at midnight in Tehran and weeks begin on Saturday', () => {
   expect(tehranDayKey(Date.parse('2026-03-25T20:29:59.999Z'))).toBe('2026-03-25')
   expect(tehranDayKey(Date.parse('2026-03-25T20:30:00Z'))).toBe('2026-03-26')
   expect(weekDaysOf(today)).toEqual([-4, -3, -2, -1, 0, 1, 2].map(days => addDays(today, days)))
+})
+
+test('a day from outside must exist', () => {
+  const days = [
+    '2026-02-28',
+    '2028-02-29',
+    '2026-12-31',
+    '2026-02-29',
+    '2026-02-30',
+    '2026-04-31',
+    '2026-13-01',
+    '2026-1-1',
+  ]
+  expect(days.filter(isDayKey)).toEqual(['2026-02-28', '2028-02-29', '2026-12-31'])
 })
 
 test('a day has the same key in browsers that write dates in another way', () => {

@@ -36,8 +36,12 @@ export function tehranDayKey(instant = Date.now()): string {
 // Day arithmetic uses noon, so that no time zone offset can move a date to the day before or after.
 const noonOf = (day: string) => Date.parse(`${day}T12:00:00Z`)
 
-/** Days from outside are checked with this, because the rules below throw for a day that doesn't exist. */
-export const isDayKey = (text: string) => /^\d{4}-\d{2}-\d{2}$/.test(text) && !Number.isNaN(noonOf(text))
+/**
+ * Days from outside are checked with this, because the rules below throw for a day that doesn't exist. Some browsers
+ * take 30 February for a day in March.
+ */
+export const isDayKey = (text: string) =>
+  /^\d{4}-\d{2}-\d{2}$/.test(text) && new Date(noonOf(text)).getUTCDate() === Number(text.slice(8))
 
 export const addDays = (day: string, days: number) => new Date(noonOf(day) + days * dayMs).toISOString().slice(0, 10)
 
