@@ -44,6 +44,8 @@ export interface TimerState {
   /** The start and the planned end of the current segment. Both are null unless the timer is running. */
   segmentStartedAt: string | null
   endsAt: string | null
+  /** Until when a paused phase was studied, in epoch milliseconds. It is null unless the timer is paused. */
+  pausedAt: number | null
   /** The id of the focus round. The break that follows the round keeps it. */
   sessionId: string | null
   taskId: string | null
@@ -104,6 +106,7 @@ export function createIdleTimer(preferences: StudyPreferences = defaultStudyPref
     startedAt: null,
     segmentStartedAt: null,
     endsAt: null,
+    pausedAt: null,
     sessionId: null,
     ...noTarget,
     completedFocuses: 0,

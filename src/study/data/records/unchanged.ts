@@ -21,8 +21,20 @@ export function findUnchanged<T extends { id: string }>(known: ReadonlyMap<unkno
   return before && isSame(before, next) ? before : undefined
 }
 
-export const byId = <T extends { id: string }>(records: readonly T[]): ReadonlyMap<unknown, T> =>
-  new Map(records.map(record => [record.id, record]))
+const maps = new WeakMap<readonly object[], ReadonlyMap<unknown, unknown>>()
+
+/**
+ * Returns the records by their ids. A merge asks several times for the same lists, and making a map of thousands is the
+ * slowest thing that it does. So the map is kept with its list, which must not be changed afterwards.
+ */
+export function byId<T extends { id: string }>(records: readonly T[]): ReadonlyMap<unknown, T> {
+  const known = maps.get(records) as ReadonlyMap<unknown, T> | undefined
+  if (known) return known
+  const map = new Map<unknown, T>()
+  for (const record of records) map.set(record.id, record)
+  maps.set(records, map)
+  return map
+}
 
 /**
  * Returns `next` with every unchanged record replaced by its known object. If nothing differs, not even the order, it

@@ -107,14 +107,18 @@ async function mergeSettings(
 /** The pauses and the dates that this window has corrected. Each is corrected once, so that no server causes a loop. */
 const corrected = new Set<string>()
 
-function takeCorrection(timer: TimerState, reply: StudyBootstrap, receivedAt: number) {
+function takeCorrection(transaction: StudyTransaction, timer: TimerState, reply: StudyBootstrap, receivedAt: number) {
   const session = reply.active_session
   const [fault, correction] =
     session?.status === 'paused'
       ? [`${session.id}:${session.elapsed_seconds}`, correctionOfRound(timer, reply, Date.now())]
       : [`${session?.id}:${timer.segmentStartedAt}`, redatingOfRound(timer, reply, receivedAt)]
   if (!correction || corrected.has(fault)) return null
-  corrected.add(fault)
+  // If the write fails, the correction has to be made again.
+  transaction.done.then(
+    () => corrected.add(fault),
+    () => {},
+  )
   return correction
 }
 
@@ -129,7 +133,7 @@ async function mergeRound(
   await Promise.all(outdated.map(event => transaction.objectStore('outbox').delete(event.id)))
   if (unsent.some(event => isTimerEvent(event) && !outdated.includes(event))) return { timer, sessions }
 
-  const correction = timer && takeCorrection(timer, reply, receivedAt)
+  const correction = timer && takeCorrection(transaction, timer, reply, receivedAt)
   if (!correction) {
     const next = mergeTimer(timer, reply, receivedAt) ?? timer
     const round = timer && roundThatGivesWay(timer, reply, receivedAt)
@@ -148,11 +152,12 @@ async function mergeRound(
 
 /** Returns a function for the server's version of a record. It finds none for a record that was deleted here. */
 function versionsIn(reply: StudyBootstrap, local: OfflineSnapshot): FindVersion {
-  const [tasks, routines] = [byId(reply.tasks), byId(reply.routines)]
-  const idsHere = new Set([...local.tasks, ...local.routines].map(({ id }) => id))
+  const find = <T extends StudyTask | StudyRoutine>(here: readonly T[], theirs: readonly T[], id: string) =>
+    byId(here).has(id) ? byId(theirs).get(id) : undefined
   return id => {
     if (id === settingsId) return settingsVersion(reply.preferences)
-    const [task, routine] = idsHere.has(id) ? [tasks.get(id), routines.get(id)] : []
+    const task = find(local.tasks, reply.tasks, id)
+    const routine = find(local.routines, reply.routines, id)
     if (task) return { fields: taskPayload(task), changedAt: task.client_updated_at }
     if (routine) return { fields: routinePayload(routine), changedAt: routine.client_updated_at }
   }

@@ -117,6 +117,7 @@ function timerOfSession(session: ActiveSession, reply: StudyBootstrap, receivedA
     startedAt: session.started_at,
     segmentStartedAt: isRunning ? new Date(receivedAt).toISOString() : null,
     endsAt: isRunning ? new Date(receivedAt + leftMs).toISOString() : null,
+    pausedAt: isRunning ? null : (snapshotOfRound(reply, session)?.pausedAt ?? receivedAt),
     sessionId: session.id,
     taskId: session.task_id,
     bookId: session.book_id,

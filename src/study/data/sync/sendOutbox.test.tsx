@@ -147,6 +147,24 @@ test('a change that is stored after the server was heard waits for the next answ
   database.close()
 })
 
+test('a change that took the place of one which another window has sent waits for an answer too', async () => {
+  const window = await openWindow()
+  const changeOf = (id: string) => window.makeOutboxEvent('task.upsert', id, {})
+  const server = fakeServer(async ({ body }) => {
+    if (server.calls.length === 1) await window.queueOutboxEvent(changeOf('second'))
+    return { body: record({ acked_event_ids: body ? idsOf(body) : [] }) }
+  })
+  await window.queueOutboxEvent(changeOf('first'))
+  const database = await openDB('orvane-study')
+  await window.flushStudyOutbox()
+  const outbox = database.transaction('outbox', 'readwrite').objectStore('outbox')
+  void outbox.clear()
+  await outbox.put({ ...changeOf('third'), before: { title: 'زیست' } })
+  await vi.waitFor(async () => expect(await window.readOutbox()).toEqual([]))
+  database.close()
+  expect(server.calls.map(({ body }) => body && tasksOf(body))).toEqual([['first'], undefined, ['third']])
+})
+
 test('an event that the server does not take stops no other, and is not sent without pause', async () => {
   const window = await openWindow()
   await window.queue(101)

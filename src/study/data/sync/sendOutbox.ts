@@ -29,10 +29,10 @@ let flushing: Promise<void> | null = null
 /** A flush was asked for during the running one, which may have read the outbox before that caller's write. */
 let isAskedAgain = false
 /**
- * How many events the answer to the last batch was merged with. They are sent at once, without another question. It is
- * undefined if the answer isn't the newest thing that has happened.
+ * The ids of the events that the answer to the last batch was merged with. They are sent at once, without another
+ * question. It is undefined if the answer isn't the newest thing that has happened.
  */
-let answered: number | undefined
+let answered: Set<string> | undefined
 let failures = 0
 let retry: ReturnType<typeof setTimeout> | undefined
 
@@ -76,13 +76,15 @@ export function flushInAnyCase(client = engineClient): Promise<void> {
  * next attempt comes after a pause.
  */
 async function sendOldestEvents(client?: QueryClient): Promise<boolean> {
-  let covered = answered
+  const merged = answered
   answered = undefined
   if (!isOwnerSignedIn()) return false
   // The timer is read first. If a merge then removes a pause, the batch can't hold that pause beside the merged timer.
   await takeStoredTimer()
   const { timer } = read()
   let waiting = await readOutbox()
+  // Another window may have sent some of them meanwhile, and newer events have moved up.
+  let covered = waiting.filter(({ id }) => merged?.has(id)).length || undefined
   const isLate = isStartLate(timer, waiting)
   if (isLate) {
     const reply = await fetchStudyBootstrap()
@@ -128,9 +130,10 @@ async function sendOldestEvents(client?: QueryClient): Promise<boolean> {
   if (!snapshot) throw new Error('The reply could not be merged')
   failures = 0
   cancelRetry()
-  // If there are more, they follow at once.
-  answered = snapshot.pendingCount || undefined
-  return answered !== undefined
+  if (!snapshot.pendingCount) return false
+  // The rest follows at once.
+  answered = new Set((await readOutbox()).slice(0, snapshot.pendingCount).map(({ id }) => id))
+  return true
 }
 
 /** A pause that is younger than this is the student's latest act on any device. */

@@ -233,6 +233,24 @@ test('a round ends at home although the server never answers', async () => {
   expect(device.read().sessions).toMatchObject([{ elapsedSeconds: 1500 }])
 })
 
+test('a round paused here in the evening and ended elsewhere in the morning counts for the evening', async () => {
+  const server = openServer()
+  const phone = await openDevice()
+  await phone.startTimer()
+  await live(600)
+  await phone.pauseTimer()
+  await live(1)
+  const pausedAt = server.taken.find(({ type }) => type === 'focus.pause')?.occurred_at
+
+  vi.stubGlobal('indexedDB', new IDBFactory())
+  vi.setSystemTime(Date.now() + 12 * 3_600_000)
+  const laptop = await openDevice()
+  await laptop.endRound()
+  await live(1)
+  expect(laptop.read().sessions).toMatchObject([{ elapsedSeconds: expect.closeTo(600, -1), completedAt: pausedAt }])
+  expect(server.taken.at(-2)).toMatchObject({ type: 'focus.complete', occurred_at: pausedAt })
+})
+
 const minutesAfter = (start: number, minutes: number) => new Date(start + 60_000 * minutes).toISOString()
 
 test.each([
@@ -286,6 +304,10 @@ test.each([
   expect(device.read()).toMatchObject({ timer: { sessionId: 'laptop', status: 'running' }, pendingCount: 0 })
   const completions = server.taken.filter(({ type }) => type === 'focus.complete')
   expect(completions.map(({ payload }) => payload.elapsed_seconds)).toEqual(ends)
+  const endedAt = ends.map(() => begunAt + 60_000 * (pausedAfter || 20))
+  expect(completions.map(({ occurred_at }) => Date.parse(occurred_at))).toEqual(
+    endedAt.map(time => expect.closeTo(time, -5)),
+  )
 })
 
 test('a round books nothing after a pause elsewhere, although its device never heard that the start had arrived', async () => {
@@ -315,19 +337,50 @@ test('a pause for a missed check-in is not sent if the student confirmed it else
   expect(device.read()).toMatchObject({ timer: { status: 'running', elapsedSeconds: 5400 }, pendingCount: 0 })
 })
 
-test('a check-in confirmed offline holds against the pause of a device that could not know of it', async () => {
-  const { server, device } = await startAndGoOffline('stopwatch')
-  await sleep(51)
-  await device.confirmCheckin()
-  await sleep(39)
+test('minutes after a check-in that was confirmed elsewhere count, although the student ends the round at once', async () => {
+  const server = openServer()
+  const device = await openDevice()
+  await device.setTimerMode('stopwatch')
+  await device.startTimer()
+  await live(1)
+  const confirmed = { ...stopwatch, checked_blocks: 1, elapsed_seconds: 4200 }
+  server.record.active_session = sessionOfRound(device.read().timer.sessionId, confirmed)
 
-  const missed = { ...stopwatch, status: 'paused', elapsed_seconds: 3000 }
-  server.record.active_session = sessionOfRound(device.read().timer.sessionId, missed)
-  server.isReachable = true
-  await device.hear()
-  expect(device.read().timer.status).toBe('running')
-  expect(server.record.active_session).toMatchObject({ status: 'running', elapsed_seconds: expect.closeTo(5405, -1) })
+  vi.setSystemTime(Date.now() + 70 * 60_000)
+  document.dispatchEvent(new Event('visibilitychange'))
+  const ending = device.endRound()
+  await live(1)
+  await ending
+  expect(device.read().sessions).toMatchObject([{ elapsedSeconds: expect.closeTo(4200, -1) }])
 })
+
+test.each([{ failedWrites: 0 }, { failedWrites: 1 }])(
+  'a check-in confirmed offline holds against the pause of a device that could not know of it: %o',
+  async ({ failedWrites }) => {
+    const { server, device } = await startAndGoOffline('stopwatch')
+    await sleep(51)
+    await device.confirmCheckin()
+    await sleep(39)
+
+    const missed = { ...stopwatch, status: 'paused', elapsed_seconds: 3000 }
+    server.record.active_session = sessionOfRound(device.read().timer.sessionId, missed)
+    server.isReachable = true
+    const { put } = IDBObjectStore.prototype
+    let failures = failedWrites
+    const writing = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(function (
+      this: IDBObjectStore,
+      ...values
+    ) {
+      if (values[0].type === 'focus.resume' && failures-- > 0) throw new DOMException('The connection is lost')
+      return put.apply(this, values)
+    })
+    await device.hear()
+    writing.mockRestore()
+    if (failedWrites) expect(failures).toBeLessThan(0)
+    expect(device.read().timer.status).toBe('running')
+    expect(server.record.active_session).toMatchObject({ status: 'running', elapsed_seconds: expect.closeTo(5405, -1) })
+  },
+)
 
 test('a check-in that was confirmed by resuming is not missed on the device that takes the round over', async () => {
   const server = openServer()

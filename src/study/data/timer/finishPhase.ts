@@ -9,6 +9,7 @@ import { tehranDayKey } from '../days/calendar'
 import type { TimerPhase, TimerState } from '../records/timer'
 import { useStudyStore } from '../store/studyStore'
 import { finishedRound } from './finishedRound'
+import { hearOfCheckin, missedHere } from './sharedRound'
 import { pauseTimerStep, startTimer } from './timerActions'
 import { fireTimerAlert, timerAlertKey, wholeMinutes } from './timerAlerts'
 import {
@@ -20,6 +21,7 @@ import {
   nextTimerPhase,
   phaseDurationSeconds,
   rewardRounds,
+  studiedUntil,
   timerElapsedSeconds,
   timerRemainingSeconds,
 } from './timerEngine'
@@ -34,8 +36,18 @@ const read = useStudyStore.getState
  * Ends the current phase. With `expired`, it only does so if the stored timer has really run out, since another window
  * may have paused or finished it. With `autoStart` false, the break never starts by itself.
  */
-export function finishTimerPhase(expired = false, autoStart = true): Promise<void> {
-  return expired ? settleTimer(autoStart) : inTimerTurn(now => finishTimerStep(now, false, autoStart))
+export async function finishTimerPhase(expired = false, autoStart = true): Promise<void> {
+  if (expired) return settleTimer(autoStart)
+  await hearOfCheckin(read().timer)
+  return inTimerTurn(async now => {
+    await stopAtMissedCheckin(now)
+    await finishTimerStep(now, false, autoStart)
+  })
+}
+
+async function stopAtMissedCheckin(now: number) {
+  const missed = missedHere(read().timer, now)
+  if (missed) await pauseTimerStep(now, missed)
 }
 
 /**
@@ -50,8 +62,7 @@ export const settleTimer = (autoStart: boolean) =>
 
     const missed = missedCheckin(timer, now)
     if (missed) {
-      trackEvent('focus_checkin_missed')
-      await pauseTimerStep(now, missed.boundary, true)
+      await pauseTimerStep(now, missed)
       fireTimerAlert('checkin', timerAlertKey(timer, 'checkin', -missed.block), preferences, {
         title: 'کرنومتر ایستاد',
         body: `سر ${wholeMinutes(missed.boundary)} دقیقه جواب ندادی؛ هر وقت برگشتی ادامه بده.`,
@@ -85,7 +96,8 @@ async function finishTimerStep(now: number, expired: boolean, autoStart: boolean
     updatedAt: endedAt,
   }
   const next = isOldBreak(following, now) ? leaveBreak(following, preferences) : following
-  const round = isFocus && timer.sessionId ? finishedRound(timer, timer.sessionId, elapsedSeconds, endedAt) : null
+  const round =
+    isFocus && timer.sessionId ? finishedRound(timer, timer.sessionId, elapsedSeconds, studiedUntil(timer, now)) : null
   await commitTimer(next, now, round?.event, round?.session)
 
   if (isFocus && isEarned) {
@@ -137,7 +149,9 @@ async function extendCountdown(minutes: number) {
 
 /** Ends the phase at the student's request. If a focus round earns no reward, a toast explains why. */
 export async function endRound() {
+  await hearOfCheckin(read().timer)
   const round = await inTimerTurn(async now => {
+    await stopAtMissedCheckin(now)
     const { timer, rules } = read()
     await finishTimerStep(now, false, true)
     return { timer, rules, elapsedSeconds: timerElapsedSeconds(timer, now) }

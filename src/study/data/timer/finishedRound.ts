@@ -1,7 +1,14 @@
 import { makeOutboxEvent } from '../records/outboxEvent'
 import type { FocusSession, TimerState } from '../records/timer'
 import { focusLockedSeconds } from './focusLock'
-import { iso, missedCheckin, rewardRounds, timerElapsedSeconds, timerRemainingSeconds } from './timerEngine'
+import {
+  iso,
+  missedCheckin,
+  rewardRounds,
+  studiedUntil,
+  timerElapsedSeconds,
+  timerRemainingSeconds,
+} from './timerEngine'
 
 /** Returns the record of a focus round that ended at `endedAt`, and the event that reports it to the server. */
 export function finishedRound(timer: TimerState, sessionId: string, elapsedSeconds: number, endedAt: number) {
@@ -36,7 +43,7 @@ export function interruptedRound(timer: TimerState, nextAt: number) {
   const missed = missedCheckin(timer, nextAt)
   const hasRunOut = timerRemainingSeconds(timer, nextAt) <= 0
   const studiedSeconds = missed?.boundary ?? (hasRunOut ? timer.durationSeconds : timerElapsedSeconds(timer, nextAt))
-  const endedAt = Math.min(nextAt, missed?.dueAt ?? (timer.endsAt ? Date.parse(timer.endsAt) : nextAt))
+  const endedAt = missed?.dueAt ?? studiedUntil(timer, nextAt)
   // A paused timer may have been paused only after the other round had begun.
   const elapsedSeconds = Math.min(studiedSeconds, Math.ceil((endedAt - Date.parse(timer.startedAt ?? '')) / 1000))
   return timer.sessionId && elapsedSeconds > 0 ? finishedRound(timer, timer.sessionId, elapsedSeconds, endedAt) : null

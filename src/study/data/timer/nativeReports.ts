@@ -7,7 +7,7 @@ import { commitStudyWrite, useStudyStore } from '../store/studyStore'
 import type { NativeTimerSnapshot } from './nativeTimer'
 import { claimRound, type HearServer, isRoundOn, isTakenOver, mayActAlone } from './sharedRound'
 import { missedCheckin, normalizeTimer, timerRemainingSeconds } from './timerEngine'
-import { inTimerTurn } from './timerTurn'
+import { inTimerTurn, withoutDoneTask } from './timerTurn'
 
 // The Android app's timer keeps running while the web view sleeps. This module checks and stores what it reports
 // afterwards.
@@ -64,7 +64,8 @@ export async function isNativeReportValid(report: NativeTimerSnapshot, hearServe
 export function applyNativeTimerState({ state, events }: NativeTimerSnapshot): Promise<string[]> {
   return inTimerTurn(async () => {
     const known = read()
-    const sent = state && normalizeTimer(state)
+    // The native timer keeps what it doesn't know. So after a pause of its own, this could be the time of an earlier one.
+    const sent = state && normalizeTimer({ ...state, pausedAt: null })
     const timer = sent && sent.updatedAt > known.timer.updatedAt ? sent : known.timer
     // The native timer still holds the result of events that `isNativeReportValid` has rejected.
     if (!events.length && (timer === known.timer || isTakenOver(known.timer))) return []
@@ -72,11 +73,12 @@ export function applyNativeTimerState({ state, events }: NativeTimerSnapshot): P
     if (events.some(({ type }) => type === 'focus.resume' || type === 'focus.checkin')) claimRound()
     const completions = events.filter(event => event.type === 'focus.complete')
     const sessions = completions.map(event => sessionOfNativeEvent(event, timer))
+    const next = withoutDoneTask(timer)
     // Rounds that are already completed here stay as they are, and the database queues no second event for them.
-    const saved = await storeNativeTimerEvents(timer, events, sessions)
+    const saved = await storeNativeTimerEvents(next, events, sessions)
     const fresh = saved ? sessions.filter(session => !known.sessions.some(other => other.id === session.id)) : []
     const queued = saved ? events.length - sessions.length + fresh.length : 0
-    commitStudyWrite(saved, state => ({ timer, sessions: [...state.sessions, ...fresh] }), queued)
+    commitStudyWrite(saved, state => ({ timer: next, sessions: [...state.sessions, ...fresh] }), queued)
     const ended = fresh.find(session => session.id === known.timer.sessionId)
     if (ended) askAboutTask(known, ended.elapsedSeconds, sessionRounds(ended))
     return saved ? events.map(event => event.id) : []

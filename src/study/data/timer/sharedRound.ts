@@ -33,6 +33,24 @@ export const claimRound = () => removeStored(takenOverKey)
 
 export const isTakenOver = (timer: TimerState) => isRoundOn(timer) && readText(takenOverKey) === timer.sessionId
 
+/**
+ * Returns the check-in at which a stopwatch has to stop before the student pauses or ends it, or null. She may tap
+ * while the device still asks the server, and hours that nobody studied would count. A device that only watches the
+ * round leaves it alone, because she may have confirmed the check-in elsewhere.
+ */
+export const missedHere = (timer: TimerState, now: number) => (isTakenOver(timer) ? null : missedCheckin(timer, now))
+
+/** The question to the server that `mayActAlone` has asked last for the student's own device. */
+let asking: Promise<unknown> | null = null
+
+/**
+ * Call it before the student pauses or ends the round, and not inside a timer turn. If a check-in seems to be missed,
+ * it lets the server answer first: she may have confirmed it on another device, and would lose what she studied since.
+ */
+export async function hearOfCheckin(timer: TimerState) {
+  if (missedHere(timer, Date.now())) await asking
+}
+
 /** Merges the server's current data into the store. Resolves to false if that was not possible. */
 export type HearServer = () => Promise<boolean>
 
@@ -64,6 +82,7 @@ export async function mayActAlone(timer: TimerState, hearServer: HearServer): Pr
   if (!isRoundOn(timer)) return true
   if (isEndAwaited(timer)) return false
   if (isTakenOver(timer)) return hearServer()
-  await Promise.race([hearServer(), wait(patienceMs(timer))])
+  asking = Promise.race([hearServer(), wait(patienceMs(timer))])
+  await asking
   return true
 }

@@ -110,6 +110,65 @@ test('a page closed before midnight books each day its minutes', async () => {
   expect(morning.read().timer).toMatchObject({ phase: 'short', status: 'idle' })
 })
 
+type Act = (page: Page) => Promise<unknown>
+const stopwatch: Act = async page => {
+  await page.setTimerMode('stopwatch')
+  await page.startTimer()
+}
+const pausedRound: Act = async page => {
+  await page.startTimer()
+  await live(15, page)
+  await page.pauseTimer()
+}
+const end: Act = page => page.endRound()
+
+test.each<[string, Act, Act, Record<string, number>]>([
+  ['paused', pausedRound, end, { '2026-03-25': 900 }],
+  [
+    'paused and lengthened in the settings',
+    pausedRound,
+    async page => {
+      await page.savePreferences({ ...page.read().preferences, focus_minutes: 30 })
+      await page.endRound()
+    },
+    { '2026-03-25': 900 },
+  ],
+  [
+    'laid aside',
+    stopwatch,
+    async page => {
+      await live(1, page)
+      await page.endRound()
+    },
+    { '2026-03-25': 3000 },
+  ],
+  ['laid aside, and ended before it has stopped itself,', stopwatch, end, { '2026-03-25': 3000 }],
+  [
+    'paused, and continued in the morning,',
+    pausedRound,
+    async page => {
+      await page.startTimer()
+      await live(5, page)
+      await page.pauseTimer()
+      await live(5, page)
+      await page.endRound()
+    },
+    { '2026-03-26': 1200 },
+  ],
+])('a round %s counts for the day on which it was last studied', async (_, inTheEvening, inTheMorning, days) => {
+  vi.setSystemTime('2026-03-25T21:00:00+03:30')
+  await inTheEvening(await openPage())
+  vi.setSystemTime('2026-03-26T07:30:00+03:30')
+  const morning = await openPage()
+  await inTheMorning(morning)
+  const [session] = morning.read().sessions
+  expect(Object.fromEntries(Object.keys(days).map(day => [day, sessionSecondsOnDay(session!, day)]))).toEqual(days)
+  expect((await focusEvents(morning)).at(-1)).toMatchObject({
+    type: 'focus.complete',
+    occurred_at: session?.completedAt,
+  })
+})
+
 test.each([
   ['was not begun', 25],
   ['would have followed a round that ran out while the app was closed', 1],

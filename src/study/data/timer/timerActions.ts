@@ -6,9 +6,10 @@ import { makeOutboxEvent } from '../records/outboxEvent'
 import { clampFocusMinutes } from '../records/preferences'
 import { type TimerPhase, type TimerState, timerBlocks } from '../records/timer'
 import { useStudyStore } from '../store/studyStore'
-import { claimRound } from './sharedRound'
+import { claimRound, hearOfCheckin, missedHere } from './sharedRound'
 import { playTimerCue } from './timerAlerts'
 import {
+  type CheckinWindow,
   enterTimerPhase,
   isInCheckinWindow,
   iso,
@@ -82,6 +83,7 @@ async function startTimerStep(now: number) {
     startedAt: timer.startedAt ?? iso(now),
     segmentStartedAt: iso(now),
     endsAt,
+    pausedAt: null,
     sessionId: isFocus ? (timer.sessionId ?? randomId()) : timer.sessionId,
     finalizedSessionId: null,
   }
@@ -128,27 +130,30 @@ export async function startStudyTogether(minutes: number): Promise<boolean> {
 export async function pauseTimer() {
   const { timer, preferences } = read()
   if (timer.status === 'running') playTimerCue('pause', preferences)
+  await hearOfCheckin(timer)
   await inTimerTurn(async now => {
     const current = read().timer
     if (current.status !== 'running') return
     // A round whose time is up is finished by the next tick. The press lets that happen without the server, or the
     // button would be dead on a device that only saw the round and has no network.
     if (timerRemainingSeconds(current, now) <= 0) return claimRound()
-    trackEvent('focus_pause')
-    await pauseTimerStep(now, timerElapsedSeconds(current, now), false)
+    await pauseTimerStep(now, missedHere(current, now))
   })
 }
 
-/** Pauses the timer for the student or at a missed check-in. Call it only inside a timer turn. */
-export async function pauseTimerStep(now: number, elapsedSeconds: number, checkinMissed: boolean) {
+/** Pauses the timer for the student, or at the check-in that she has missed. Call it only inside a timer turn. */
+export async function pauseTimerStep(now: number, missed: CheckinWindow | null) {
   const { timer } = read()
+  const elapsedSeconds = missed?.boundary ?? timerElapsedSeconds(timer, now)
+  trackEvent(missed ? 'focus_checkin_missed' : 'focus_pause')
   const paused: TimerState = {
     ...timer,
     status: 'paused',
     elapsedSeconds,
-    checkinMissed,
+    checkinMissed: missed !== null,
     segmentStartedAt: null,
     endsAt: null,
+    pausedAt: missed?.dueAt ?? now,
   }
   const event =
     timer.phase === 'focus' && timer.sessionId

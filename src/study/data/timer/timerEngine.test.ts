@@ -96,3 +96,12 @@ test('a damaged or foreign record becomes a timer that works', () => {
   })
   expect(normalizeTimer({ mode: 'stopwatch', durationSeconds: 600 }).durationSeconds).toBe(14400)
 })
+
+test('a pause made by a window that still runs an earlier version has its own time', () => {
+  const pausedAt = (elapsedSeconds: number) =>
+    normalizeTimer({
+      ...{ mode: 'stopwatch', status: 'paused', startedAt: iso(0) },
+      ...{ elapsedSeconds, pausedAt: at(1800), updatedAt: at(12_000) },
+    }).pausedAt
+  expect([1800, 3600].map(pausedAt)).toEqual([at(1800), at(12_000)])
+})

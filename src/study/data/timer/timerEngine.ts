@@ -51,27 +51,36 @@ export function normalizeTimer(record: Partial<Record<keyof TimerState, unknown>
   const positive = (value: unknown, otherwise: number) => (Number(value) > 0 ? Number(value) : otherwise)
   const blocks = timerBlocks(defaultFocusRules)
   const segmentStartedAt = instantOrNull(timer.segmentStartedAt)
-  const status = oneOf<TimerStatus>(['idle', 'running', 'paused'], timer.status, 'idle')
+  const stated = oneOf<TimerStatus>(['idle', 'running', 'paused'], timer.status, 'idle')
+  // A running timer without a segment start could never advance, so it is treated as paused.
+  const status = stated === 'running' && !segmentStartedAt ? 'paused' : stated
   const mode = oneOf(timerModes, timer.mode, 'pomodoro')
+  const startedAt = instantOrNull(timer.startedAt)
+  const elapsedSeconds = positive(timer.elapsedSeconds, 0)
+  const updatedAt = positive(timer.updatedAt, 0)
+  // A window that still runs an earlier version resumes the round and pauses it again, and leaves the time of the first
+  // pause as it was. That is then too early for what has been studied.
+  const isOldPause = Number(record.pausedAt) < Date.parse(startedAt ?? '') + 1000 * elapsedSeconds
   return {
     ...timer,
     id: 'timer',
     mode,
     phase: oneOf(['focus', 'short', 'long'], timer.phase, 'focus'),
-    // A running timer without a segment start could never advance, so it is treated as paused.
-    status: status === 'running' && !segmentStartedAt ? 'paused' : status,
-    startedAt: instantOrNull(timer.startedAt),
+    status,
+    startedAt,
     segmentStartedAt,
     endsAt: instantOrNull(timer.endsAt),
+    // Where it isn't known, the pause was the last change.
+    pausedAt: status === 'paused' ? (isOldPause ? updatedAt : positive(record.pausedAt, updatedAt)) || null : null,
     durationSeconds: mode === 'stopwatch' ? stopwatchCapSeconds : positive(timer.durationSeconds, idle.durationSeconds),
-    elapsedSeconds: positive(timer.elapsedSeconds, 0),
+    elapsedSeconds,
     checkedBlocks: positive(record.checkedBlocks, 0),
     checkinMissed: Boolean(timer.checkinMissed),
     // A record without an interval of its own asks as often as it rewards, and not as seldom as a new round.
     blockSeconds: positive(record.blockSeconds, blocks.rewardBlockSeconds),
     rewardBlockSeconds: positive(record.rewardBlockSeconds, blocks.rewardBlockSeconds),
     checkinGraceSeconds: positive(record.checkinGraceSeconds, blocks.checkinGraceSeconds),
-    updatedAt: positive(timer.updatedAt, 0),
+    updatedAt,
   }
 }
 
@@ -86,6 +95,14 @@ export function timerRemainingSeconds(timer: TimerState, now = Date.now()) {
   if (timer.status === 'running' && timer.endsAt)
     return clamp(Math.ceil((Date.parse(timer.endsAt) - now) / 1000), 0, timer.durationSeconds)
   return Math.max(0, timer.durationSeconds - timerElapsedSeconds(timer, now))
+}
+
+/**
+ * Returns until when the student has studied in the current phase. It may be ended much later, but its minutes belong
+ * to the day on which they were studied.
+ */
+export function studiedUntil({ pausedAt, endsAt }: TimerState, now: number) {
+  return Math.min(now, pausedAt ?? (endsAt ? Date.parse(endsAt) : now))
 }
 
 export const isStopwatchFocus = (timer: TimerState) => timer.mode === 'stopwatch' && timer.phase === 'focus'
@@ -168,6 +185,7 @@ export function enterTimerPhase(timer: TimerState, phase: TimerPhase, preference
     startedAt: null,
     segmentStartedAt: null,
     endsAt: null,
+    pausedAt: null,
     sessionId: phase === 'focus' ? null : timer.sessionId,
     finalizedSessionId: null,
     updatedAt: Date.now(),

@@ -1,11 +1,12 @@
 import { withWebLock } from '@/core/lock/webLock'
 import { storeTimer } from '../device/studyDatabase'
 import type { OutboxEvent } from '../records/outboxEvent'
-import type { FocusSession, TimerState } from '../records/timer'
+import { type FocusSession, noTarget, type TimerState } from '../records/timer'
 import { inTurn } from '../store/changeQueue'
 import { commitStudyWrite, takeStoredTimer, useStudyStore } from '../store/studyStore'
 import { withKeptCount } from './lastLook'
 import { setNativeTimerState } from './nativeTimer'
+import { isRoundOn } from './sharedRound'
 import { withTimerChange } from './timerEngine'
 
 /** A change to the timer, or to the preferences that the timer follows. */
@@ -33,12 +34,18 @@ export const inTimerTurn = <T>(change: Change<T>): Promise<T> =>
     ),
   )
 
+/** A task that was ticked while its round ran leaves the timer at the end of the round. The next one isn't on it too. */
+export function withoutDoneTask(timer: TimerState): TimerState {
+  const task = useStudyStore.getState().tasks.find(({ id }) => id === timer.taskId)
+  return task?.is_completed && !isRoundOn(timer) ? { ...timer, ...noTarget } : timer
+}
+
 /**
  * Stores the changed timer in one write with its event and the finished round, and then passes it to the store and the
  * native timer. Call it only inside a timer turn.
  */
 export async function commitTimer(next: TimerState, now: number, event?: OutboxEvent, session?: FocusSession) {
-  const timer = withTimerChange(useStudyStore.getState().timer, next, now)
+  const timer = withTimerChange(useStudyStore.getState().timer, withoutDoneTask(next), now)
   const saved = await storeTimer(timer, event, session)
   commitStudyWrite(
     saved,
