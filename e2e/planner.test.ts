@@ -241,6 +241,8 @@ test('a half-written task belongs to its window, until that is closed', async ()
   await press(sheet(other, 'کار تازه'), 'افزودن')
   await sheet(other, 'کار تازه').waitFor({ state: 'detached' })
   await page.close()
+  // The other window waits for the closed one's lock, and gets it a moment later.
+  await expect.poll(() => other.evaluate(async () => (await navigator.locks.query()).pending)).toEqual([])
   await press(other, 'کار تازه')
   expect(await titleIn(other).inputValue()).toBe('مرور حواس')
 })
