@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
 import type { Context } from 'hono'
 import { z } from 'zod'
-import { appVersion } from '@/core/android/platform'
+import { appVersion } from '@/core/appVersion'
 import { nativeVersionSchema, storeVersionSchema } from '@/core/updates/check/launchCheck'
 import { defineArea } from '../core/area'
 import { readBody } from '../core/readBody'

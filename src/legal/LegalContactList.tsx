@@ -1,4 +1,4 @@
-import { supportChannels } from '@/core/android/platform'
+import { supportChannels } from '@/core/brand'
 import { outsideLink } from './LegalInlineText'
 
 export const LegalContactList = () => (

@@ -1,4 +1,4 @@
-import { brandInfo } from '@/core/android/platform'
+import { brandInfo } from '@/core/brand'
 import { type LegalDocument, legalUpdatedDate } from './legalDocument'
 
 const { brand, operator } = brandInfo

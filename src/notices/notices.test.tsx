@@ -9,7 +9,7 @@ const shell = vi.hoisted(() => ({
 }))
 const activate = vi.hoisted(() => ({ app: (_active: boolean) => {} }))
 vi.mock('@/core/api/apiFetch', () => ({ apiFetch }))
-vi.mock('@/core/android/platform', () => ({ isNativeAndroid: () => true, appVersion: '1' }))
+vi.mock('@/core/android/platform', () => ({ isNativeAndroid: () => true }))
 vi.mock('@/core/android/appLifecycle', () => ({
   onAppActiveChange: (listener: (active: boolean) => void) => {
     activate.app = listener

@@ -1,7 +1,8 @@
 import { useEffect, useState } from 'react'
 import { readAppInfo } from '@/core/android/appInfo'
 import { installStoreLabels } from '@/core/android/installStores'
-import { appVersion, getInstallStore, type InstallStore, isNativeAndroid } from '@/core/android/platform'
+import { getInstallStore, type InstallStore, isNativeAndroid } from '@/core/android/platform'
+import { appVersion } from '@/core/appVersion'
 import { toPersianDigits } from '@/core/format/persian'
 
 interface InstalledApp {

@@ -1,4 +1,4 @@
-import { supportChannels } from '@/core/android/platform'
+import { supportChannels } from '@/core/brand'
 import type { IconName } from '@/ui/icons/iconArt'
 import { StudyDrawer } from '@/ui/sheet/StudyDrawer'
 import { ListRow } from '@/ui/surfaces/ListRow'

@@ -1,5 +1,6 @@
 import { renderToString } from 'react-dom/server'
-import { appVersion, brandInfo } from '@/core/android/platform'
+import { appVersion } from '@/core/appVersion'
+import { brandInfo } from '@/core/brand'
 import { firstLaunchState, launchLabel } from '@/core/launch/launchProgress'
 import { LaunchSplash } from '../launch/LaunchSplash'
 

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { appVersion, brandInfo } from '@/core/android/platform'
+import { appVersion } from '@/core/appVersion'
+import { brandInfo } from '@/core/brand'
 import { toPersianDigits } from '@/core/format/persian'
 import { BurningMark } from '@/ui/brand/BurningMark'
 import { burningMarkVideo } from '@/ui/brand/brandVideo'

@@ -1,4 +1,5 @@
-import { appVersion, platformName } from '@/core/android/platform'
+import { platformName } from '@/core/android/platform'
+import { appVersion } from '@/core/appVersion'
 
 interface Connection extends EventTarget {
   effectiveType?: string

@@ -1,31 +1,13 @@
 import { Capacitor } from '@capacitor/core'
 import { useEffect, useState } from 'react'
-import { version } from '../../../package.json'
 import { settings } from '../settings'
 import { AppUpdate } from './appUpdate'
-
-/** The version of the web bundle. It stands in package.json alone, so that a release can't raise only one of two. */
-export const appVersion = version
 
 export type DistributionChannel = 'web' | 'direct' | 'bazaar' | 'myket'
 export type InstallStore = 'bazaar' | 'myket'
 
 export const bazaarPackageId = 'com.farsitel.bazaar'
 export const myketPackageId = 'ir.mservices.market'
-
-export const brandInfo = {
-  operator: 'تیم ولمور',
-  brand: 'ولمور',
-  website: settings.siteAddress,
-  app: settings.webAddress,
-  androidPackage: settings.androidPackage,
-  bale: settings.baleLink,
-  baleLabel: settings.baleHandle,
-}
-
-export const supportChannels = [
-  { id: 'bale', label: 'پیام‌رسان بله', value: brandInfo.baleLabel, href: brandInfo.bale, ltr: true },
-]
 
 /** Returns 'web', 'android' or 'ios'. */
 export const platformName = () => Capacitor.getPlatform()

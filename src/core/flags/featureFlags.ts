@@ -1,6 +1,7 @@
 import { z } from 'zod'
-import { appVersion, getDistributionChannel, platformName } from '../android/platform'
+import { getDistributionChannel, platformName } from '../android/platform'
 import { apiFetch } from '../api/apiFetch'
+import { appVersion } from '../appVersion'
 import { createEmitter } from '../emitter'
 import { getStudyDeviceId } from '../owner/deviceId'
 import { readStored, readText, writeStored } from '../storage/localStore'

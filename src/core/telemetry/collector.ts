@@ -9,7 +9,7 @@ import {
   linkedErrorsIntegration,
   makeFetchTransport,
 } from '@sentry/browser'
-import { appVersion } from '../android/platform'
+import { appVersion } from '../appVersion'
 import { isAnalyticsEnabled } from './analyticsSwitch'
 import { ignoredErrorPatterns } from './ignoredErrors'
 import { rewriteLinkLoadError } from './linkLoadError'

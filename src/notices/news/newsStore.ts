@@ -1,8 +1,9 @@
 import { z } from 'zod'
 import { create } from 'zustand'
 import { persist } from 'zustand/middleware'
-import { appVersion, platformName } from '@/core/android/platform'
+import { platformName } from '@/core/android/platform'
 import { apiFetch } from '@/core/api/apiFetch'
+import { appVersion } from '@/core/appVersion'
 import { stateStorage } from '@/core/storage/stateStorage'
 import { type Announcement, announcementSchema } from './announcement'
 

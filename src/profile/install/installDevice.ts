@@ -1,4 +1,5 @@
-import { brandInfo, isNativePlatform } from '@/core/android/platform'
+import { isNativePlatform } from '@/core/android/platform'
+import { brandInfo } from '@/core/brand'
 
 /** An iPad names itself a Macintosh, but has a touch screen. */
 export function isIosDevice(userAgent: string, touchPoints: number) {

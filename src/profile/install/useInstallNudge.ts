@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { brandInfo } from '@/core/android/platform'
+import { brandInfo } from '@/core/brand'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { useSheetWhenFree } from '@/notices/useSheetWhenFree'
 import { copyText } from '@/ui/device/share'

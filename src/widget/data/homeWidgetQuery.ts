@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
-import { appVersion, getDistributionChannel, platformName } from '@/core/android/platform'
+import { getDistributionChannel, platformName } from '@/core/android/platform'
 import { apiFetch } from '@/core/api/apiFetch'
+import { appVersion } from '@/core/appVersion'
 import { getStudyDeviceId } from '@/core/owner/deviceId'
 import { isHomeWidgetAvailable, isWidgetLive } from '../homeWidget'
 import { homeWidgetKey } from './homeWidgetKey'

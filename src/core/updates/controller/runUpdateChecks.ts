@@ -1,6 +1,7 @@
 import { readAppInfo } from '../../android/appInfo'
 import { onAppActiveChange } from '../../android/appLifecycle'
-import { appVersion, isNativePlatform } from '../../android/platform'
+import { isNativePlatform } from '../../android/platform'
+import { appVersion } from '../../appVersion'
 import { subscribeForcedOtaProgress } from '../check/checkForBundle'
 import { launchAnswer } from '../launchAnswer'
 import { skipUpdatesHere } from '../skipUpdatesHere'

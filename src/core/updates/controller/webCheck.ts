@@ -1,6 +1,6 @@
 import { z } from 'zod'
-import { appVersion } from '../../android/platform'
 import { apiFetch } from '../../api/apiFetch'
+import { appVersion } from '../../appVersion'
 import { getWorkerRegistration } from '../../worker/registration'
 import { isNewerVersion, isVersion } from '../versions'
 import { whenDoneWriting } from '../wouldReloadCost'
