@@ -1,7 +1,7 @@
 import { toPersianDigits } from '@/core/format/persian'
-import { SlidingIndicator } from '@/ui/controls/SlidingIndicator'
-import { moveTabFocus } from '@/ui/controls/tabKeys'
+import { UnderlineTabs } from '@/ui/controls/UnderlineTabs'
 import { Icon } from '@/ui/icons/Icon'
+import type { IconName } from '@/ui/icons/iconArt'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { AnimatePresence, m } from '@/ui/motion/m'
 import { springs } from '@/ui/motion/presets'
@@ -38,43 +38,41 @@ export function StudioBar({ studio, tab, onTab, hasPeek, isRaised, onPeek }: Stu
       <AnimatePresence initial={false}>
         {hasPeek && <StudioPeek key="peek" studio={studio} tab={tab} onPeek={onPeek} />}
       </AnimatePresence>
-      <div role="tablist" aria-label="بخش‌ها" onKeyDown={moveTabFocus} className="relative flex min-w-0 flex-1">
-        <SlidingIndicator
-          index={tabs.findIndex(({ value }) => value === tab)}
-          count={tabs.length}
-          className="after:absolute after:inset-x-4 after:-bottom-px after:h-[3px] after:rounded-t-full after:bg-brand-mark"
-        />
-        {tabs.map(({ value, label, icon }) => {
-          const count = studio.counts[value]
-          const isChosen = value === tab
-          return (
-            <button
-              key={value}
-              type="button"
-              role="tab"
-              aria-selected={isChosen}
-              onClick={() => onTab(value)}
-              className={mergeClassNames(
-                'relative flex min-h-13 min-w-0 flex-1 items-center justify-center gap-1.5 font-extrabold text-[13px] transition-colors duration-200',
-                isChosen ? 'text-brand-text' : 'text-faint',
-              )}
-            >
-              <span className="relative">
-                <Icon name={icon} size={18} strokeWidth={isChosen ? 2.6 : 2} />
-                {count > 0 && (
-                  <span className="absolute -top-2 -right-2 grid size-4 place-items-center rounded-full bg-gold font-black text-[10px] text-on-brand">
-                    {toPersianDigits(count)}
-                  </span>
-                )}
-              </span>
-              <span className="truncate">{label}</span>
-            </button>
-          )
-        })}
-      </div>
+      <UnderlineTabs
+        aria-label="بخش‌ها"
+        value={tab}
+        onChange={onTab}
+        className="flex-1 border-b-0 *:min-h-13 *:text-[13px]"
+        tabs={tabs.map(({ value, label, icon }) => ({
+          value,
+          label: <StudioTabLabel label={label} icon={icon} count={studio.counts[value]} isChosen={value === tab} />,
+        }))}
+      />
     </div>
   )
 }
+
+interface StudioTabLabelProps {
+  label: string
+  icon: IconName
+  /** Shown as a dot on the icon, above which the label has to leave room. */
+  count: number
+  isChosen: boolean
+}
+
+const StudioTabLabel = ({ label, icon, count, isChosen }: StudioTabLabelProps) => (
+  <span className={mergeClassNames('flex items-center gap-1.5 py-2 ps-2', isChosen && 'text-brand-text')}>
+    <span className="relative">
+      <Icon name={icon} size={18} strokeWidth={isChosen ? 2.6 : 2} />
+      {count > 0 && (
+        <span className="absolute -top-2 -right-2 grid size-4 place-items-center rounded-full bg-gold font-black text-[10px] text-on-brand">
+          {toPersianDigits(count)}
+        </span>
+      )}
+    </span>
+    <span className="truncate">{label}</span>
+  </span>
+)
 
 const peekWidths = { desk: 65, room: 81 }
 

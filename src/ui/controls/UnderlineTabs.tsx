@@ -18,12 +18,20 @@ interface UnderlineTabsProps<Value extends string> {
   value: NoInfer<Value> | null
   onChange: (value: Value) => void
   className?: string
+  'aria-label'?: string
 }
 
-export function UnderlineTabs<Value extends string>({ tabs, value, onChange, className }: UnderlineTabsProps<Value>) {
+export function UnderlineTabs<Value extends string>({
+  tabs,
+  value,
+  onChange,
+  className,
+  'aria-label': label,
+}: UnderlineTabsProps<Value>) {
   return (
     <div
       role="tablist"
+      aria-label={label}
       onKeyDown={moveTabFocus}
       className={mergeClassNames('relative flex min-w-0 border-line border-b', className)}
     >

@@ -1,5 +1,4 @@
-import { SlidingIndicator } from '@/ui/controls/SlidingIndicator'
-import { moveTabFocus } from '@/ui/controls/tabKeys'
+import { UnderlineTabs } from '@/ui/controls/UnderlineTabs'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { type MusicSort, musicSorts, sortTabs } from '../trackView'
@@ -9,39 +8,23 @@ export interface SortTabsProps {
   onSort: (sort: MusicSort) => void
 }
 
-export function SortTabs({ sort, onSort }: SortTabsProps) {
-  return (
-    <div
-      role="tablist"
-      aria-label="ترتیب آهنگ‌ها"
-      onKeyDown={moveTabFocus}
-      className="relative flex border-line border-b"
-    >
-      {musicSorts.map(value => {
-        const { label, icon } = sortTabs[value]
-        const selected = value === sort
-        return (
-          <button
-            key={value}
-            type="button"
-            role="tab"
-            aria-selected={selected}
-            onClick={() => onSort(value)}
-            className={mergeClassNames(
-              'flex min-h-11 min-w-0 flex-1 items-center justify-center gap-1 px-0.5 font-extrabold text-[12px] transition-colors duration-200',
-              selected ? 'text-ink' : 'text-faint hover:text-mut',
-            )}
-          >
-            <Icon name={icon} size={14} className={mergeClassNames('shrink-0', selected && 'text-brand-text')} />
-            <span className="truncate">{label}</span>
-          </button>
-        )
-      })}
-      <SlidingIndicator
-        index={musicSorts.indexOf(sort)}
-        count={musicSorts.length}
-        className="pointer-events-none border-brand-mark border-b-[2.5px]"
-      />
-    </div>
-  )
-}
+export const SortTabs = ({ sort, onSort }: SortTabsProps) => (
+  <UnderlineTabs
+    aria-label="ترتیب آهنگ‌ها"
+    value={sort}
+    onChange={onSort}
+    className="*:px-0.5 *:text-[12px]"
+    tabs={musicSorts.map(value => ({ value, label: <SortLabel value={value} isChosen={value === sort} /> }))}
+  />
+)
+
+const SortLabel = ({ value, isChosen }: { value: MusicSort; isChosen: boolean }) => (
+  <span className="flex items-center gap-1">
+    <Icon
+      name={sortTabs[value].icon}
+      size={14}
+      className={mergeClassNames('shrink-0', isChosen && 'text-brand-text')}
+    />
+    <span className="truncate">{sortTabs[value].label}</span>
+  </span>
+)
