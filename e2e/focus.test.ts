@@ -66,7 +66,8 @@ test('a student chooses a backdrop, tries another one and buys it', async () => 
   await control.addFault({ path: '/api/v1/study/focus-videos/rain/unlock', method: 'POST', cut: 'after', times: 1 })
   await button(page, 'باز کن با ۱۲۰ آفرین').click()
   await page.getByRole('alert').getByText('الان نشد؛ یه کم دیگه دوباره امتحان کن.').waitFor()
-  await button(page, 'باز کن با ۱۲۰ آفرین').click()
+  // The server's news may come before the second tap. The video is then unlocked, and stands among the others.
+  await button(page, 'باز کن با ۱۲۰ آفرین').or(button(page, 'پس‌زمینه: باران پشت پنجره')).click()
   await plays(page, /rain\.webm/)
   const afarin = await page.evaluate(async () => (await fetch('/api/v1/afarin')).json())
   expect(afarin.balance).toBe(180)
