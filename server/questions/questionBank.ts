@@ -3,7 +3,7 @@ import type { CatalogTopic } from '@/library/data/libraryRecords'
 import { createRandom, shuffled } from '../core/random'
 import { findBook } from '../library/catalog'
 import { findSampleBook, type SampleBook, sampleBooks } from '../library/sampleBooks'
-import { madeQuestions } from './madeQuestions'
+import { drillQuestions } from './drillQuestions'
 import type { Question, QuestionType } from './question'
 import { writtenQuestions } from './writtenQuestions'
 
@@ -15,7 +15,12 @@ const loaded = new Map<SampleBook, BankQuestion[]>()
 function loadQuestions(book: SampleBook): BankQuestion[] {
   const members = book.volumes.flatMap(({ member }) => (member && findSampleBook(member)) || [])
   if (members.length) return members.flatMap(questionsOf)
-  return (writtenQuestions(book) ?? madeQuestions(book)).map(question => {
+  const written = writtenQuestions(book)
+  // The exercises of a lesson are asked only where nobody has written questions for it.
+  const drills = drillQuestions(book).filter(
+    ({ place }) => !written.some(other => other.place.lessonId === place.lessonId),
+  )
+  return [...written, ...drills].map(question => {
     const words = JSON.stringify([question.place.lessonId, question.prompt, question.payload])
     return { ...question, id: `${book.slug}-${createHash('sha256').update(words).digest('hex').slice(0, 10)}` }
   })

@@ -1,4 +1,4 @@
-// The questions of a full book stand in bank/<slug>.txt, one on each line:
+// The questions of a book stand in bank/<slug>.txt, one on each line:
 //
 //     * choice | right | wrong | wrong | wrong      + true statement      - false statement
 //     _ text with [blanks] | spare word | spare word
@@ -7,10 +7,13 @@
 //
 // Each line ends in `@` and a few words of the book. They find the question's page, however the book is laid out, and the
 // sentence that holds them is its explanation, unless `// an explanation` follows. Lines with `#` are comments.
+//
+// A line `: term | term | term | term` asks for each of these terms by its meaning in the book. The others are the wrong
+// answers, so they should be of one subject.
 
 import { existsSync, readFileSync } from 'node:fs'
 import path from 'node:path'
-import { type BookBlock, findQuote, sentencesOf } from '../library/pageTexts'
+import { type BookBlock, blocksOf, findQuote, sentencesOf } from '../library/pageTexts'
 import type { SampleBook } from '../library/sampleBooks'
 import { choiceQuestion, mixed, problemQuestion, type Question, type QuestionBody } from './question'
 
@@ -66,14 +69,28 @@ function explain({ text }: BookBlock, quote: string, { type }: QuestionBody) {
   return sentences.slice(at > 0 && leansBack.test(sentences[at]!) ? at - 1 : at, at + 1).join(' ')
 }
 
-/** Returns null for a book that has no written questions. */
-export function writtenQuestions(book: SampleBook): Question[] | null {
+function termQuestions(book: SampleBook, titles: string[]): Question[] {
+  const terms = blocksOf(book).filter(block => block.kind === 'term')
+  return terms
+    .filter(({ title }) => titles.includes(title))
+    .map(({ title, text, place }) => {
+      const wrong = mixed(titles, title).filter(other => other !== title)
+      return {
+        ...choiceQuestion(`این معنی کدام واژه است؟\n${text}`, title, wrong.slice(0, 3)),
+        explanation: `${title}: ${text}`,
+        place,
+      }
+    })
+}
+
+export function writtenQuestions(book: SampleBook): Question[] {
   const file = path.join(import.meta.dirname, 'bank', `${book.slug}.txt`)
-  if (!existsSync(file)) return null
+  if (!existsSync(file)) return []
   const lines = readFileSync(file, 'utf8').split('\n')
   return lines
     .filter(line => line && !line.startsWith('#'))
-    .map(line => {
+    .flatMap(line => {
+      if (line.startsWith(':')) return termQuestions(book, line.slice(2).split(' | '))
       const [question = '', quote = '', explanation] = line.slice(2).split(/ @ | \/\/ /)
       const [prompt = '', ...parts] = question.split(' | ')
       const body = bodyOf(line.charAt(0), prompt, parts)
