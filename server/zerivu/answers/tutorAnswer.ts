@@ -1,4 +1,4 @@
-import type { ChatDataKind } from '@/zerivu/chat/messages'
+import type { ChatDataKind } from '@/zerivu/chat/dataKinds'
 
 /** What the tutor says, before it is cut into a stream. */
 export interface TutorAnswer {

@@ -1,3 +1,4 @@
+import { Fragment, type ReactNode } from 'react'
 import type { z } from 'zod'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { openWalletSheet } from '@/economy/sheets/appWalletSheet'
@@ -16,8 +17,16 @@ import { setPlannerDay } from '@/study/shared/studyPageState'
 import { CardEntrance } from '../answer/CardEntrance'
 import { LessonWalkCard } from '../cards/LessonWalkCard'
 import { parseLessonWalk } from '../cards/lessonWalk'
-import { type ChatDataKind, type ChatMessage, findDataPart, replaceDataPart } from '../chat/messages'
-import { CounselCards, CounselOfferCards } from '../counsel/CounselCards'
+import type { AnswerCardKind } from '../chat/dataKinds'
+import { type ChatMessage, findDataPart, replaceDataPart } from '../chat/messages'
+import {
+  CounselOfferPart,
+  CounselPlanPart,
+  CounselWidgetsPart,
+  PlanViewPart,
+  PlanWritingPart,
+  ReportMemoryPart,
+} from '../counsel/CounselCards'
 import { useCardActions } from './CardActions'
 import { ClarifyCard } from './ClarifyCard'
 import { clarifySchema, photoPickSchema, velmorOutSchema } from './cardRecords'
@@ -40,7 +49,7 @@ export function MessageCardSwitch({ message, last, busy }: MessageCardSwitchProp
   if (!actions) return null
   const { send, setMessages, layer } = actions
 
-  const read = <Schema extends z.ZodType>(kind: ChatDataKind, schema: Schema) =>
+  const read = <Schema extends z.ZodType>(kind: AnswerCardKind, schema: Schema) =>
     schema.safeParse(findDataPart(message, kind)).data
   const out = read('velmor-out', velmorOutSchema)
   const offer = read('quiz-offer', quizOfferSchema)
@@ -57,122 +66,133 @@ export function MessageCardSwitch({ message, last, busy }: MessageCardSwitchProp
     actions?.onOpenPlanner()
   }
 
+  const shared = { message, last, busy, actions }
+  /** In the order in which they stand. */
+  const cards: Record<AnswerCardKind, ReactNode> = {
+    'velmor-out': out && (
+      <CardEntrance>
+        {last ? (
+          <VelmorOutPart messageId={message.id} out={out} busy={busy} actions={actions} />
+        ) : (
+          <PastCardLine icon="info">ولمورِ این سؤال کافی نیست</PastCardLine>
+        )}
+      </CardEntrance>
+    ),
+    'quiz-offer': offer && (
+      <CardEntrance>
+        <QuizOfferCard
+          offer={offer}
+          live={last}
+          onBuild={() => send({ text: offer.request, action: 'quiz', reply: true })}
+        />
+      </CardEntrance>
+    ),
+    quiz: quiz && (
+      <CardEntrance key={quiz.id}>
+        <QuizCard
+          quiz={quiz}
+          live
+          studentName={actions.studentName}
+          essayPrice={actions.essayPrice}
+          onAnswer={(...answer) => actions.answerQuiz(message.id, quiz, ...answer)}
+          onExplain={question => send({ text: explainQuizQuestion(question), reply: true })}
+          onRetryWrong={() => actions.retryQuiz(quiz)}
+          onOpenPage={actions.onOpenCitation}
+        />
+      </CardEntrance>
+    ),
+    'podcast-setup': podcastSetup && !podcast && (
+      <CardEntrance>
+        <PodcastSetupCard
+          setup={podcastSetup}
+          messageId={message.id}
+          bookId={actions.bookId}
+          topics={actions.topics}
+          live={last}
+          layer={layer}
+          onCreated={made =>
+            setMessages(messages => replaceDataPart(messages, message.id, 'podcast-setup', 'podcast', made))
+          }
+          onVelmorOut={(needed, wallet) => {
+            const out = { needed, wallet, question: podcastSetup.question }
+            setMessages(messages => replaceDataPart(messages, message.id, 'podcast-setup', 'velmor-out', out))
+          }}
+        />
+      </CardEntrance>
+    ),
+    clarify: clarify && (
+      <CardEntrance>
+        <ClarifyCard
+          clarify={clarify}
+          messageId={message.id}
+          live={last}
+          onPick={({ label, scope }) => {
+            trackEvent('ai_clarify_pick')
+            send({ text: label, reply: true, ...(scope && { scope }) })
+          }}
+          onOther={text => {
+            trackEvent('ai_clarify_other')
+            send({ text, reply: true })
+          }}
+        />
+      </CardEntrance>
+    ),
+    pick: pick && (
+      <CardEntrance>
+        <PhotoPickPart
+          pick={pick}
+          live={last}
+          hasPhotos={actions.canAskAgain}
+          photosGone={!actions.canAskAgain && !actions.soughtPhotos.length}
+          onSend={ids => {
+            trackEvent('ai_pick_send')
+            send({ text: photoPickReplyText(ids), reply: true, pick: ids })
+          }}
+        />
+      </CardEntrance>
+    ),
+    podcast: podcast && (
+      <CardEntrance key={podcast.id}>
+        <PodcastCard id={podcast.id} initial={podcast} onVelmorOut={() => openWalletSheet('energy')} />
+      </CardEntrance>
+    ),
+    lesson: lesson && lesson.steps.length > 1 && (
+      <CardEntrance>
+        <LessonWalkCard
+          lesson={lesson}
+          live={last}
+          busy={busy}
+          resume={actions.latestLessonId === message.id}
+          onStep={(text, scope) => send({ text, reply: true, ...(scope && { scope }) })}
+        />
+      </CardEntrance>
+    ),
+    counselOffer: <CounselOfferPart {...shared} />,
+    planWriting: <PlanWritingPart {...shared} />,
+    examDraft: draft && (
+      <CardEntrance>
+        <ExamDraftCard
+          draft={draft}
+          layer={layer}
+          onSaved={() =>
+            setMessages(messages =>
+              replaceDataPart(messages, message.id, 'examDraft', 'examDraft', { ...draft, saved: true }),
+            )
+          }
+          onOpenPlanner={openDraftDay}
+        />
+      </CardEntrance>
+    ),
+    reportMemory: <ReportMemoryPart {...shared} />,
+    planView: <PlanViewPart {...shared} />,
+    plan: <CounselPlanPart {...shared} />,
+    widgets: <CounselWidgetsPart {...shared} />,
+  }
   return (
     <div className="flex flex-col gap-3">
-      {out && (
-        <CardEntrance>
-          {last ? (
-            <VelmorOutPart messageId={message.id} out={out} busy={busy} actions={actions} />
-          ) : (
-            <PastCardLine icon="info">ولمورِ این سؤال کافی نیست</PastCardLine>
-          )}
-        </CardEntrance>
-      )}
-      {offer && (
-        <CardEntrance>
-          <QuizOfferCard
-            offer={offer}
-            live={last}
-            onBuild={() => send({ text: offer.request, action: 'quiz', reply: true })}
-          />
-        </CardEntrance>
-      )}
-      {quiz && (
-        <CardEntrance key={quiz.id}>
-          <QuizCard
-            quiz={quiz}
-            live
-            studentName={actions.studentName}
-            essayPrice={actions.essayPrice}
-            onAnswer={(...answer) => actions.answerQuiz(message.id, quiz, ...answer)}
-            onExplain={question => send({ text: explainQuizQuestion(question), reply: true })}
-            onRetryWrong={() => actions.retryQuiz(quiz)}
-            onOpenPage={actions.onOpenCitation}
-          />
-        </CardEntrance>
-      )}
-      {podcastSetup && !podcast && (
-        <CardEntrance>
-          <PodcastSetupCard
-            setup={podcastSetup}
-            messageId={message.id}
-            bookId={actions.bookId}
-            topics={actions.topics}
-            live={last}
-            layer={layer}
-            onCreated={made =>
-              setMessages(messages => replaceDataPart(messages, message.id, 'podcast-setup', 'podcast', made))
-            }
-            onVelmorOut={(needed, wallet) => {
-              const out = { needed, wallet, question: podcastSetup.question }
-              setMessages(messages => replaceDataPart(messages, message.id, 'podcast-setup', 'velmor-out', out))
-            }}
-          />
-        </CardEntrance>
-      )}
-      {clarify && (
-        <CardEntrance>
-          <ClarifyCard
-            clarify={clarify}
-            messageId={message.id}
-            live={last}
-            onPick={({ label, scope }) => {
-              trackEvent('ai_clarify_pick')
-              send({ text: label, reply: true, ...(scope && { scope }) })
-            }}
-            onOther={text => {
-              trackEvent('ai_clarify_other')
-              send({ text, reply: true })
-            }}
-          />
-        </CardEntrance>
-      )}
-      {pick && (
-        <CardEntrance>
-          <PhotoPickPart
-            pick={pick}
-            live={last}
-            hasPhotos={actions.canAskAgain}
-            photosGone={!actions.canAskAgain && !actions.soughtPhotos.length}
-            onSend={ids => {
-              trackEvent('ai_pick_send')
-              send({ text: photoPickReplyText(ids), reply: true, pick: ids })
-            }}
-          />
-        </CardEntrance>
-      )}
-      {podcast && (
-        <CardEntrance key={podcast.id}>
-          <PodcastCard id={podcast.id} initial={podcast} onVelmorOut={() => openWalletSheet('energy')} />
-        </CardEntrance>
-      )}
-      {lesson && lesson.steps.length > 1 && (
-        <CardEntrance>
-          <LessonWalkCard
-            lesson={lesson}
-            live={last}
-            busy={busy}
-            resume={actions.latestLessonId === message.id}
-            onStep={(text, scope) => send({ text, reply: true, ...(scope && { scope }) })}
-          />
-        </CardEntrance>
-      )}
-      <CounselOfferCards message={message} last={last} busy={busy} actions={actions} />
-      {draft && (
-        <CardEntrance>
-          <ExamDraftCard
-            draft={draft}
-            layer={layer}
-            onSaved={() =>
-              setMessages(messages =>
-                replaceDataPart(messages, message.id, 'examDraft', 'examDraft', { ...draft, saved: true }),
-              )
-            }
-            onOpenPlanner={openDraftDay}
-          />
-        </CardEntrance>
-      )}
-      <CounselCards message={message} last={last} busy={busy} actions={actions} />
+      {Object.entries(cards).map(([kind, card]) => (
+        <Fragment key={kind}>{card}</Fragment>
+      ))}
     </div>
   )
 }

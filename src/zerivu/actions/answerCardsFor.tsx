@@ -1,23 +1,8 @@
-import type { ChatDataKind, ChatMessage } from '../chat/messages'
+import { dataKindsWhere } from '../chat/dataKinds'
+import type { ChatMessage } from '../chat/messages'
 import { MessageCardSwitch } from './MessageCardSwitch'
 
-const cardKinds: ChatDataKind[] = [
-  'velmor-out',
-  'quiz-offer',
-  'quiz',
-  'podcast-setup',
-  'clarify',
-  'pick',
-  'podcast',
-  'lesson',
-  'counselOffer',
-  'planWriting',
-  'examDraft',
-  'reportMemory',
-  'planView',
-  'plan',
-  'widgets',
-]
+const cardKinds = dataKindsWhere(({ card }) => card !== null)
 
 /** Returns the cards under an answer, or null if it brought none. The conversation log shows them. */
 export function answerCardsFor(message: ChatMessage, last: boolean, busy: boolean) {

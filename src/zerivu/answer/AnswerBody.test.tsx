@@ -1,6 +1,7 @@
 import { act, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { ChatDataKind, ChatMessage } from '../chat/messages'
+import type { ChatDataKind } from '../chat/dataKinds'
+import type { ChatMessage } from '../chat/messages'
 import { AnswerBody } from './AnswerBody'
 import { CardEntrance } from './CardEntrance'
 

@@ -1,4 +1,5 @@
 import { randomId } from '@/core/randomId'
+import type { ChatDataKind } from './dataKinds'
 import type { ChatMessageMetadata } from './questionContext'
 
 // A conversation with the tutor is a list of messages, and a message is a list of parts. An answer brings its cards,
@@ -26,32 +27,6 @@ interface ChatTextPart {
   /** Absent on the student's own messages. */
   state?: 'streaming' | 'done'
 }
-
-export type ChatDataKind =
-  | 'steps'
-  | 'sources'
-  | 'figures'
-  | 'cards'
-  | 'cost'
-  | 'error'
-  | 'velmor-out'
-  | 'quiz'
-  | 'quiz-offer'
-  | 'podcast'
-  | 'podcast-setup'
-  | 'clarify'
-  | 'pick'
-  | 'lesson'
-  | 'plan'
-  | 'planView'
-  | 'planWriting'
-  | 'reportMemory'
-  | 'examDraft'
-  | 'counselOffer'
-  | 'widgets'
-  | 'suggestions'
-  | 'bookOffer'
-  | 'status'
 
 export interface ChatDataPart {
   type: `data-${ChatDataKind}`

@@ -1,3 +1,4 @@
+import { dataKindsWhere } from './dataKinds'
 import { type ChatMessage, findDataPart, lastUserMessage, photosOf } from './messages'
 import { hasAnswered } from './session/answerContent'
 
@@ -6,9 +7,11 @@ import { hasAnswered } from './session/answerContent'
 
 const hadPhotos = (message: ChatMessage) => photosOf(message).length > 0 || Boolean(message.metadata?.droppedPhotos)
 
+const askingKinds = dataKindsWhere(({ countsAs }) => countsAs === 'question')
+
 /** Returns true if the tutor needs to know more before it answers. */
 export const asksBack = (message: ChatMessage | undefined) =>
-  findDataPart(message, 'pick') !== null || findDataPart(message, 'clarify') !== null
+  askingKinds.some(kind => findDataPart(message, kind) !== null)
 
 const isAnswer = (message: ChatMessage) => message.role === 'assistant' && hasAnswered(message) && !asksBack(message)
 

@@ -1,4 +1,5 @@
-import { type ChatDataKind, type ChatMessage, findDataPart, lastUserMessage } from '../chat/messages'
+import { dataKindsWhere } from '../chat/dataKinds'
+import { type ChatMessage, findDataPart, lastUserMessage } from '../chat/messages'
 
 // Decides what the log scrolls to when its messages change.
 
@@ -17,7 +18,7 @@ interface FollowedMessages {
 export const nothingFollowed: FollowedMessages = { ids: [], question: null, cards: null, asked: null, move: null }
 
 /** Cards that come to the top of the view when they appear. */
-const arrivingCards: ChatDataKind[] = ['quiz', 'podcast', 'podcast-setup', 'quiz-offer', 'clarify', 'pick']
+const arrivingCards = dataKindsWhere(({ card }) => card === 'scrolled-to')
 
 function cardKey(message: ChatMessage | undefined) {
   if (message?.role !== 'assistant') return null

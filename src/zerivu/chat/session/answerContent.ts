@@ -1,19 +1,8 @@
-import { type ChatDataKind, type ChatMessage, findDataPart, messageText } from '../messages'
+import { dataKindsWhere } from '../dataKinds'
+import { type ChatMessage, findDataPart, messageText } from '../messages'
 
 /** Parts that only go with a text, or only tell that there is no answer. */
-const emptyKinds: readonly ChatDataKind[] = [
-  'steps',
-  'sources',
-  'figures',
-  'cards',
-  'cost',
-  'suggestions',
-  'bookOffer',
-  'planWriting',
-  'status',
-  'error',
-  'velmor-out',
-]
+const emptyKinds = dataKindsWhere(({ countsAs }) => countsAs === 'nothing')
 
 /** Returns true if the answer has a text or a card that says something by itself. */
 export const hasAnswered = (answer: ChatMessage) =>

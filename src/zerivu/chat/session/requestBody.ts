@@ -1,4 +1,5 @@
 import { getReplaySessionIds } from '@/core/telemetry/telemetry'
+import { dataKinds } from '../dataKinds'
 import { type ChatMessage, windowMessages } from '../messages'
 import type { ChatContext } from '../questionContext'
 import type { AnswerSpeed, TutorMode } from '../tutorTables'
@@ -25,14 +26,11 @@ export interface ChatTurn {
   pick?: string[]
 }
 
-const lessonCards = ['clarify', 'pick', 'problem', 'steps', 'lesson', 'walk']
-
-/** The kinds of cards that this app can draw. */
-const chatCardKinds = ({ mode, widgets }: TutorSettings) => [
-  ...lessonCards,
-  ...(mode ? ['plan', 'plan-view', 'exam'] : []),
-  ...(widgets ? ['widgets'] : []),
-]
+/** The cards that this app can draw, by the names that the server has for them. */
+const chatCardKinds = (settings: TutorSettings) =>
+  Object.values(dataKinds).flatMap(({ announced }) =>
+    announced && (announced.when === 'always' || settings[announced.when]) ? announced.names : [],
+  )
 
 /** Fields without a value are left out when the body is written as JSON. */
 export function chatRequestBody(
