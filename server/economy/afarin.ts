@@ -23,15 +23,16 @@ export function afarinOf(server: ApiServer, account: Account) {
   const today = startOfTehranDay(server.clock.now())
   const entries = afarinEntries(account)
   const ofToday = entries.filter(entry => entry.at >= today)
+  const streak = streakOf(account, server.clock.now())
   return {
     balance: account.economy.afarin,
     today_total: ofToday.reduce((sum, { amount }) => sum + Math.max(0, amount), 0),
     earned_today: server.ledger.earnedToday(account),
     daily_cap: afarinDailyCap,
-    streak_days: streakOf(account, server.clock.now()),
+    streak_days: streak,
     today: ofToday.map(lineOf(server)),
     history: entries.slice(0, 30).map(lineOf(server)),
-    ways: waysOf(account),
+    ways: waysOf(account, streak),
     conversion: conversionOf(server, account),
   }
 }
@@ -52,10 +53,11 @@ export function afarinHistory(server: ApiServer, account: Account, { limit, curs
 }
 
 /** Ways to earn. Once given, those of a student also tell what is done. */
-export function waysOf(account?: Account) {
+export function waysOf(account?: Account, streak = 0) {
   const had = (rule: string) => Object.values(account?.economy.entries ?? {}).some(entry => entry.rule === rule)
   const done = {
-    streak_7: had('streak_7'),
+    // Each run earns this one anew.
+    streak_7: streak >= 7,
     streak_30: had('streak_30'),
     profile_complete: Boolean(account && profileSteps.every(step => step.done(account.profile))),
   } as Partial<Record<string, boolean>>

@@ -1,4 +1,5 @@
 import { dayMs } from '@/core/time/durations'
+import { dayNumberKey } from '@/core/time/localDays'
 import { startOfTehranDay } from '@/core/time/tehranDays'
 import type { StudyDay } from '@/study/data/records/replies'
 import { litDaySet, parseLocalDay } from '@/study/room/streak/streakDays'
@@ -58,10 +59,27 @@ export function studyDays(student: Account, now: number): StudyDay[] {
   })
 }
 
-/** Returns the days of the student's current run, by the rule that the app shows, ice included. */
-export function streakOf(student: Account, now: number) {
-  const days = studyDays(student, now)
+/** Returns the app's own rule of the flame, ice included, as it judges this student on a date. */
+function flameRule(days: StudyDay[]) {
   // The rule counts in the machine's own time zone, so each Tehran day is given as the local midnight of its date.
   const seconds = new Map(days.map(({ date, focus_seconds }) => [parseLocalDay(date)!, focus_seconds]))
-  return computeStreak(seconds, parseLocalDay(tehranDay(now))!, litDaySet(days)).days
+  const lit = litDaySet(days)
+  return (date: string) => computeStreak(seconds, parseLocalDay(date)!, lit)
+}
+
+/** Returns the days of the student's current run. */
+export const streakOf = (student: Account, now: number) => flameRule(studyDays(student, now))(tehranDay(now)).days
+
+/** Returns every run that the student has had, oldest first, as the dates on which the flame was lit. */
+export function studyRuns(student: Account, now: number): string[][] {
+  const days = studyDays(student, now)
+  const flameOn = flameRule(days)
+  const runs: string[][] = []
+  let left = days.filter(({ lit, focus_seconds }) => lit || focus_seconds > 0).map(({ date }) => date)
+  while (left.length) {
+    const first = left.indexOf(dayNumberKey(flameOn(left.at(-1)!).start!))
+    runs.unshift(left.slice(first))
+    left = left.slice(0, first)
+  }
+  return runs
 }

@@ -218,6 +218,25 @@ test('the streak and its reward count as the flame does: short rounds light a da
   expect((await call('GET', 'afarin')).body.streak_days).toBe(7)
 })
 
+test('every run is rewarded once for its seventh day, whenever the server hears of it', async () => {
+  const { sync, goTo, call } = await openStudent()
+  const round = (day: number) => event('focus.complete', `day-${day}`, { elapsed_seconds: 300 }, day * 1440)
+  const rewardsFor = async (...days: number[]) => (await sync(...days.map(round))).rewards.map(({ rule }) => rule)
+  const isWeekDone = async () =>
+    (await call('GET', 'afarin')).body.ways.find(({ rule }: { rule: string }) => rule === 'streak_7').done
+
+  const first = []
+  for (let day = 0; day < 14; day++) {
+    await goTo(day * 1440)
+    first.push(...(await rewardsFor(day)))
+  }
+  expect([first, await isWeekDone()]).toEqual([['streak_7'], true])
+  // The second run is over when the phone tells of it, and then of the day that joins both.
+  await goTo(40 * 1440)
+  expect([await rewardsFor(20, 21, 22, 23, 24, 25, 26, 27), await isWeekDone()]).toEqual([['streak_7'], false])
+  expect(await rewardsFor(18)).toEqual([])
+})
+
 test('a question to the tutor lights the day and counts towards the reward, without any event of the device', async () => {
   const { askTutor, bootstrap, goTo, call } = await openStudent()
   const revision = async () => (await call('GET', 'me/pulse')).body.revisions.study
