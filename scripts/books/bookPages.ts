@@ -27,7 +27,7 @@ export const chapterStart = ({ opening, lessons }: Chapter, index: number) =>
 
 type Place = Pick<PageBlock, 'chapter' | 'lesson'>
 
-function blockHtml(block: Exclude<Block, { kind: 'test' | 'exercises' }>, questionNumber: number): string {
+export function blockHtml(block: Exclude<Block, { kind: 'test' | 'exercises' }>, questionNumber: number): string {
   switch (block.kind) {
     case 'text':
       return `<p>${block.text}</p>`

@@ -1,8 +1,10 @@
 import { toPersianDigits } from '@/core/format/persian'
+import { subjectName } from '@/library/data/bookRecords'
 import type { PrintedFiles } from '../../server/library/printedFiles'
-import type { SampleBook } from '../../server/library/sampleBooks'
+import { type SampleBook, subjects } from '../../server/library/sampleBooks'
+import { blockHtml } from './bookPages'
 import type { Block, BookText } from './bookText'
-import { drawFigure } from './figures'
+import { setFormulas } from './formulas'
 import { coloursOf, fontFaces } from './press'
 
 const style = `
@@ -15,6 +17,8 @@ const style = `
   .branch { fill: none; stroke: var(--color); stroke-width: 6; stroke-linecap: round } .arrow { fill: none; stroke: #57534e; stroke-width: 2 } .receptor { fill: none; stroke: var(--shade); stroke-width: 4 }
   .ball { fill: #fff; stroke: var(--shade); stroke-width: 5 } .iris { stroke: var(--color); stroke-width: 8 } .rope { fill: none; stroke-width: 6 } .fillrope { stroke: var(--color) } .nerve { fill: none; stroke: #f59e0b; stroke-width: 13 } .ray { fill: none; stroke: #f59e0b; stroke-dasharray: 5 4 }
   .note { background: var(--soft); border-radius: 20px; padding: 14px 20px } .note b { display: block; color: var(--color) }
+  .math { white-space: nowrap } .math sup, .math sub { font-size: .7em; line-height: 0 } .fraction { display: inline-grid; vertical-align: middle; text-align: center; line-height: 1.5 } .fraction > :first-child { border-bottom: 1px solid } .radicand { text-decoration: overline }
+  .note + .note { margin-top: 16px } .formula { margin: 20px 0; font-size: 14px; text-align: center } .equation { font-size: 20px; color: var(--shade) } .example ol { margin: 8px 0 0; padding-inline-start: 22px; list-style: persian }
   fieldset { border: 0; padding: 0; margin: 28px 0 } legend { font-weight: 700; padding: 0 } input { position: absolute; opacity: 0 }
   label { display: block; border: 2px solid #e7e5e4; border-radius: 16px; padding: 8px 16px; margin-top: 8px; cursor: pointer; background: #fff }
   input:focus-visible + label { outline: 3px solid var(--color) } input:checked + label { border-color: #dc2626; background: #fef2f2 } input.right:checked + label { border-color: #16a34a; background: #f0fdf4 }
@@ -30,10 +34,16 @@ const script = `
   }`
 
 function partOf(block: Block): string {
-  if (block.kind === 'text') return `<p>${block.text}</p>`
-  if (block.kind === 'note') return `<div class="note"><b>${block.name}</b>${block.text}</div>`
-  if (block.kind === 'figure') return `<figure>${drawFigure(block.name)}<figcaption>${block.text}</figcaption></figure>`
-  return ''
+  switch (block.kind) {
+    case 'text':
+    case 'note':
+    case 'figure':
+    case 'formula':
+    case 'example':
+      return blockHtml(block, 0)
+    default:
+      return ''
+  }
 }
 
 /** One chapter to read on the screen: its text, questions that answer at once, and cards to turn. */
@@ -57,12 +67,12 @@ export function handoutPage(book: SampleBook, text: BookText, number: number) {
     return `<fieldset><legend>${toPersianDigits(index + 1)}. ${text}</legend>${list.join('')}</fieldset>`
   })
   const html = `<!doctype html><html lang="fa" dir="rtl"><head><meta charset="utf-8"><title>${chapter.title}</title><style>${fontFaces}${style}</style></head>
-<body style="${coloursOf(book)}"><h1>${chapter.title}</h1><p class="lead">${chapter.opening}</p>${lessons.join('')}
-<h2>حالا تو بگو</h2>${questions.join('')}<h2>کارت‌های مرور</h2>${cards.map(({ term, meaning }) => `<details><summary>${term}</summary>${meaning}</details>`).join('')}
+<body style="${coloursOf(book)}"><h1>${chapter.title}</h1><p class="lead">${chapter.opening}</p>${setFormulas(lessons.join(''))}
+<h2>حالا تو بگو</h2>${setFormulas(questions.join(''))}<h2>کارت‌های مرور</h2>${cards.map(({ term, meaning }) => `<details><summary>${term}</summary>${setFormulas(meaning)}</details>`).join('')}
 <script>${script}</script></body></html>`
 
   const info: PrintedFiles['handouts'][string] = {
-    subject: 'زیست‌شناسی',
+    subject: subjectName(subjects[book.subject].subject),
     chapter_label: `فصل ${toPersianDigits(number)}`,
     sections: [
       ...chapter.lessons.map(({ title }, index) => ({

@@ -2,6 +2,7 @@
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import { chromium } from 'playwright-core'
+import { extras } from '../../server/library/extras'
 import type { PrintedFiles } from '../../server/library/printedFiles'
 import { type SampleBook, sampleBooks } from '../../server/library/sampleBooks'
 import { findChromium, root } from '../prepare.mjs'
@@ -42,6 +43,15 @@ async function drawCover(book: SampleBook) {
   await page.close()
 }
 
+function makeHandouts(book: SampleBook) {
+  for (const { book: slug, volume, chapter, file, price } of extras) {
+    if (slug !== book.slug || !volume || !chapter || price === undefined) continue
+    const { html, info } = handoutPage(book, textOf(volume), chapter)
+    write(file, html)
+    index.handouts[file] = info
+  }
+}
+
 /** What stands beside the main book, made of its own text. */
 async function makeExtras(book: SampleBook) {
   const text = textOf(book.slug)
@@ -66,11 +76,6 @@ async function makeExtras(book: SampleBook) {
   ])
   await print(`${book.slug}-exam`, { ...book, label: 'آزمون جامع زیست' }, tests)
   await print(`${book.slug}-summary`, { ...book, label: 'خلاصهٔ زیست' }, points)
-  for (const chapter of [1, 2, 5]) {
-    const { html, info } = handoutPage(book, text, chapter)
-    write(`${book.slug}-handout-${chapter}.html`, html)
-    index.handouts[`${book.slug}-handout-${chapter}.html`] = info
-  }
   write(`${book.slug}-eye.webp`, await drawPicture(browser, book, 'eye'))
   write(`${book.slug}-impulse.mp4`, await filmPulse(browser, book))
   write(`${book.slug}-tones.wav`, playTones())
@@ -85,6 +90,7 @@ for (const book of sampleBooks.filter(({ slug }) => !wanted.length || wanted.inc
     if (!member) await printVolume(text, book)
   }
   if (book.cover !== false) await drawCover(book)
+  makeHandouts(book)
   if (book.slug === 'bio-11') await makeExtras(book)
   if (book.slug === 'sky-9') await print('sky-9-guide', { ...book, label: 'راهنمای آسمان شب' }, textOf('sky-9-guide'))
   write('printed.json', `${JSON.stringify(index, null, 2)}\n`)

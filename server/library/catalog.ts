@@ -69,7 +69,7 @@ function extraResource({ id, title, description, format, content_type, ...extra 
     page_count: printedFiles.books[extra.file]?.pages,
     indexed: Boolean(info),
     category_id: extra.category,
-    topic_id: extra.chapter && topicId(extra.book, extra.chapter, extra.lesson),
+    topic_id: extra.chapter && topicId(extra.volume ?? extra.book, extra.chapter, extra.lesson),
     handout: info && { ...info, price_velmor: extra.price },
   })
 }

@@ -12,6 +12,8 @@ export interface Extra {
   content_type: string
   role: 'supplement' | 'question_set' | 'teacher_guide'
   category?: 'notes' | 'questions' | 'videos'
+  /** The text of the volume that the chapter is in; without it, the book's own. */
+  volume?: string
   /** The chapter, and the lesson in it, counted from 1. */
   chapter?: number
   lesson?: number
@@ -32,10 +34,11 @@ export const roles = {
   teacher_guide: { kind: 'teacher_guide', kind_label: 'راهنمای معلم', role_label: 'راهنما' },
 }
 
-const handout = (chapter: number, title: string, price: number): Extra => ({
-  id: `bio-11-handout-${chapter}`,
-  book: 'bio-11',
-  file: `bio-11-handout-${chapter}.html`,
+const handout = (book: string, volume: string, chapter: number, title: string, price: number): Extra => ({
+  id: `${volume}-handout-${chapter}`,
+  book,
+  volume,
+  file: `${volume}-handout-${chapter}.html`,
   title,
   description: 'متن کوتاه، سؤال با جواب فوری و کارت مرور.',
   format: 'html',
@@ -47,9 +50,11 @@ const handout = (chapter: number, title: string, price: number): Extra => ({
 })
 
 export const extras: Extra[] = [
-  handout(1, 'زبان یاخته‌ها در یک نشست', 30),
-  handout(2, 'حس‌ها در یک نشست', 0),
-  handout(5, 'ایمنی در یک نشست', 45),
+  handout('bio-11', 'bio-11', 1, 'زبان یاخته‌ها در یک نشست', 30),
+  handout('bio-11', 'bio-11', 2, 'حس‌ها در یک نشست', 0),
+  handout('bio-11', 'bio-11', 5, 'ایمنی در یک نشست', 45),
+  handout('phys-11', 'phys-11-1', 1, 'بار الکتریکی در یک نشست', 30),
+  handout('phys-11', 'phys-11-2', 1, 'مغناطیس در یک نشست', 45),
   {
     id: 'bio-11-summary',
     book: 'bio-11',
