@@ -7,7 +7,14 @@ import { type BookChapter, cleanChapterTitle } from '../progress/bookChapters'
 import { chapterAtPlace, mostRoundsChapter, readingSummary, sameVolume } from '../progress/readingSummary'
 import type { BookStudyProgress } from '../progress/useBookStudyProgress'
 import type { ReadingPosition } from '../store/positions'
-import { bookVolumes, firstVolumeId, printedPageInVolume, resolveVolumeId, volumeLabel } from '../store/volumes'
+import {
+  bookVolumes,
+  firstVolumeId,
+  lessonPages,
+  printedPageInVolume,
+  resolveVolumeId,
+  volumeLabel,
+} from '../store/volumes'
 import type { BookPageController, ResourceShelfSummary } from './useBookPageController'
 
 export function bookMetaLine(book: BookRecord, units: readonly BookChapter[]) {
@@ -15,7 +22,7 @@ export function bookMetaLine(book: BookRecord, units: readonly BookChapter[]) {
   return joinParts([
     category !== 'درسی' && !title.includes(category) && category,
     countLabel(units.filter(({ idx }) => idx > 0).length, 'فصل'),
-    countLabel(readingSummary(units).totalPages || book.pages, 'صفحه'),
+    countLabel(readingSummary(units).totalPages || lessonPages(book), 'صفحه'),
   ])
 }
 

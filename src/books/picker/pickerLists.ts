@@ -2,6 +2,7 @@ import { countLabel, joinParts } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { bookGradeNumbers, bookShortTitle, gradeLabel, gradeName, matchesQuery } from '../store/bookLookup'
+import { lessonPages } from '../store/volumes'
 
 interface BookGroup {
   key: string
@@ -48,7 +49,7 @@ export function searchGroups(books: readonly BookRecord[], query: string): BookG
 export const shelfRowLine = (book: BookRecord) =>
   joinParts([
     book.title !== bookShortTitle(book) && book.title,
-    countLabel(book.pages, 'صفحه'),
+    countLabel(lessonPages(book), 'صفحه'),
     countLabel(book.chapters, 'فصل'),
   ])
 

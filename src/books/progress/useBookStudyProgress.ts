@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
-import type { BookRecord } from '@/core/nav/bookRecord'
+import type { BookRecord, LessonSpan } from '@/core/nav/bookRecord'
 import { queueReadingComplete } from '@/study/shared/readingComplete'
-import { type OutlineSpan, saveOutlineSpans } from '../store/bookProgress'
+import { saveOutlineSpans } from '../store/bookProgress'
 import { useCollectionsVersion } from '../store/collections'
 import { readRounds } from '../store/pageCounts'
 import { readAsOf, useCountsVersion } from '../store/readingVersion'
@@ -76,7 +76,7 @@ export function useBookStudyProgress(
     )
     saveOutlineSpans(
       bookId,
-      known.map(({ key, start, end }): OutlineSpan => [key!, start, end]),
+      known.map(({ key, start, end }): LessonSpan => [key!, start, end]),
     )
   }, [bookId, outline, whole, volumeIds])
   useEffect(() => reportReadGoftars(bookId, chapters, volumeIds, queueReadingComplete), [bookId, chapters, volumeIds])

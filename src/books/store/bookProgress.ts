@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { toPersianDigits } from '@/core/format/persian'
 import { formatRelativeDay } from '@/core/format/times'
-import type { BookRecord } from '@/core/nav/bookRecord'
+import type { BookRecord, LessonSpan } from '@/core/nav/bookRecord'
 import { readStored, readText, writeText } from '@/core/storage/localStore'
 import { readPageCounts } from './pageCounts'
 import { readReadingPosition } from './positions'
@@ -10,15 +10,12 @@ import { bookVolumes } from './volumes'
 
 // How much of a book was read at least once, measured on the pages of its lessons.
 
-/** The pages of one lesson: volume, first and last page. */
-export type OutlineSpan = [volume: string, from: number, to: number]
-
 const spanSchema = z.tuple([z.string(), z.number(), z.number()]).refine(([, from, to]) => from > 0 && to >= from)
 const spanListSchema = z.array(z.unknown())
 
 const outlineKey = (bookId: string) => `study.outline.${bookId}`
 
-export function saveOutlineSpans(bookId: string, spans: readonly OutlineSpan[]) {
+export function saveOutlineSpans(bookId: string, spans: readonly LessonSpan[]) {
   const text = JSON.stringify(spans)
   if (!bookId || !spans.length || text === readText(outlineKey(bookId))) return
   writeText(outlineKey(bookId), text)
@@ -31,12 +28,13 @@ const readOutlineSpans = (bookId: string) =>
     return read ? [read] : []
   })
 
-type MeasuredBook = Pick<BookRecord, 'id' | 'pages' | 'volumes'>
+type MeasuredBook = Pick<BookRecord, 'id' | 'pages' | 'volumes' | 'lessons'>
 
 /** From 0 to 100; any reading shows at least 1. */
 export function bookProgressPercent(book: MeasuredBook): number {
   const ids = bookVolumes(book).map(volume => volume.resourceId)
-  const spans = readOutlineSpans(book.id)
+  // The catalogue may not tell the lessons, but the book's own page has then stored them.
+  const spans = book.lessons?.length ? book.lessons : readOutlineSpans(book.id)
   let read = 0
   let total = spans.length ? 0 : Math.max(0, book.pages)
   for (const volume of ids.length ? ids : ['']) {
@@ -53,7 +51,7 @@ export function bookProgressPercent(book: MeasuredBook): number {
   return Math.min(100, Math.max(1, Math.round((read / total) * 100)))
 }
 
-function pagesOfSpans(spans: readonly OutlineSpan[]) {
+function pagesOfSpans(spans: readonly LessonSpan[]) {
   const pages = new Set<number>()
   for (const [, from, to] of spans) for (let page = from; page <= to; page++) pages.add(page)
   return pages

@@ -1,4 +1,5 @@
 import type { BookRecord, BookVolume } from '@/core/nav/bookRecord'
+import { sum } from '@/core/sum'
 
 // A book's volumes, and the page numbers printed in them. Elsewhere a page is one of the file.
 
@@ -48,3 +49,7 @@ export const printedPageInVolume = (book: VolumesOf, id: VolumeId, page: number)
   toPrintedPage(page, pageStartOf(book, id))
 export const pdfPageInVolume = (book: VolumesOf, id: VolumeId, printed: number) =>
   toPdfPage(printed, pageStartOf(book, id))
+
+/** The pages that there are to read. The book's own page counts them alike. */
+export const lessonPages = ({ lessons = [], pages }: BookRecord) =>
+  sum(lessons.map(([, from, to]) => to - from + 1)) || pages

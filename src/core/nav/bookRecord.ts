@@ -16,6 +16,9 @@ export interface BookVolume {
   memberBookId: string | null
 }
 
+/** The pages of one lesson: volume, first and last page. */
+export type LessonSpan = [volume: string, from: number, to: number]
+
 /** A grade and branch of the school system in which the book is taught. */
 export interface BookPlacement {
   gradeLevelId: number | null
@@ -37,6 +40,7 @@ export interface BookRecord {
   progress: number
   palette: readonly [string, string, string]
   sigil: string
+  /** Those of its files, with cover and contents. */
   pages: number
   chapters: number
   rating: number
@@ -50,6 +54,7 @@ export interface BookRecord {
   kindLabel?: string
   publishYear?: number | null
   volumes?: BookVolume[]
+  lessons?: LessonSpan[]
   collections?: string[]
   status?: BookStatus
   statusNote?: string | null

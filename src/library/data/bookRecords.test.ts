@@ -41,6 +41,37 @@ test('the volumes of a book are those it names, in its order', () => {
   expect(toBookRecord(notes)).toMatchObject({ pages: 10, volumes: [], kindLabel: 'کتاب درسی' })
 })
 
+test('a book tells the pages of its lessons, and one without an outline those from printed page 1 on', () => {
+  const resources = ['r1', 'r2'].map(id => makeFile(id, { page_count: 20, printed_page_start: 3 }))
+  const topic = (id: string, parent_id: string | null, page_start: number | null, page_end: number | null) => ({
+    id,
+    label: id,
+    parent_id,
+    page_start,
+    page_end,
+    resource_id: parent_id ? null : 'r2',
+  })
+  const topics = [
+    topic('chapter', null, 3, 12),
+    topic('lesson', 'chapter', 4, 6),
+    topic('next on the same page', 'chapter', 6, 7),
+    topic('taught outside', 'chapter', null, null),
+    topic('chapter without lessons', null, 13, 14),
+  ]
+  expect(toBookRecord(makeBook({ id: 1, resources, topics }))).toMatchObject({
+    pages: 40,
+    lessons: [
+      ['r2', 4, 6],
+      ['r2', 6, 7],
+      ['r2', 13, 14],
+    ],
+  })
+  expect(toBookRecord(makeBook({ id: 1, resources })).lessons).toEqual([
+    ['r1', 3, 20],
+    ['r2', 3, 20],
+  ])
+})
+
 test('the catalogue is ordered by subject, joint books last, then by grade', () => {
   const placement = { grade_id: 110, grade_number: 10 }
   const books = [

@@ -1,5 +1,5 @@
 import { apiBaseUrl } from '@/core/api/apiBase'
-import type { BookRecord } from '@/core/nav/bookRecord'
+import type { BookRecord, BookVolume, LessonSpan } from '@/core/nav/bookRecord'
 import type { CatalogBook, CatalogResource } from './libraryRecords'
 
 interface Subject {
@@ -38,7 +38,7 @@ function subjectKey(subject: string | null): string {
 }
 
 /** The subject in Persian, or null when it has no Persian name. */
-function subjectName(subject: string | null): string | null {
+export function subjectName(subject: string | null): string | null {
   const known = own(subjects, subjectKey(subject))
   if (known) return known.name
   return subject && /[\u0600-\u06ff]/.test(subject) ? subject.trim() : null
@@ -61,6 +61,22 @@ export const primaryResourceOf = (book: CatalogBook): CatalogResource | null =>
 export function bookFilesOf(book: CatalogBook): CatalogResource[] {
   const volumes = primaryVolumesOf(book)
   return volumes.length ? volumes : book.resources.slice(0, 1)
+}
+
+/** A book without an outline is read as a whole, each volume from its printed page 1. */
+function lessonSpansOf({ topics, chapter_count }: CatalogBook, volumes: readonly BookVolume[]): LessonSpan[] {
+  const hasOutline = topics.length > 0 || chapter_count > 0
+  const chapters = new Map(topics.map(topic => [topic.id, topic.resource_id]))
+  const withLessons = new Set(topics.map(topic => topic.parent_id))
+  const spans = hasOutline
+    ? topics
+        .filter(({ id }) => !withLessons.has(id))
+        .map(({ parent_id, resource_id, page_start, page_end }): LessonSpan => {
+          const volume = resource_id || (parent_id && chapters.get(parent_id)) || volumes[0]?.resourceId
+          return [volume ?? '', page_start ?? 0, page_end ?? 0]
+        })
+    : volumes.map(({ resourceId, pages, printedPageStart }): LessonSpan => [resourceId, printedPageStart || 1, pages])
+  return spans.filter(([, from, to]) => from > 0 && to >= from)
 }
 
 export function toBookRecord(book: CatalogBook): BookRecord {
@@ -117,6 +133,7 @@ export function toBookRecord(book: CatalogBook): BookRecord {
     ...(main && { kindLabel: main.kind_label }),
     publishYear: book.publish_year,
     volumes,
+    lessons: lessonSpansOf(book, volumes),
     collections: book.collections,
     status: book.status,
     statusNote: book.status_note,

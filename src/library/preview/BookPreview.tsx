@@ -2,7 +2,7 @@ import { BookCover } from '@/books/covers/BookCover'
 import { BookStatusBadge } from '@/books/status/BookStatusBadge'
 import { bookGradeNumbers, gradeLabel } from '@/books/store/bookLookup'
 import { isCollectionBook } from '@/books/store/collections'
-import { bookVolumes, isMultiVolume } from '@/books/store/volumes'
+import { bookVolumes, isMultiVolume, lessonPages } from '@/books/store/volumes'
 import { useFeatureFlag } from '@/core/flags/useFeatureFlag'
 import { countLabel, joinParts } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
@@ -38,7 +38,7 @@ export function BookPreview({ book, majorName }: BookPreviewProps) {
       </div>
       <div className="grid grid-cols-3 gap-2">
         <LibraryStatTile value={record.chapters || '—'} label="فصل" />
-        <LibraryStatTile value={record.pages || '—'} label="صفحه" />
+        <LibraryStatTile value={lessonPages(record) || '—'} label="صفحه" />
         <LibraryStatTile value={entry?.resources.length ?? '…'} label="منبع" />
       </div>
       {isMultiVolume(record) && <Volumes book={record} chapters={chapters} />}
