@@ -1,6 +1,6 @@
 import type { OutboxEvent } from '../records/outboxEvent'
 import { repairStoredPreferences, type StudyPreferences } from '../records/preferences'
-import { completeStoredTask, type StudyRoutine, type StudyTask } from '../records/tasks'
+import { completeStoredRoutine, completeStoredTask, type StudyRoutine, type StudyTask } from '../records/tasks'
 import { noteServerTime } from '../records/timeOfChange'
 import type { FocusSession, TimerState } from '../records/timer'
 import { normalizeTimer } from '../timer/timerEngine'
@@ -58,7 +58,7 @@ export async function readDevice(transaction: StudyTransaction<'readonly' | 'rea
   ])
   const snapshot: OfflineSnapshot = {
     tasks: tasks.map(completeStoredTask),
-    routines: meta?.items ?? [],
+    routines: (meta?.items ?? []).map(completeStoredRoutine),
     sessions,
     preferences: preferences ? repairStoredPreferences(preferences) : null,
     timer: timer ? normalizeTimer(timer) : null,

@@ -43,7 +43,7 @@ export interface RoutineDraft {
   isActive: boolean
 }
 
-export function taskToDraft(task: StudyTask): TaskDraft {
+export function taskToDraft(task: StudyTask): Required<TaskDraft> {
   return {
     id: task.id,
     title: task.title,
@@ -135,9 +135,13 @@ export function routineFromDraft(
 }
 
 // These are the payloads of the upsert events. They leave out the book and topic labels, which the server already
-// knows, and the time of the change, which it takes from the event.
+// knows, and the time of the change, which it takes from the event. Every other field has to be sent, or the next answer
+// of the server would take it away again.
 
-export const taskPayload = (task: StudyTask) => ({
+type KnownToServer = 'id' | 'book_ref' | 'book_label' | 'topic_label' | 'client_updated_at'
+type CountedByServer = 'completed_pomodoros' | 'focus_seconds' | 'completed_at'
+
+export const taskPayload = (task: StudyTask): Required<Omit<StudyTask, KnownToServer | CountedByServer>> => ({
   title: task.title,
   priority: task.priority,
   estimated_pomodoros: task.estimated_pomodoros,
@@ -156,7 +160,7 @@ export const taskPayload = (task: StudyTask) => ({
   page_to: task.page_to,
 })
 
-export const routinePayload = (routine: StudyRoutine) => ({
+export const routinePayload = (routine: StudyRoutine): Omit<StudyRoutine, KnownToServer> => ({
   title: routine.title,
   book_id: routine.book_id,
   topic_id: routine.topic_id,

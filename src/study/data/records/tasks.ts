@@ -42,19 +42,45 @@ export const studyTaskSchema = z.object({
 })
 export type StudyTask = z.infer<typeof studyTaskSchema>
 
+/** Even the oldest stored task has these fields. */
+type FirstField =
+  | 'id'
+  | 'title'
+  | 'priority'
+  | 'estimated_pomodoros'
+  | 'completed_pomodoros'
+  | 'book_id'
+  | 'book_ref'
+  | 'book_label'
+  | 'topic_id'
+  | 'topic_label'
+  | 'is_completed'
+  | 'completed_at'
+  | 'client_updated_at'
+
+/**
+ * The fields that came later, with their values for the tasks that were stored before. Add new ones at the end: every
+ * start reads thousands of tasks, so each is only asked for the newest field.
+ */
+const laterFields: Omit<StudyTask, FirstField> = {
+  focus_seconds: 0,
+  due_date: null,
+  start_time: null,
+  remind_before_minutes: null,
+  routine_id: null,
+  metrics: [],
+  is_skipped: false,
+  exam_section_id: null,
+  page_from: null,
+  page_to: null,
+}
+const newestField = Object.keys(laterFields).at(-1) as keyof StudyTask
+
 /** Fills in the fields that a task lacks if an earlier version of the app stored it. */
 export function completeStoredTask(stored: StudyTask): StudyTask {
-  if (stored.is_skipped !== undefined) return stored
-  return {
-    ...stored,
-    focus_seconds: stored.focus_seconds ?? 0,
-    due_date: stored.due_date ?? null,
-    start_time: stored.start_time ?? null,
-    remind_before_minutes: stored.remind_before_minutes ?? null,
-    routine_id: stored.routine_id ?? null,
-    metrics: stored.metrics ?? [],
-    is_skipped: stored.is_skipped ?? false,
-  }
+  if (stored[newestField] !== undefined) return stored
+  const missing = Object.entries(laterFields).filter(([name]) => stored[name as keyof StudyTask] === undefined)
+  return { ...stored, ...Object.fromEntries(missing) }
 }
 
 export const studyRoutineSchema = z.object({
@@ -77,3 +103,7 @@ export const studyRoutineSchema = z.object({
   client_updated_at: text,
 })
 export type StudyRoutine = z.infer<typeof studyRoutineSchema>
+
+/** Does the same for a routine. There are few of them, so the schema can do it. */
+export const completeStoredRoutine = (stored: StudyRoutine): StudyRoutine =>
+  studyRoutineSchema.safeParse(stored).data ?? stored
