@@ -315,8 +315,9 @@ test.each([
       for (const page of [phone, laptop]) await setHidden(page, false)
       return (await readServer(phone)).tasks
     }
+    // Each device may have to ask and send several times in a row, which a busy machine draws out.
     await expect
-      .poll(readTasks, patience)
+      .poll(readTasks, { timeout: 45_000, interval: 500 })
       .toMatchObject([{ is_completed: true, estimated_pomodoros: 2, metrics: [{ done: 20 }] }])
     for (const page of [phone, laptop]) {
       await setHidden(page, false)

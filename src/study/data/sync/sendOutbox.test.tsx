@@ -147,6 +147,22 @@ test('a change that is stored after the server was heard waits for the next answ
   database.close()
 })
 
+test('an answer that a newer one has overtaken is not asked for again', async () => {
+  const window = await openWindow()
+  const changeOf = (id: string) => ({ ...window.makeOutboxEvent('task.upsert', id, {}), before: { title: 'زیست' } })
+  const server = fakeServer(async ({ body }) => {
+    if (server.calls.length > 1) return { body: record({ acked_event_ids: body ? idsOf(body) : [] }) }
+    const newer = record({ server_time: '2026-03-25T08:00:01.000Z' })
+    await window.mergeServerReply(bootstrapSchema.parse(newer), Date.now())
+    // The newer one was merged without this change, which therefore waits for the next answer.
+    await window.queueOutboxEvent(changeOf('second'))
+    return { body: record() }
+  })
+  await window.queueOutboxEvent(changeOf('first'))
+  await window.flushStudyOutbox()
+  expect(server.calls.map(({ body }) => body && tasksOf(body))).toEqual([undefined, ['first']])
+})
+
 test('a change that took the place of one which another window has sent waits for an answer too', async () => {
   const window = await openWindow()
   const changeOf = (id: string) => window.makeOutboxEvent('task.upsert', id, {})

@@ -7,6 +7,7 @@ import { readOutbox } from '../device/studyDatabase'
 import { studyWriteQueue } from '../device/writeQueue'
 import type { OutboxEvent } from '../records/outboxEvent'
 import { syncResultSchema } from '../records/replies'
+import { timeOfData } from '../records/timeOfChange'
 import type { TimerState } from '../records/timer'
 import { takeStoredTimer, useStudyStore } from '../store/studyStore'
 import { finishTimerPhase } from '../timer/finishPhase'
@@ -96,11 +97,15 @@ async function sendOldestEvents(client?: QueryClient): Promise<boolean> {
     waiting = await readOutbox()
   }
   if (covered === undefined && needsReview(timer, waiting)) {
-    // If a newer reply has come first, this one isn't merged, although nothing has failed.
-    const reviewed = (await pullReply(client)) ?? (await pullReply(client))
-    if (!reviewed) throw new Error('The outbox could not be reviewed')
-    covered = reviewed.pendingCount
+    const heardAt = timeOfData()
+    const reviewed = await pullReply(client)
+    if (!isOwnerSignedIn()) return false
+    // If a newer reply has come first, this one isn't merged. The newer one was, with the events that were waiting, so
+    // there is no need to ask again. On a slow line, each further answer could be overtaken too.
+    if (!reviewed && timeOfData() === heardAt) throw new Error('The outbox could not be reviewed')
+    const lastWaiting = waiting.at(-1)!.createdAt
     waiting = await readOutbox()
+    covered = reviewed?.pendingCount ?? waiting.filter(({ createdAt }) => createdAt <= lastWaiting).length
   }
   // A change that was stored after the last merge may be based on older data.
   const events = waiting.slice(0, covered)
