@@ -15,7 +15,9 @@ test('of twenty questions in spoken words, at least sixteen find their page amon
   const missed = lines.filter(line => {
     const [slug = '', question = '', quote = ''] = line.split(' | ')
     const { resourceId, filePage } = findQuote(findSampleBook(slug)!, quote).place
-    return !search(slug, question).some(({ place }) => place.resourceId === resourceId && place.filePage === filePage)
+    return !search(slug, question)
+      .slice(0, 3)
+      .some(({ place }) => place.resourceId === resourceId && place.filePage === filePage)
   })
   expect(lines).toHaveLength(20)
   expect(missed.length, missed.join('\n')).toBeLessThanOrEqual(4)
@@ -29,7 +31,7 @@ test.each([
 ])('a word is found and quoted %s', (_, slug, question, resourceId) => {
   const [first] = search(slug, question)
   expect(first?.place.resourceId).toBe(resourceId)
-  expect(first?.passage).toContain(question.replace('ك', 'ک').replace('ي', 'ی'))
+  expect(first?.text).toContain(question.replace('ك', 'ک').replace('ي', 'ی'))
 })
 
 test('a question of another subject, or of empty words, finds nothing', () => {

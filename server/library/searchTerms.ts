@@ -2,6 +2,7 @@
 const emptyWords = new Set(
   `چرا چه چی چیه چیست چیا چطور چطوری چگونه چجوری چیکار چقدر چند کدام کدوم کجا کجاست کی ایا یعنی واسه برای فرق فرقی
   بگو توضیح بده مثال لطفا میشه شه میکنه کنه کنم داره بود است هست نیست نیس شود شد کند کنند دارد دارند
+  شده شدن شدم میشن شن کرد کردن کنیم کنن باید داریم
   و یا که را رو به با از در تو تا بر هم هر یک یه این ان اون ما من اگر اگه وقتی ولی چون پس نه
   می نمی ها های هایی ای اند تر ترین`.split(/\s+/),
 )
@@ -35,3 +36,6 @@ export const searchTerms = (text: string) =>
     .map(stem)
     .filter(word => !emptyWords.has(word))
     .map(word => bookWords.get(word) ?? word)
+
+/** A word as it stands, and without a spoken ending, as in «برگا» and «نورشو». The ending may also belong to the word. */
+export const spokenForms = (term: string) => [term, term.replace(/(?<=.{2})(?:[متش]ون|شو|[اوهمشن])$/, '')]

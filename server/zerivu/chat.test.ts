@@ -150,6 +150,21 @@ test('answers quote the true page, the one the student asks about first', async 
   expect(quoted.said).toContain('فروریزش')
 })
 
+test.each<[string, number, Asked, string[]]>([
+  ['with its formula', 1102, { text: 'قانون اهم چیه؟' }, ['قانون اهم می‌گوید', 'V = IR']],
+  ['with what it points to', 1101, { text: 'سیناپس یعنی چی؟' }, ['شکافی هست که از یک مو', 'سیناپس می‌گویند']],
+  [
+    'from another page than the open one',
+    1102,
+    { text: 'یکای ظرفیت خازن', context: { page: 2 } },
+    ['و یکای آن فاراد است'],
+  ],
+])('a quick answer has the sentence that answers, %s', async (_name, book_id, asked, words) => {
+  await change({ zerivu: { book_id } })
+  const { said } = await ask({ ...asked, speed: 'fast' })
+  for (const word of words) expect(said).toContain(word)
+})
+
 test('the figure of a quoted page stands beside its passage, and several stand together', async () => {
   const { part, said } = await ask({ text: 'قانون کولن چیه؟' })
   const [figure, ...more] = part('figures').items
@@ -158,12 +173,16 @@ test('the figure of a quoted page stands beside its passage, and several stand t
   expect(said).toContain(`\n\n[](#figure-${figure.key})\n\n`)
 
   await change({ zerivu: { book_id: 1101 } })
-  const several = await ask({ text: 'ایمنی و پادتن' })
+  const several = await ask({ text: 'نورون چیه؟' })
   expect(several.part('figures').items).toHaveLength(2)
   expect(several.said).not.toContain('#figure-')
   const context = { page: 64, resourceId: 'bio-11-pdf', figureId: 'bio-11-pdf:immunity' }
-  const asked = await ask({ text: 'این شکل رو ساده و قدم‌به‌قدم برام توضیح بده.', context })
+  const asked = await ask({
+    text: '«پادتن در دیدار اول و در دیدار دوم با همان میکروب.» رو ساده و قدم‌به‌قدم برام توضیح بده.',
+    context,
+  })
   expect(asked.part('figures').items.map(({ id }: { id: string }) => id)).toEqual([context.figureId])
+  expect(asked.said).toContain('یاختهٔ خاطره')
 })
 
 test('what the book lacks is not made up, but another book of the shelf may have it', async () => {

@@ -3,11 +3,12 @@ import type { AnswerSpeed } from '@/zerivu/chat/tutorTables'
 import type { FigureRef } from '@/zerivu/figures/figureRecords'
 import type { ApiServer } from '../../core/server'
 import { figureItem, figuresOf } from '../../figures/figures'
-import { type BookPlace, blocksOf, sentencesOf } from '../../library/pageTexts'
+import { createSearch, type Passage } from '../../library/bookSearch'
+import { type BookPlace, blocksOf, explanationOf, sentencesOf } from '../../library/pageTexts'
 import type { SampleBook } from '../../library/sampleBooks'
 import type { AskedContext } from '../chatRequest'
 import { teacherOf } from '../teachers'
-import { findPassages, type Passage } from './findPassages'
+import { findPassages, subjectOf } from './findPassages'
 import type { AnswerPart, TutorAnswer } from './tutorAnswer'
 
 interface Asked {
@@ -29,7 +30,8 @@ export function answerFromBook({ server, book, question, context, speed, tone, o
   const steps = [`«${book.label}» رو باز می‌کنم`, 'دنبال صفحه‌اش می‌گردم', 'جوابت رو می‌نویسم']
   if (passages.length) {
     const figures = figuresBeside(server, book, passages, context.figureId)
-    const text = quotePassages(book, passages, figures, speed, tone)
+    const about = `${context.quote ?? ''} ${question}`
+    const text = quotePassages(book, passages, figures, { about, speed, tone })
     const { above, placed } = figureParts(figures)
     const suggestions: AnswerPart = { kind: 'suggestions', data: { items: followUps(book, passages) } }
     return { steps, text, before: [sourcesPart(passages), ...above], after: [...placed, suggestions] }
@@ -43,7 +45,7 @@ export function answerFromBook({ server, book, question, context, speed, tone, o
     const { above, placed } = figureParts(figures)
     return {
       steps,
-      text: quotePassages(other, found, figures, speed, tone),
+      text: quotePassages(other, found, figures, { about: question, speed, tone }),
       before: [sourcesPart(found, { otherBook }), ...above],
       after: [...placed, { kind: 'bookOffer', data: { id: other.id, higherGrade } }],
     }
@@ -89,38 +91,54 @@ function figureParts(figures: FigureRef[]): { above: AnswerPart[]; placed: Answe
 }
 
 /**
- * A full answer also brings the formulas of its pages. A single figure stands below the text of its page; several have no
- * place in the answer's text, and are shown together.
+ * Each passage brings its formula. A single figure stands below the text of its page; several have no place in the
+ * answer's text, and are shown together.
  */
 function quotePassages(
   book: SampleBook,
   passages: readonly Passage[],
   figures: readonly FigureRef[],
-  speed: AnswerSpeed | undefined,
-  tone: string,
+  { about, speed, tone }: { about: string; speed: AnswerSpeed | undefined; tone: string },
 ) {
   const pages = pagesOf(passages).map(pageKey)
   const numberOf = (place: BookPlace) => pages.indexOf(pageKey(place)) + 1
   const [single] = figures.length === 1 ? figures : []
   const lastOfFigure = passages.findLastIndex(({ place }) => numberOf(place) === single?.n)
   const quotes = passages.map(({ place, text }, index) => {
-    const quoted = speed === 'fast' ? sentencesOf(text).slice(0, 2).join(' ') : text
+    const quoted = speed === 'fast' ? heartOf(text, about) : text
     const source = `[${toPersianDigits(numberOf(place))}](#cite-${numberOf(place)})`
     const heading = `**${place.topic}** (صفحهٔ ${toPersianDigits(place.page)}) ${source}`
     const lines = quoted.split('\n').map(line => `> ${line}`)
     const figure = index === lastOfFigure ? `\n\n[](#figure-${single!.key})` : ''
     return `${heading}\n\n${lines.join('\n>\n')}${figure}`
   })
-  if (speed === 'fast') return quotes[0]!
+  const formulas = formulasOf(book, passages)
+  if (speed === 'fast') return [...quotes, ...formulas].join('\n\n')
   const { opening, closing } = teacherOf(tone)
-  return [opening, ...quotes, ...formulasOf(book, pages), closing].join('\n\n')
+  return [opening, ...quotes, ...formulas, closing].join('\n\n')
 }
 
-const formulasOf = (book: SampleBook, pages: readonly string[]) =>
-  blocksOf(book)
-    .flatMap(block => (block.kind === 'formula' && pages.includes(pageKey(block.place)) ? [block] : []))
-    .slice(0, 2)
-    .map(({ latex, text }) => `$$\n${latex}\n$$\n\n${text}`)
+/** These words point to the sentence before. */
+const pointsBack = /(^|\s)(این|آن|همین|پس|او) /
+
+/** The sentence that fits the question best, with those beside it and with what they point to. */
+function heartOf(text: string, question: string) {
+  const sentences = sentencesOf(text)
+  const [fitting = 0] = createSearch(sentences)(subjectOf(question))
+  let start = Math.max(0, Math.min(fitting - 1, sentences.length - 3))
+  const end = start + 3
+  while (start > 0 && pointsBack.test(sentences[start]!)) start -= 1
+  return sentences.slice(start, end).join(' ')
+}
+
+/** A formula follows the paragraph that it belongs to, at most with a figure between them. */
+function formulasOf(book: SampleBook, passages: readonly Passage[]) {
+  const blocks = blocksOf(book).filter(({ kind }) => kind !== 'figure')
+  return passages.flatMap(({ text }) => {
+    const next = blocks[blocks.findIndex(block => explanationOf(block) === text) + 1]
+    return next?.kind === 'formula' ? [`$$\n${next.latex}\n$$\n\n${next.text}`] : []
+  })
+}
 
 /** The page's own questions lead on. */
 function followUps(book: SampleBook, passages: readonly Passage[]) {

@@ -1,13 +1,8 @@
-import { searchBook } from '../../library/bookSearch'
-import { type BookBlock, type BookPlace, blocksOf, explanationOf } from '../../library/pageTexts'
+import { createSearch, type Passage, passagesOf, searchBook } from '../../library/bookSearch'
+import type { BookPlace } from '../../library/pageTexts'
 import type { SampleBook } from '../../library/sampleBooks'
 import { searchTerms } from '../../library/searchTerms'
 import type { AskedContext } from '../chatRequest'
-
-export interface Passage {
-  place: BookPlace
-  text: string
-}
 
 const mostPassages = 3
 
@@ -15,57 +10,37 @@ const mostPassages = 3
 const requestWords = new Set(
   searchTerms(`ساده مرحله قدم توضیح خلاصه خلاصه‌اش نکته نکته‌های مهمش مهم‌ترین اصلی بخش قسمت فصل گفتار درس صفحه کتاب سؤال سوال
   تست تستی کنکور کنکوری پاسخ جواب تشریحی بنویس بساز حل یاد یادم بگیرم میخوام می‌خوام دوباره بیشتر لطفا سلام شکل مسئله
-  تمرین مثل خودم همین حد یه یک کن`),
+  تمرین مثل خودم همین یه یک کن برام بهم ازم مفهوم ریز اینجا میگه نفهمیدم نمیفهمم`),
 )
 
 export const subjectOf = (question: string) =>
-  searchTerms(question)
+  // On its own, «حد» is a subject of mathematics.
+  searchTerms(question.replace('در حد کنکور', ''))
     .filter(word => !requestWords.has(word))
     .join(' ')
 
 /**
- * Finds what the book says about a question. The passage or the page that the student asks about comes first, then the
- * lesson they chose, then the rest of the book.
+ * Finds what the book says about a question. The passage that the student asks about comes first. The open page has an
+ * advantage over the rest of the book, and a chosen lesson or chapter is not left.
  */
 export function findPassages(book: SampleBook, question: string, context: AskedContext): Passage[] {
-  const { quote, quotePage, page, goftarId, chapterId, resourceId } = context
-  const explaining = blocksOf(book).filter(explanationOf)
-  const isAt = (number: number | undefined) => (block: BookBlock) =>
-    block.place.page === number && (!resourceId || block.place.resourceId === resourceId)
-  const subject = subjectOf(question)
-  // The search ranks whole pages. What counts here is the one paragraph that is quoted.
-  const found = searchBook(book, subject, 10)
-    .map(({ place, passage }) => ({ place, text: passage, hits: countWords(passage, subject) }))
-    .sort((a, b) => b.hits - a.hits)
-  const inScope = found.filter(
-    ({ place }) => (!goftarId || place.lessonId === goftarId) && (!chapterId || place.chapterId === chapterId),
-  )
-  const quoted = quote ? best(explaining.filter(quotePage ? isAt(quotePage) : Boolean), quote, 1) : []
-  const onPage = best(explaining.filter(isAt(page)), subject, 2)
-  const ofLesson = explaining.filter(({ place }) =>
-    goftarId ? place.lessonId === goftarId : place.chapterId === chapterId,
-  )
-  const hasScope = Boolean(goftarId || chapterId)
+  const { quote, quotePage, page, goftarId, chapterId, resourceId, figureId } = context
+  const isOn = (number: number | undefined) => (place: BookPlace) =>
+    place.page === number && (!resourceId || place.resourceId === resourceId)
+  const isInScope = (place: BookPlace) =>
+    (!goftarId || place.lessonId === goftarId) && (!chapterId || place.chapterId === chapterId)
+  const passagesIn = (isWanted: (place: BookPlace) => boolean) =>
+    passagesOf(book).filter(({ place }) => isWanted(place))
 
-  const passages = [
-    ...quoted,
-    ...onPage,
-    ...inScope,
-    ...(hasScope && !inScope.length ? best(ofLesson, subject, 3) : []),
-  ]
+  const quotable = quote ? passagesIn(quotePage ? isOn(quotePage) : () => true) : []
+  const quoted = createSearch(quotable.map(({ text }) => text))(quote ?? '').map(index => quotable[index]!)
+  const weightOf = (place: BookPlace) => (isOn(page)(place) ? 2 : 1) * Number(isInScope(place))
+  // A question about a figure repeats its caption, which would be found and explains nothing.
+  const found = figureId ? [] : searchBook(book, subjectOf(question), weightOf)
+  // Without a word to look for, as in "summarise this part", the question means the chosen place itself.
+  const isChosen = !figureId && (goftarId || chapterId) ? isInScope : isOn(quotePage ?? page)
+
+  const passages = [...quoted.slice(0, 1), ...(found.length ? found : passagesIn(isChosen))]
   const distinct = new Map(passages.map(passage => [passage.text, passage]))
   return [...distinct.values()].slice(0, mostPassages)
-}
-
-/** The blocks that share most words with the text, or the first ones if it has none. */
-const best = (blocks: readonly BookBlock[], text: string, count: number): Passage[] =>
-  blocks
-    .map(block => ({ place: block.place, text: explanationOf(block) }))
-    .sort((a, b) => countWords(b.text, text) - countWords(a.text, text))
-    .slice(0, count)
-
-/** How many words of the question the passage has. */
-function countWords(passage: string, question: string) {
-  const words = new Set(searchTerms(passage))
-  return searchTerms(question).filter(word => words.has(word)).length
 }
