@@ -1,7 +1,10 @@
 interface DataKindRules {
   /** What the student has if nothing else has come: an answer, a question in return, or nothing. */
   countsAs: 'answer' | 'question' | 'nothing'
-  /** For a card under the answer: whether the log scrolls to it when it appears. Null for all that is drawn elsewhere. */
+  /**
+   * For a card under the answer: whether the log scrolls to it when it appears, because the student goes on with it. Null
+   * for all that is drawn elsewhere.
+   */
   card: 'scrolled-to' | 'quiet' | null
   /**
    * The names by which a request tells the server that this app can draw the kind, and the setting of the tutor that this
