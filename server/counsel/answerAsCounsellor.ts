@@ -7,8 +7,9 @@ import type { Account } from '../core/state'
 import { dimensions } from '../memory/dimensions'
 import { rememberedValues } from '../memory/memoryProfile'
 import type { TutorAnswer } from '../zerivu/answers/tutorAnswer'
+import { sittingsAhead } from './examWork'
 import { analyseReport, rememberReport, sampleReportCheck } from './reportCard'
-import { sittingsAhead, writePlan } from './writePlan'
+import { writePlan } from './writePlan'
 
 interface CounselRequest {
   question: string
@@ -125,8 +126,11 @@ function sittingAskedFor(server: ApiServer, student: Account, wish: string) {
   const placeOf = ({ day }: (typeof ahead)[number]) =>
     day ? wish.search(new RegExp(`(?<![۰-۹])${formatExamDay(day)}`)) : -1
   const dated = ahead.filter(sitting => placeOf(sitting) >= 0)
-  // A plan for one exam names the others after it, and a plan for all of them ends with the last.
-  const named = wish.includes('همهٔ آزمون‌هام') ? dated.at(-1) : dated.toSorted((a, b) => placeOf(a) - placeOf(b))[0]
+  const isTitled = ({ title }: (typeof ahead)[number]) => wish.includes(title)
+  // A plan for one exam names the others after it, and a plan for all of them ends with the last. Of two exams on the same
+  // day, the title tells which is meant.
+  const inTurn = dated.toSorted((a, b) => placeOf(a) - placeOf(b) || Number(isTitled(b)) - Number(isTitled(a)))
+  const named = wish.includes('همهٔ آزمون‌هام') ? dated.at(-1) : inTurn[0]
   return (
     named ??
     ahead.find(({ exam }) => wish.includes(exam)) ??

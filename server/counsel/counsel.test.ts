@@ -1,6 +1,12 @@
 import { beforeEach, expect, test } from 'vitest'
 import { dayMs } from '@/core/time/durations'
+import { blankCustomSection } from '@/exams/customExam'
+import { formatExamDay } from '@/exams/examDay'
+import { buildExamPlan } from '@/exams/plan/examPlan'
 import { addDays, weekdayIndex } from '@/study/data/days/calendar'
+import { taskFromDraft } from '@/study/data/records/taskDraft'
+import { suggestedTaskDraft } from '@/study/planner/data/planTasks'
+import { plannedPieces } from '@/study/planner/exams/examTasks'
 import { parseCounselPlan } from '@/zerivu/counsel/counselPlan'
 import { parseCounselWidgets } from '@/zerivu/counsel/counselWidgets'
 import { reportCheckText } from '@/zerivu/counsel/widgets/reportCheck'
@@ -10,6 +16,8 @@ import { type ApiServer, createApiServer } from '../core/server'
 import type { Account } from '../core/state'
 import { myExamsAnswer } from '../exams/examAnswers'
 import { rememberedValues } from '../memory/memoryProfile'
+import type { ReadBook } from '../reading/state'
+import { studyRecord } from '../study/studyRecord'
 import { answerAsCounsellor } from './answerAsCounsellor'
 import { sampleReportCheck } from './reportCard'
 
@@ -31,6 +39,19 @@ const remember = (dimension: string, ...values: string[]) => {
     ...student.memory.traits.filter(trait => trait.dimension !== dimension),
     { dimension, values, source: 'card' },
   ]
+}
+
+/** Puts a plan into the planner, as the app does. */
+function pour(data: unknown) {
+  const { days } = parseCounselPlan(data)!
+  const { tasks } = student.study
+  const items = days.flatMap(({ date, items }) => items.map(item => ({ ...item, date })))
+  for (const { minutes, start, replaces, ...item } of items) {
+    const draft = suggestedTaskDraft({ ...item, rounds: minutes / 25, startTime: start })
+    const id = `task ${Object.keys(tasks).length}`
+    tasks[id] = { ...taskFromDraft(id, draft, undefined, server.clock.now()), completed_at: null }
+    for (const replaced of replaces) tasks[replaced.id]!.is_skipped = true
+  }
 }
 
 test('a plan is asked for first when the hours are unknown, with what the memory knows filled in', () => {
@@ -67,15 +88,8 @@ test('a plan for an exam holds all that is missing for it, and whoever carries i
 
   const followUp = 'جواب‌هام رو دادم؛ حالا با همین‌ها برنامه‌ام رو بچین.'
   const wish = `برای آزمون ${sitting!.title} یه برنامهٔ روزبه‌روز برام بچین`
-  const { days } = parseCounselPlan(partOf(followUp, 'plan', wish, 'استرس دارم'))!
-  const template = Object.values(student.study.tasks)[0]!
-  const tasks = days.flatMap(({ date, items }) =>
-    items.map(item => ({
-      ...{ ...template, title: item.title, due_date: date, is_completed: false, routine_id: null },
-      ...{ book_id: item.bookId, exam_section_id: item.examSectionId, page_from: item.pageFrom, page_to: item.pageTo },
-    })),
-  )
-  student.study.tasks = Object.fromEntries(tasks.map((task, index) => [`task ${index}`, task]))
+  student.study.tasks = {}
+  pour(partOf(followUp, 'plan', wish, 'استرس دارم'))
 
   const paces = Array.from({ length: sitting!.days_left! }, () => {
     const { pace } = myExam()
@@ -86,6 +100,59 @@ test('a plan for an exam holds all that is missing for it, and whoever carries i
   })
   expect(paces).not.toContain('behind')
   expect(myExam().sittings[0]).toMatchObject({ days_left: 0, percent: 100 })
+})
+
+test('the plan for an exam leaves out no page that lessons of the planner have, and takes no hour twice', () => {
+  remember('habit.daily_hours', 'h4')
+  remember('habit.plan_style', 'hourly')
+  student.library.shelf = ['phys-11', 'bio-11']
+  // The exam's page offers to plan what was read as well.
+  const volumes = { 'phys-11-1-pdf': { 5: [1, 0], 6: [1, 0] } } satisfies ReadBook['volumes']
+  student.reading.books = { 'phys-11': { volumes, rounds: {}, position: null } }
+  student.study.tasks = {}
+  // Both chapters have the pages 1 to 11.
+  const section = { ...blankCustomSection(), id: 'physics', book_id: 1102, units: ['فصل ۱', 'فصل ۴'] }
+  const sitting = {
+    id: 'sitting',
+    title: 'نوبت اول',
+    day: addDays(tehranDay(server.clock.now()), 25),
+    sections: [section],
+  }
+  const exam = { id: 'own', title: 'فیزیک', kind: 'school', target_percent: null } as const
+  student.exams = { followed: [], marks: [], own: [{ ...exam, sittings: [{ ...sitting, format: 'test' }] }] }
+  /** What the exam's page offers to plan. */
+  const offered = () => {
+    const [shown] = myExamsAnswer(server, student).exams[0]!.sittings
+    return buildExamPlan(shown!.sections, plannedPieces(studyRecord(server, student).tasks), shown!).pages
+  }
+
+  pour(partOf('برنامهٔ این هفته‌ام رو بچین', 'plan'))
+  expect(offered()).toBe(23)
+  const lesson = Object.values(student.study.tasks).find(task => task.book_id === 1102)!
+  student.study.tasks.exercises = { ...lesson, title: 'حل تمرین', start_time: null }
+  pour(partOf('برای «نوبت اول» برنامه بچین', 'plan'))
+  expect(offered()).toBe(0)
+  expect(lesson.is_skipped).toBe(true)
+  expect(student.study.tasks.exercises.is_skipped).toBe(false)
+  const starts = Object.values(student.study.tasks).flatMap(({ due_date, start_time, is_skipped }) =>
+    start_time && !is_skipped ? `${due_date} ${start_time}` : [],
+  )
+  expect(new Set(starts).size).toBe(starts.length)
+})
+
+test('of two exams on the same day, the plan is for the one whose title is asked for', () => {
+  remember('habit.daily_hours', 'h2')
+  const day = addDays(tehranDay(server.clock.now()), 5)
+  const own = ['فیزیک', 'زیست'].map(title => {
+    const sections = [{ ...blankCustomSection(), id: title, book_id: 1101, units: ['فصل ۱'] }]
+    const sittings = [{ id: title, title, day, format: 'test' as const, sections }]
+    return { id: title, title, kind: 'school' as const, target_percent: null, sittings }
+  })
+  student.exams = { followed: [], marks: [], own }
+  for (const { title } of own) {
+    const plan = parseCounselPlan(partOf(`برای «${title}» (${formatExamDay(day)}) برنامه بچین.`, 'plan'))
+    expect(plan?.title).toContain(title)
+  }
 })
 
 test('a new plan takes the place of real tasks of the same books on its days, each once', () => {
@@ -111,6 +178,16 @@ test('a lesson that already stands in the planner is not planned again', () => {
   )!
   student.study.tasks[id] = { ...task, title, due_date: tehranDay(server.clock.now()), routine_id: null }
   expect(titles()).not.toContain(title)
+})
+
+test('a lesson that the student has ticked is not planned again', () => {
+  student.study.tasks = {}
+  const titles = () => Object.values(student.study.tasks).map(({ title }) => title)
+  pour(partOf('برنامهٔ این هفته‌ام رو بچین', 'plan'))
+  for (const task of Object.values(student.study.tasks)) task.is_completed = true
+  server.clock.set(server.clock.now() + 7 * dayMs)
+  pour(partOf('برنامهٔ این هفته‌ام رو بچین', 'plan'))
+  expect(new Set(titles()).size).toBe(titles().length)
 })
 
 test('the answers about a report card come back as what is remembered of it', () => {

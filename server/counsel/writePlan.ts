@@ -1,16 +1,19 @@
 import { sum } from '@/core/sum'
-import type { PageRange } from '@/exams/data/examRecords'
-import { buildExamPlan, planRoundMinutes } from '@/exams/plan/examPlan'
-import type { CatalogBook, CatalogTopic } from '@/library/data/libraryRecords'
-import { addDays, daysBetween, relativeDayLabel, weekdayIndex } from '@/study/data/days/calendar'
-import type { CounselPlan, CounselPlanItem } from '@/zerivu/counsel/counselPlan'
+import { minuteMs } from '@/core/time/durations'
+import { startOfTehranDay } from '@/core/time/tehranDays'
+import { planRoundMinutes } from '@/exams/plan/examPlan'
+import { addDays, dayAgenda, daysBetween, relativeDayLabel, weekdayIndex } from '@/study/data/days/calendar'
+import type { CounselPlan } from '@/zerivu/counsel/counselPlan'
 import { tehranDay } from '../core/clock'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
-import { chapterRange, coversPage, missingBeside, type TaskScope } from '../exams/budget'
-import { preparationDays, type TrackedSitting, trackedExams } from '../exams/examAnswers'
-import { findBook } from '../library/catalog'
+import { placesOf, type TaskScope } from '../exams/budget'
+import { preparationDays, type TrackedSitting } from '../exams/examAnswers'
 import { rememberedValues } from '../memory/memoryProfile'
+import { studyRecord } from '../study/studyRecord'
+import { examWork, isWithin, placesAmong, scopeOf, sittingsAhead, type Work, withLinks } from './examWork'
+import { booksOf, isHardBook, lessonsInTurn } from './lessonWork'
+import { startTimes } from './startTimes'
 
 // A plan by plain rules: first what is missing for the exams ahead, then the student's unread lessons, the hard subjects
 // first, in the hours that the student has.
@@ -18,19 +21,6 @@ import { rememberedValues } from '../memory/memoryProfile'
 const minutesOfHours: Partial<Record<string, number>> = { h1: 50, h2: 100, h4: 200, h6: 300 }
 const minutesOfSpan: Partial<Record<string, number>> = { m25: 25, m50: 50, m90: 90 }
 const weekdays = ['sat', 'sun', 'mon', 'tue', 'wed', 'thu', 'fri']
-/** The subjects of the memory, by the words in a book's name. */
-const subjectWords: Partial<Record<string, RegExp>> = {
-  maths: /ریاضی|هندسه|حسابان|آمار/,
-  physics: /فیزیک/,
-  chemistry: /شیمی/,
-  biology: /زیست/,
-  persian: /فارسی|ادبیات/,
-  arabic: /عربی/,
-  religion: /دین/,
-  english: /زبان/,
-}
-
-const breakMinutes = 10
 
 interface PlanRequest {
   /** From the first to the last day of the plan. */
@@ -42,12 +32,15 @@ interface PlanRequest {
   sitting?: TrackedSitting
 }
 
-type Work = Omit<CounselPlanItem, 'start' | 'examLinks' | 'replaces'>
-
 interface ExamWork {
-  /** The work is of no use from this day on. Null while the day is not announced. */
-  examDay: string | null
+  /** The work is of no use from this day on. */
+  examDay: string
   queue: Work[]
+}
+
+interface PlannedDay {
+  date: string
+  work: Work[]
 }
 
 export function writePlan(
@@ -55,102 +48,99 @@ export function writePlan(
   student: Account,
   { dates, anew, phases, sitting }: PlanRequest,
 ): CounselPlan | null {
-  const today = tehranDay(server.clock.now())
-  const lastDay = dates.at(-1)!
-  const one = (dimension: string) => rememberedValues(student, dimension)[0] ?? ''
-  const dayMinutes = minutesOfHours[one('habit.daily_hours')] ?? 100
-  const span = Math.min(dayMinutes, minutesOfSpan[one('habit.focus_span')] ?? 50)
-  const studyDays = rememberedValues(student, 'habit.study_days')
-  const isStudyDay = (day: string) => studyDays.length === 0 || studyDays.includes(weekdays[weekdayIndex(day)]!)
-  const startHour = one('habit.plan_style') === 'hourly' ? Number(one('habit.start_hour') || 17) : null
+  const now = server.clock.now()
+  const today = tehranDay(now)
+  const dayAfter = addDays(dates.at(-1)!, 1)
+  const hours = hoursOf(student)
+  const ahead = sittingsAhead(server, student)
+  const sections = ahead.flatMap(exam => exam.sections)
+  const exams = ahead.filter(({ id, day }) => id === sitting?.id || (day && addDays(day, -preparationDays) < dayAfter))
+  const unread = lessonsInTurn(student, hours.span)
 
-  const exams = sittingsAhead(server, student).filter(
-    ({ id, day }) => id === sitting?.id || (day && addDays(day, -preparationDays) <= lastDay),
-  )
-  const sections = exams.flatMap(exam => exam.sections)
-  const unread = lessonsInTurn(student, span)
+  const isOfPlan = ({ book_id, exam_section_id }: OpenTask) =>
+    exams.some(exam => exam.sections.some(({ id }) => id === exam_section_id)) ||
+    unread.some(({ bookId }) => bookId === book_id)
+  // The plan for an exam has all of its pages, so a lesson among them would be in the planner twice.
+  const pagesOfSitting = sitting?.sections.flatMap(({ places }) => places) ?? []
   const open = openTasks(student)
-  const isReplaceable = ({ due_date, book_id, exam_section_id }: OpenTask) =>
-    (due_date! < today || (anew && due_date! <= lastDay)) &&
-    (sections.some(({ id }) => id === exam_section_id) || unread.some(({ bookId }) => bookId === book_id))
-  const replaceable = open.filter(isReplaceable)
-  const kept = open.filter(task => !isReplaceable(task))
+  const replaceable = open.filter(
+    task =>
+      (task.due_date! < (anew ? dayAfter : today) && isOfPlan(task)) ||
+      (unread.some(({ title }) => title === task.title) && isWithin(placesOf(task), pagesOfSitting)),
+  )
+  const kept = open.filter(task => !replaceable.includes(task))
+  const done = Object.values(student.study.tasks).filter(task => task.is_completed)
+
   const isNew = ({ title }: Work) => !kept.some(task => task.title === title)
   const planned: TaskScope[] = []
   const forExams = exams.map((exam): ExamWork => {
+    const isAskedFor = exam.id === sitting?.id
     const inTime = kept.filter(({ due_date }) => !exam.day || due_date! < exam.day)
-    const queue = examWork(exam, [...inTime, ...planned], dayMinutes, server.clock.now()).filter(isNew)
+    const tasks = [...inTime, ...(isAskedFor ? done : planned)]
+    const queue = examWork(exam, tasks, isAskedFor, hours.minutes, now)
+      .filter(work => isAskedFor || isNew(work))
+      .map(work => withLinks(work, sections))
     planned.push(...queue.map(scopeOf))
-    return { examDay: exam.day, queue }
+    // While the exam's day is not announced, its work has to fit into the plan.
+    return { examDay: exam.day ?? dayAfter, queue }
   })
-  const lessons = unread.filter(lesson => isNew(lesson) && !isCovered(lesson, [...planned, ...kept]))
+  const taken = [...done, ...kept, ...planned].flatMap(task => placesAmong(sections, task))
+  const lessons = unread.filter(lesson => isNew(lesson) && !isWithin(placesOf(scopeOf(lesson)), taken))
 
-  const plan: CounselPlan['days'] = []
   // A day that the student asks for by itself is planned even if it is usually free, and so are the last before an exam.
-  const isFree = dates.length === 1 || !dates.some(isStudyDay)
-  for (const date of isFree ? dates : dates.filter(isStudyDay)) {
-    const taken = sum(
-      kept.filter(({ due_date }) => due_date === date).map(task => planRoundMinutes * task.estimated_pomodoros),
-    )
-    const free = dayMinutes - taken
-    const work: Work[] = []
-    for (const exam of forExams) {
-      const minutes = Math.max(free - minutesOf(work), minutesDueOn(date, exam, isStudyDay))
-      if (!exam.examDay || date < exam.examDay) work.push(...takeWithin(exam.queue, minutes))
-    }
-    work.push(...takeWithin(lessons, free - minutesOf(work)))
-    let minute = 60 * (startHour ?? 0)
-    const items = work.map((item): CounselPlanItem => {
-      const replaced = replaceable.filter(({ book_id, exam_section_id }) =>
-        book_id === null ? exam_section_id === item.examSectionId : book_id === item.bookId,
-      )
-      for (const task of replaced) replaceable.splice(replaceable.indexOf(task), 1)
-      const start = startHour === null ? null : clockAt(minute)
-      minute += item.minutes + breakMinutes
-      return {
-        ...item,
-        start,
-        examLinks: [],
-        replaces: replaced.map(({ id, title, due_date }) => ({ id, title, date: due_date! })),
-      }
-    })
-    if (items.length > 0) plan.push({ date, items })
-  }
-  if (plan.length === 0) return null
+  const isFree = dates.length === 1 || !dates.some(hours.isStudyDay)
+  const days = (isFree ? dates : dates.filter(hours.isStudyDay)).flatMap((date): PlannedDay[] => {
+    const rounds = sum(kept.filter(({ due_date }) => due_date === date).map(task => task.estimated_pomodoros))
+    const free = hours.minutes - planRoundMinutes * rounds
+    const work = takeDay(date, free, forExams, lessons, hours.isStudyDay)
+    return work.length > 0 ? [{ date, work }] : []
+  })
+  if (days.length === 0) return null
+
+  const placed = days.flatMap(({ work }) => work)
+  const unplaced = forExams.flatMap(({ queue }) => queue)
+  // A task for an exam stays if the days had no room for its pages.
+  const replaced = replaceable.filter(
+    task => successorOf(task, placed) && !unplaced.some(work => isForSamePages(work, task)),
+  )
   return {
     title: sitting ? `برنامه تا ${sitting.title}` : titleOf(dates, today),
-    days: plan,
+    days: itemsOf(server, student, days, replaced, hours.start),
     added: false,
     basis: basisOf(student, sitting ?? exams[0]),
-    ...(phases && { phases: phasesAfter(addDays(lastDay, 1), student) }),
+    ...(phases && { phases: phasesAfter(dayAfter, student) }),
   }
 }
 
-function titleOf(dates: readonly string[], today: string) {
-  if (dates.length === 1) return `برنامهٔ ${relativeDayLabel(dates[0]!, today)}`
-  return dates.length > 7 ? 'برنامهٔ دو هفتهٔ پیش رو' : 'برنامهٔ این هفته'
+/** Returns what the student has said about when she studies. */
+function hoursOf(student: Account) {
+  const one = (dimension: string) => rememberedValues(student, dimension)[0] ?? ''
+  const minutes = minutesOfHours[one('habit.daily_hours')] ?? 100
+  const studyDays = rememberedValues(student, 'habit.study_days')
+  return {
+    minutes,
+    /** How long a lesson takes. */
+    span: Math.min(minutes, minutesOfSpan[one('habit.focus_span')] ?? 50),
+    isStudyDay: (day: string) => studyDays.length === 0 || studyDays.includes(weekdays[weekdayIndex(day)]!),
+    /** Null if the plan gives no times of day. */
+    start: one('habit.plan_style') === 'hourly' ? Number(one('habit.start_hour') || 17) : null,
+  }
 }
 
-const clockAt = (minute: number) => {
-  const capped = Math.min(1439, minute)
-  return `${String(Math.floor(capped / 60)).padStart(2, '0')}:${String(capped % 60).padStart(2, '0')}`
-}
-
-type OpenTask = ReturnType<typeof openTasks>[number]
-
-const openTasks = ({ study }: Account) =>
-  Object.entries(study.tasks)
-    .map(([id, task]) => ({ id, ...task }))
-    .filter(task => !task.is_completed && !task.is_skipped && task.due_date && !task.routine_id)
-
-/** The books of the shelf that can be read now. */
-function booksOf({ library }: Account): CatalogBook[] {
-  return library.shelf.flatMap(slug => findBook(slug) ?? []).filter(({ status }) => status === 'ready')
-}
-
-const isHardBook = (student: Account) => {
-  const words = rememberedValues(student, 'subject.weak').flatMap(id => subjectWords[id] ?? [])
-  return ({ label }: CatalogBook) => words.some(word => word.test(label))
+/** Takes a day's work out of what is left: first that for exams, then lessons. */
+function takeDay(
+  date: string,
+  minutes: number,
+  exams: readonly ExamWork[],
+  lessons: Work[],
+  isStudyDay: (day: string) => boolean,
+) {
+  const work: Work[] = []
+  for (const exam of exams.filter(({ examDay }) => date < examDay)) {
+    const free = minutes - minutesOf(work)
+    work.push(...takeWithin(exam.queue, Math.max(free, minutesDueOn(date, exam, isStudyDay))))
+  }
+  return [...work, ...takeWithin(lessons, minutes - minutesOf(work))]
 }
 
 const minutesOf = (work: readonly Work[]) => sum(work.map(({ minutes }) => minutes))
@@ -167,88 +157,58 @@ function takeWithin(queue: Work[], minutes: number) {
 
 /** Returns the day's share of an exam's work, all of which has to fit before the exam, also into too few hours. */
 function minutesDueOn(date: string, { examDay, queue }: ExamWork, isStudyDay: (day: string) => boolean) {
-  if (!examDay) return 0
-  const days = Array.from({ length: Math.max(0, daysBetween(date, examDay)) }, (_, index) => addDays(date, index))
+  const days = Array.from({ length: daysBetween(date, examDay) }, (_, index) => addDays(date, index))
   return minutesOf(queue) / Math.max(1, days.filter(isStudyDay).length)
 }
 
-/** Returns the sittings that the student can still prepare for, each with its exam's name. Those without a day come last. */
-export function sittingsAhead(server: ApiServer, student: Account) {
-  const daysTo = ({ days_left }: TrackedSitting) => days_left ?? Number.POSITIVE_INFINITY
-  return trackedExams(server, student)
-    .flatMap(({ program, sittings }) =>
-      sittings.map(sitting => ({ ...sitting, exam: program.custom ? program.title : program.provider })),
-    )
-    .filter(sitting => daysTo(sitting) > 0)
-    .sort((a, b) => (daysTo(a) < daysTo(b) ? -1 : 1))
-}
+/** Returns the work that can take the task's place. */
+const successorOf = ({ book_id, exam_section_id }: OpenTask, work: readonly Work[]) =>
+  work.find(({ bookId, examSectionId }) => (book_id === null ? examSectionId === exam_section_id : bookId === book_id))
 
-/** Returns what the sitting's budget still needs besides the tasks, cut as the exam's own plan cuts it. */
-function examWork(sitting: TrackedSitting, tasks: readonly TaskScope[], dayMinutes: number, now: number): Work[] {
-  const sections = sitting.sections.map(section => {
-    const { count, pages } = missingBeside(tasks, section)
-    return { ...section, ranges: toRanges(pages), pages: count, covered: 0 }
-  })
-  return buildExamPlan(sections, new Map(), sitting, now)
-    .days.flatMap(({ drafts }) => drafts)
-    .filter(({ sectionId }) => sectionId !== null)
-    .map(({ title, rounds, sectionId, bookId, bookLabel, pageFrom, pageTo }) => ({
-      ...{ title, bookId, bookLabel, pageFrom, pageTo, examSectionId: sectionId },
-      minutes: Math.min(dayMinutes, planRoundMinutes * rounds),
+const isForSamePages = ({ examSectionId, pageFrom, pageTo }: Work, { exam_section_id, page_from, page_to }: OpenTask) =>
+  exam_section_id === examSectionId &&
+  (page_from === null || pageFrom === null || (page_from <= pageTo! && pageFrom <= (page_to ?? page_from)))
+
+/** Gives the work its times of day, around what stays in the planner, and names the tasks that it replaces. */
+function itemsOf(
+  server: ApiServer,
+  student: Account,
+  days: readonly PlannedDay[],
+  replaced: readonly OpenTask[],
+  startHour: number | null,
+): CounselPlan['days'] {
+  const now = server.clock.now()
+  const today = tehranDay(now)
+  const minuteOfNow = 10 * Math.ceil((now - startOfTehranDay(now)) / minuteMs / 10)
+  const { tasks, routines } = studyRecord(server, student)
+  const staying = tasks.filter(({ id }) => !replaced.some(task => task.id === id))
+  const placed = days.flatMap(({ work }) => work)
+  return days.map(({ date, work }) => {
+    const lengths = work.map(({ minutes }) => minutes)
+    const earliest = Math.max(60 * (startHour ?? 0), date === today ? minuteOfNow : 0)
+    const starts = startTimes(lengths, earliest, dayAgenda(date, staying, routines, today))
+    const items = work.map((item, index) => ({
+      ...item,
+      start: startHour === null ? null : starts[index]!,
+      replaces: replaced
+        .filter(task => successorOf(task, placed) === item)
+        .map(({ id, title, due_date }) => ({ id, title, date: due_date! })),
     }))
+    return { date, items }
+  })
 }
 
-function toRanges(pages: readonly number[]) {
-  const ranges: PageRange[] = []
-  for (const page of pages) {
-    const last = ranges.at(-1)
-    if (last?.to === page - 1) last.to = page
-    else ranges.push({ from: page, to: page })
-  }
-  return ranges
+function titleOf(dates: readonly string[], today: string) {
+  if (dates.length === 1) return `برنامهٔ ${relativeDayLabel(dates[0]!, today)}`
+  return dates.length > 7 ? 'برنامهٔ دو هفتهٔ پیش رو' : 'برنامهٔ این هفته'
 }
 
-const scopeOf = ({ examSectionId, bookId, pageFrom, pageTo }: Work): TaskScope => ({
-  ...{ exam_section_id: examSectionId, exam_links: [], book_id: bookId },
-  ...{ page_from: pageFrom, page_to: pageTo },
-})
+type OpenTask = ReturnType<typeof openTasks>[number]
 
-function isCovered({ bookId, pageFrom, pageTo }: Work, tasks: readonly TaskScope[]) {
-  if (pageFrom === null || pageTo === null) return false
-  const pages = Array.from({ length: pageTo - pageFrom + 1 }, (_, index) => pageFrom + index)
-  return pages.every(page => tasks.some(coversPage({ id: '', book_id: bookId }, page)))
-}
-
-/** Returns the unread lessons, one of each book in turn. Hard books come first, and twice as often. */
-function lessonsInTurn(student: Account, minutes: number): Work[] {
-  const books = booksOf(student)
-  const unread = new Map(books.map(book => [book.id, unreadLessons(student, book)]))
-  const turns = [...books.filter(isHardBook(student)), ...books]
-  const lessons: Work[] = []
-  while ([...unread.values()].some(left => left.length > 0)) {
-    for (const { id } of turns) {
-      const next = unread.get(id)?.splice(0, 1) ?? []
-      lessons.push(...next.map(lesson => ({ ...lesson, minutes, examSectionId: null })))
-    }
-  }
-  return lessons
-}
-
-function unreadLessons({ study }: Account, book: CatalogBook) {
-  const { id, slug, label, topics } = book
-  const hasLessons = (chapter: CatalogTopic) => topics.some(({ parent_id }) => parent_id === chapter.id)
-  return topics
-    .filter(topic => !hasLessons(topic) && !(`${slug}:${topic.id}` in study.lessons))
-    .map(topic => ({ title: `${label}: ${topic.label}`, bookId: id, bookLabel: label, ...pagesOf(book, topic) }))
-}
-
-/** The planner names printed pages, and the catalogue those of the file. */
-function pagesOf(book: CatalogBook, topic: CatalogTopic) {
-  const { page_start, page_end } = topic
-  if (!page_start || !page_end || page_end < page_start) return { pageFrom: null, pageTo: null }
-  const { from, to } = chapterRange(book, topic)
-  return { pageFrom: from, pageTo: to }
-}
+const openTasks = ({ study }: Account) =>
+  Object.entries(study.tasks)
+    .map(([id, task]) => ({ id, ...task }))
+    .filter(task => !task.is_completed && !task.is_skipped && task.due_date && !task.routine_id)
 
 function basisOf(student: Account, exam: TrackedSitting | undefined) {
   const hours = { h1: 'روزی ۱ ساعت', h2: 'روزی ۲ ساعت', h4: 'روزی ۳ تا ۴ ساعت', h6: 'روزی ۵ ساعت' }

@@ -9,6 +9,7 @@ import {
   type MyExam,
   myExamSchema,
 } from '@/exams/data/examRecords'
+import { chapterUnit } from '@/exams/editor/sectionScope'
 import { examFormats, examKindStyles, examKinds } from '@/exams/examLabels'
 import { daysUntilSitting } from '@/exams/followedExams'
 import { addDays, daysBetween } from '@/study/data/days/calendar'
@@ -133,7 +134,8 @@ function programSittings(server: ApiServer, student: Account, program: SamplePro
 function ownSection(student: Account, section: StoredSection) {
   const { id, subject, questions, note, whole_book, units } = section
   const book = section.book_id === null ? undefined : findBook(String(section.book_id))
-  const chapters = book ? chaptersOf(book).filter(({ number }) => units.includes(toPersianDigits(`فصل ${number}`))) : []
+  // The student chooses among the chapters of the whole book, while their own numbers begin again in each volume.
+  const chapters = book ? chaptersOf(book).filter((_, index) => units.includes(chapterUnit(index + 1))) : []
   const named = section.ranges.map(range => ({ ...range, volume: firstVolume(book) }))
   const ofChapters = book ? chapters.map(chapter => chapterRange(book, chapter)) : []
   const ranges = book && whole_book ? wholeBook(book) : [...named, ...ofChapters]

@@ -69,6 +69,28 @@ test('changing an own exam keeps the ids by which the planner knows its sections
   expect(await call('DELETE', path)).toEqual([])
 })
 
+test('chapters are counted through the volumes of a book, and a task covers pages of one volume', async () => {
+  const sections = [{ subject: 'فیزیک', book_id: 1102, units: ['فصل ۱', 'فصل ۴'] }]
+  const [exam] = await call('POST', 'custom', { title: 'فیزیک', sittings: [{ day: '2099-01-01', sections }] })
+  const [section] = sectionsOf(exam)
+  expect(section).toMatchObject({ pages: 23, topic_ids: ['phys-11-1-c1', 'phys-11-2-c1'] })
+
+  // Both chapters have the pages 2 to 4.
+  const scope = { book_id: 1102, page_from: 2, page_to: 4, is_completed: true }
+  const lesson = { ...scope, title: 'فیزیک یازدهم: قطب‌ها تنها نمی‌مانند' }
+  const piece = { ...scope, title: 'فیزیک: ص ۲ تا ۴', exam_section_id: section!.id }
+  for (const [tasks, covered] of [
+    [[{ ...scope, title: 'فیزیک: ص ۲ تا ۴', exam_section_id: 'of another exam' }], 0],
+    [[lesson], 3],
+    [[piece], 3],
+    [[lesson, piece], 3],
+    [[piece, piece], 6],
+  ] as const) {
+    await api.control('PATCH', `accounts/${newMobile}`, { study: planTasks([...tasks]) })
+    expect(coverage((await call('GET', 'mine'))[0])).toEqual([covered])
+  }
+})
+
 test.each([{ day: 'فردا' }, { day: '2099-02-30' }, { day: '2099-01-01', day_end: 'x' }])(
   'an exam on %j is refused, and the others are still answered',
   async sitting => {

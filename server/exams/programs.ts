@@ -101,7 +101,7 @@ export const samplePrograms: SampleProgram[] = [
     sections: [
       { ...biology, questions: 25 },
       { ...maths, questions: 15 },
-      { subject: 'زمین‌شناسی', book: 'geo-11', questions: 10, option: 'زمین‌شناسی' },
+      { subject: 'زمین‌شناسی', pages: 16, questions: 10, text: 'فصل اول و دوم', option: 'زمین‌شناسی' },
       {
         subject: 'زبان انگلیسی',
         pages: 18,

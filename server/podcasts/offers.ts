@@ -42,7 +42,8 @@ function placeIn({ book, question, context }: CardRequest) {
     .toSorted((a, b) => b.label.length - a.label.length)
   const topic =
     topics.find(({ id }) => id === (context.goftarId ?? context.chapterId)) ??
-    topics.find(topic => !topic.parent_id && topic.number === number) ??
+    // Their own numbers begin again in each volume.
+    topics.filter(({ parent_id }) => !parent_id)[number - 1] ??
     named[0]
   const chapter = topic?.parent_id ? topics.find(({ id }) => id === topic.parent_id) : topic
   return { chapter: chapter ?? null, goftar: topic?.parent_id ? topic : null }

@@ -1,0 +1,83 @@
+import type { PageRange } from '@/exams/data/examRecords'
+import { buildExamPlan, planRoundMinutes } from '@/exams/plan/examPlan'
+import type { CounselPlanItem } from '@/zerivu/counsel/counselPlan'
+import type { ApiServer } from '../core/server'
+import type { Account } from '../core/state'
+import { hasPage, missingBeside, pageOf, placesOf, type TaskScope, type TrackedSection } from '../exams/budget'
+import { type TrackedSitting, trackedExams } from '../exams/examAnswers'
+
+/** An item of a plan that has no day yet. */
+export type Work = Omit<CounselPlanItem, 'start' | 'replaces'>
+
+/** Returns the sittings that the student can still prepare for, each with its exam's name. Those without a day come last. */
+export function sittingsAhead(server: ApiServer, student: Account) {
+  const daysTo = ({ days_left }: TrackedSitting) => days_left ?? Number.POSITIVE_INFINITY
+  return trackedExams(server, student)
+    .flatMap(({ program, sittings }) =>
+      sittings.map(sitting => ({ ...sitting, exam: program.custom ? program.title : program.provider })),
+    )
+    .filter(sitting => daysTo(sitting) > 0)
+    .sort((a, b) => (daysTo(a) < daysTo(b) ? -1 : 1))
+}
+
+/**
+ * Returns what an exam needs besides the tasks, cut as the exam's own plan cuts it. The plan that the student asks for has
+ * all that the exam's page offers to plan, or the page would sell it again. The page counts only the tasks of the exam's
+ * own sections, and no reading.
+ */
+export function examWork(
+  exam: TrackedSitting,
+  tasks: readonly TaskScope[],
+  isAskedFor: boolean,
+  dayMinutes: number,
+  now: number,
+): Work[] {
+  const unfinished = exam.sections.filter(({ covered, pages }) => covered < pages)
+  const sections = unfinished.map(section => {
+    const own = tasks.filter(({ exam_section_id }) => exam_section_id === section.id)
+    const { count, places } = isAskedFor ? missingBeside(own, section, section.places) : missingBeside(tasks, section)
+    return { ...section, ranges: toRanges(places), pages: count, covered: 0 }
+  })
+  return buildExamPlan(sections, new Map(), exam, now)
+    .days.flatMap(({ drafts }) => drafts)
+    .filter(({ sectionId }) => sectionId !== null)
+    .map(({ title, rounds, sectionId, bookId, bookLabel, pageFrom, pageTo }) => ({
+      ...{ title, bookId, bookLabel, pageFrom, pageTo, examSectionId: sectionId, examLinks: [] },
+      minutes: Math.min(dayMinutes, planRoundMinutes * rounds),
+    }))
+}
+
+function toRanges(places: readonly string[]) {
+  const ranges: PageRange[] = []
+  let next = ''
+  for (const place of places) {
+    const page = pageOf(place)
+    if (place === next) ranges.at(-1)!.to = page
+    else ranges.push({ from: page, to: page })
+    next = place.replace(/\d+$/, String(page + 1))
+  }
+  return ranges
+}
+
+export const scopeOf = ({ title, examSectionId, examLinks, bookId, pageFrom, pageTo }: Work): TaskScope => ({
+  ...{ title, topic_id: null, exam_section_id: examSectionId, exam_links: examLinks, book_id: bookId },
+  ...{ page_from: pageFrom, page_to: pageTo },
+})
+
+/** Returns the places that a task stands for. If it is for one of the sections, they are those of the section. */
+export function placesAmong(sections: readonly TrackedSection[], task: TaskScope) {
+  const section = sections.find(({ id }) => id === task.exam_section_id)
+  return section
+    ? section.places.filter(place => task.page_from === null || hasPage(task, pageOf(place)))
+    : placesOf(task)
+}
+
+export const isWithin = (places: readonly string[], all: readonly string[]) =>
+  places.length > 0 && places.every(place => all.includes(place))
+
+/** Returns the work with links to the other sections that have all of its pages, so that its task counts for them too. */
+export function withLinks(work: Work, sections: readonly TrackedSection[]): Work {
+  const places = placesAmong(sections, scopeOf(work))
+  const others = sections.filter(({ id, places: all }) => id !== work.examSectionId && isWithin(places, all))
+  return { ...work, examLinks: others.map(({ id }) => id) }
+}

@@ -1,0 +1,59 @@
+import type { CatalogBook, CatalogTopic } from '@/library/data/libraryRecords'
+import type { Account } from '../core/state'
+import { chapterRange, lessonTitle } from '../exams/budget'
+import { findBook } from '../library/catalog'
+import { rememberedValues } from '../memory/memoryProfile'
+import type { Work } from './examWork'
+
+/** The subjects of the memory, by the words in a book's name. */
+const subjectWords: Partial<Record<string, RegExp>> = {
+  maths: /ریاضی|هندسه|حسابان|آمار/,
+  physics: /فیزیک/,
+  chemistry: /شیمی/,
+  biology: /زیست/,
+  persian: /فارسی|ادبیات/,
+  arabic: /عربی/,
+  religion: /دین/,
+  english: /زبان/,
+}
+
+/** The books of the shelf that can be read now. */
+export function booksOf({ library }: Account): CatalogBook[] {
+  return library.shelf.flatMap(slug => findBook(slug) ?? []).filter(({ status }) => status === 'ready')
+}
+
+export const isHardBook = (student: Account) => {
+  const words = rememberedValues(student, 'subject.weak').flatMap(id => subjectWords[id] ?? [])
+  return ({ label }: CatalogBook) => words.some(word => word.test(label))
+}
+
+/** Returns the unread lessons, one of each book in turn. Hard books come first, and twice as often. */
+export function lessonsInTurn(student: Account, minutes: number): Work[] {
+  const books = booksOf(student)
+  const unread = new Map(books.map(book => [book.id, unreadLessons(student, book)]))
+  const turns = [...books.filter(isHardBook(student)), ...books]
+  const lessons: Work[] = []
+  while ([...unread.values()].some(left => left.length > 0)) {
+    for (const { id } of turns) {
+      const next = unread.get(id)?.splice(0, 1) ?? []
+      lessons.push(...next.map(lesson => ({ ...lesson, minutes, examSectionId: null, examLinks: [] })))
+    }
+  }
+  return lessons
+}
+
+function unreadLessons({ study }: Account, book: CatalogBook) {
+  const { id, slug, label, topics } = book
+  const hasLessons = (chapter: CatalogTopic) => topics.some(({ parent_id }) => parent_id === chapter.id)
+  return topics
+    .filter(topic => !hasLessons(topic) && !(`${slug}:${topic.id}` in study.lessons))
+    .map(topic => ({ title: lessonTitle(book, topic), bookId: id, bookLabel: label, ...pagesOf(book, topic) }))
+}
+
+/** The planner names printed pages, and the catalogue those of the file. */
+function pagesOf(book: CatalogBook, topic: CatalogTopic) {
+  const { page_start, page_end } = topic
+  if (!page_start || !page_end || page_end < page_start) return { pageFrom: null, pageTo: null }
+  const { from, to } = chapterRange(book, topic)
+  return { pageFrom: from, pageTo: to }
+}
