@@ -58,7 +58,7 @@ export async function readDevice(transaction: StudyTransaction<'readonly' | 'rea
   ])
   const snapshot: OfflineSnapshot = {
     tasks: tasks.map(completeStoredTask),
-    routines: (meta?.items ?? []).map(completeStoredRoutine),
+    routines: (meta?.items ?? []).flatMap(completeStoredRoutine),
     sessions,
     preferences: preferences ? repairStoredPreferences(preferences) : null,
     timer: timer ? normalizeTimer(timer) : null,

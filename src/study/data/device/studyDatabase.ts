@@ -70,6 +70,14 @@ export function readOutbox(limit = 100): Promise<OutboxEvent[]> {
   )
 }
 
+/** Returns the server's time of the data on the device, which any window may have merged. */
+export function readServerTime(): Promise<string | undefined> {
+  return callStudyDatabase(['meta'], 'readonly', async transaction => {
+    const meta = await transaction.objectStore('meta').get('routines')
+    return meta?.server_time
+  })
+}
+
 /**
  * Adds events to the end of the outbox. Their own times can't be trusted for that: an earlier page or another window
  * may have queued events that are dated ahead of this device's clock.

@@ -79,7 +79,7 @@ const newestField = Object.keys(laterFields).at(-1) as keyof StudyTask
 /** Fills in the fields that a task lacks if an earlier version of the app stored it. */
 export function completeStoredTask(stored: StudyTask): StudyTask {
   if (stored[newestField] !== undefined) return stored
-  const missing = Object.entries(laterFields).filter(([name]) => stored[name as keyof StudyTask] === undefined)
+  const missing = Object.entries(laterFields).filter(([name]) => stored[name as keyof StudyTask] == null)
   return { ...stored, ...Object.fromEntries(missing) }
 }
 
@@ -104,6 +104,9 @@ export const studyRoutineSchema = z.object({
 })
 export type StudyRoutine = z.infer<typeof studyRoutineSchema>
 
-/** Does the same for a routine. There are few of them, so the schema can do it. */
-export const completeStoredRoutine = (stored: StudyRoutine): StudyRoutine =>
-  studyRoutineSchema.safeParse(stored).data ?? stored
+/**
+ * Does the same for a routine. There are few of them, so the schema can do it. One that it can't read would break the
+ * planner, so it is left out until the server sends it again.
+ */
+export const completeStoredRoutine = (stored: StudyRoutine): StudyRoutine | [] =>
+  studyRoutineSchema.safeParse(stored).data ?? []

@@ -15,9 +15,6 @@ export function noteServerTime(time: string | undefined, receivedAt = 0) {
   latest = Date.parse(time ?? '') || 0
 }
 
-/** Returns the server's time of the data that this window has. */
-export const timeOfData = () => serverTime
-
 /** Returns the time for a change that is made now. It is later than the data on which the change is made. */
 export function timeOfChange() {
   latest = Math.max(Date.now() - aheadMs, latest + 1)

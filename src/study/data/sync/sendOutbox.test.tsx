@@ -163,6 +163,44 @@ test('an answer that a newer one has overtaken is not asked for again', async ()
   expect(server.calls.map(({ body }) => body && tasksOf(body))).toEqual([undefined, ['first']])
 })
 
+test('an answer that could not be stored was not heard, although another window has heard the server before', async () => {
+  const window = await openWindow()
+  const other = await openWindow()
+  await other.mergeServerReply(bootstrapSchema.parse(record()), Date.now())
+  await window.queueOutboxEvent({ ...window.makeOutboxEvent('task.upsert', 'first', {}), before: { title: 'زیست' } })
+  controlClock('2026-03-25T08:00:00Z')
+  const newer = record({ server_time: '2026-03-25T08:00:01.000Z' })
+  const server = fakeServer(({ body }) => ({ body: { ...newer, acked_event_ids: body ? idsOf(body) : [] } }))
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementationOnce(() => {
+    throw new Error('The disk is full')
+  })
+  void window.flushStudyOutbox()
+  await passTime(2)
+  expect(server.calls.map(({ body }) => body && tasksOf(body))).toEqual([undefined, undefined, ['first']])
+})
+
+test('a change that another window stores after the newer answer waits for the next one', async () => {
+  const window = await openWindow()
+  const other = await openWindow()
+  const server = fakeServer(async ({ body }) => {
+    if (server.calls.length > 1) {
+      return { body: record({ server_time: '2026-03-25T08:00:01.000Z', acked_event_ids: body ? idsOf(body) : [] }) }
+    }
+    // On a slow line the lease expires, and the other window sends the change first.
+    localStorage.removeItem('orvane-study-sync-lease')
+    await other.flushStudyOutbox()
+    await other.queueOutboxEvent({ ...other.makeOutboxEvent('task.upsert', 'second', {}), before: { title: 'زیست' } })
+    return { body: record() }
+  })
+  // The device's clock is ahead, and the first window has dated its events by it.
+  const first = window.makeOutboxEvent('task.upsert', 'first', {}, Date.now() + 60_000)
+  await window.queueOutboxEvent({ ...first, before: { title: 'زیست' } })
+  await window.flushStudyOutbox()
+  await vi.waitFor(async () => expect(await window.readOutbox()).toEqual([]))
+  const sent = server.calls.map(({ body }) => body && tasksOf(body))
+  expect(sent).toEqual([undefined, undefined, ['first'], undefined, ['second']])
+})
+
 test('a change that took the place of one which another window has sent waits for an answer too', async () => {
   const window = await openWindow()
   const changeOf = (id: string) => window.makeOutboxEvent('task.upsert', id, {})

@@ -3,11 +3,10 @@ import { apiFetch } from '@/core/api/apiFetch'
 import { isOwnerSignedIn, whenSessionClaimed } from '@/core/owner/accountOwner'
 import { wait } from '@/core/time/wait'
 import { applyRewards } from '@/economy/rewards'
-import { readOutbox } from '../device/studyDatabase'
+import { readOutbox, readServerTime } from '../device/studyDatabase'
 import { studyWriteQueue } from '../device/writeQueue'
 import type { OutboxEvent } from '../records/outboxEvent'
 import { syncResultSchema } from '../records/replies'
-import { timeOfData } from '../records/timeOfChange'
 import type { TimerState } from '../records/timer'
 import { takeStoredTimer, useStudyStore } from '../store/studyStore'
 import { finishTimerPhase } from '../timer/finishPhase'
@@ -97,15 +96,16 @@ async function sendOldestEvents(client?: QueryClient): Promise<boolean> {
     waiting = await readOutbox()
   }
   if (covered === undefined && needsReview(timer, waiting)) {
-    const heardAt = timeOfData()
+    const heardAt = await readServerTime()
     const reviewed = await pullReply(client)
     if (!isOwnerSignedIn()) return false
     // If a newer reply has come first, this one isn't merged. The newer one was, with the events that were waiting, so
     // there is no need to ask again. On a slow line, each further answer could be overtaken too.
-    if (!reviewed && timeOfData() === heardAt) throw new Error('The outbox could not be reviewed')
-    const lastWaiting = waiting.at(-1)!.createdAt
+    if (!reviewed && (await readServerTime()) === heardAt) throw new Error('The outbox could not be reviewed')
+    // A merge may give an event a new id, but not another place.
+    const places = new Set(waiting.map(({ createdAt }) => createdAt))
     waiting = await readOutbox()
-    covered = reviewed?.pendingCount ?? waiting.filter(({ createdAt }) => createdAt <= lastWaiting).length
+    covered = reviewed?.pendingCount ?? waiting.filter(({ createdAt }) => places.has(createdAt)).length
   }
   // A change that was stored after the last merge may be based on older data.
   const events = waiting.slice(0, covered)
