@@ -34,8 +34,12 @@ export function bookFor({ library }: Account, book: CatalogBook): CatalogBook {
   return { ...book, resources: [...resources, ...own] }
 }
 
-export const handoutsFor = (server: ApiServer, student: Account): HandoutEntry[] =>
-  catalogOf(server).flatMap(book =>
+/** Returns all handouts. Those about books that the student is taught come first. */
+export function handoutsFor(server: ApiServer, student: Account): HandoutEntry[] {
+  const isTaught = ({ placements }: CatalogBook) =>
+    placements.some(({ major_id }) => major_id === null || major_id === student.profile.major_id)
+  const books = catalogOf(server).toSorted((a, b) => Number(isTaught(b)) - Number(isTaught(a)))
+  return books.flatMap(book =>
     bookFor(student, book)
       .resources.filter(resource => resource.handout)
       .map(resource => ({
@@ -48,6 +52,7 @@ export const handoutsFor = (server: ApiServer, student: Account): HandoutEntry[]
         topic_label: book.topics.find(topic => topic.id === resource.topic_id)?.label ?? null,
       })),
   )
+}
 
 /** A resource that the student can see, under whatever book it stands. */
 export function findResource(server: ApiServer, student: Account, id: string): CatalogResource | undefined {
