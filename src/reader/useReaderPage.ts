@@ -68,7 +68,8 @@ const waysFrom = (book: BookRecord) => ({
 function questionsAbout(book: BookRecord, isBookFile: boolean, volumeId: string | null) {
   const printed = (page: number) => (isBookFile ? printedPageInVolume(book, volumeId, page) : null)
   return {
-    onOpenAI: (printedPage: number | null) => openTutorFresh(book.id, { page: isBookFile ? printedPage : null }),
+    onOpenAI: (printedPage: number | null) =>
+      openTutorFresh(book.id, { page: isBookFile ? printedPage : null, volumeId }),
     onAskAboutQuote(text: string) {
       trackEvent('reader_ask_quote')
       openTutorWith(book.id, text ? { quote: { text, page: null } } : {})
@@ -77,14 +78,15 @@ function questionsAbout(book: BookRecord, isBookFile: boolean, volumeId: string 
       trackEvent('reader_ask_text')
       markLearned('clip')
       const page = printed(filePage)
-      openTutorWith(book.id, { page, quote: { text, page, resourceId: page === null ? null : volumeId } })
+      openTutorWith(book.id, { page, volumeId, quote: { text, page, resourceId: page === null ? null : volumeId } })
     },
     onAskAI(capture: PageCapture, filePage: number) {
       trackEvent('reader_ask_capture')
       markLearned('clip')
       const page = printed(filePage)
       afterDrawerBack(async () => {
-        openTutorWith(book.id, { page, files: [await captureToChatFile(capture, book.id, page ?? filePage, volumeId)] })
+        const files = [await captureToChatFile(capture, book.id, page ?? filePage, volumeId)]
+        openTutorWith(book.id, { page, volumeId, files })
       })
     },
   }

@@ -26,7 +26,7 @@ const ways = {
 
 /** Passes the tutor's panel its pending input (draft, files, page), its books and its navigation callbacks. */
 export function TutorHost({ Zerivu, ...frame }: TutorFrame & { Zerivu: ComponentType<ZerivuProps> }) {
-  const { page, files, draft, quote, newChatKey, lessonKey, ask } = useTutorDesk()
+  const { page, volumeId, files, draft, quote, newChatKey, lessonKey, ask } = useTutorDesk()
   const catalogue = useLibraryBooks()
   const { isBookSelected, books, topics, ...opens } = useTutorBooks(catalogue.books)
   const firstName = useSession().data?.user.first_name ?? ''
@@ -47,6 +47,7 @@ export function TutorHost({ Zerivu, ...frame }: TutorFrame & { Zerivu: Component
       areBooksKnown={!catalogue.isLoading}
       topics={topics}
       initialPage={page}
+      initialVolume={volumeId}
       initialFiles={files}
       onOpenCitation={opens.openCitation}
       canOpenCitation={opens.canOpenCitation}

@@ -61,6 +61,9 @@ test('the reader’s page applies each time it is given, and chapters go with th
   expect(box().scope).toMatchObject({ chapter, page: 3 })
   change({ initialPage: 3, bookId: 2 })
   expect(box().scope).toEqual({ page: 3, resourceId: null })
+  // Each volume has a page 3.
+  change({ initialPage: 3, initialVolume: 'v2', bookId: 2 })
+  expect(box().scope).toEqual({ page: 3, resourceId: 'v2' })
 })
 
 test('photos of the reader are named after its page, and are kept when the host hands them back', () => {

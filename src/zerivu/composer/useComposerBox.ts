@@ -56,16 +56,17 @@ interface ComposerBoxInputs {
   onFileError?: (text: string) => void
   /** The printed page that is open in the reader. */
   initialPage?: number | null
+  initialVolume?: string | null
   onPageSpent?: () => void
 }
 
 export function useComposerBox(inputs: ComposerBoxInputs): ComposerBox {
-  const { field, bookId, draft = '', initialFiles, initialPage = null } = inputs
+  const { field, bookId, draft = '', initialFiles, initialPage = null, initialVolume = null } = inputs
   const [text, showText] = useState(draft)
   const [own, setOwn] = useState(draft ? '' : undefined)
   const [ownQuote, setOwnQuote] = useState<ReaderQuote | null>(null)
   const [files, showFiles] = useState(() => photosFromReader(initialFiles, initialPage))
-  const [scope, setScope] = useState<QuestionScope>(() => (initialPage === null ? {} : { page: initialPage }))
+  const [scope, setScope] = useState<QuestionScope>(() => pageOnly({ page: initialPage, resourceId: initialVolume }))
   const [reading, setReading] = useState(0)
   const quote = inputs.quote === undefined ? ownQuote : inputs.quote
 
@@ -74,16 +75,17 @@ export function useComposerBox(inputs: ComposerBoxInputs): ComposerBox {
     setOwn(written)
   }
 
-  const [seen, setSeen] = useState({ draft, page: initialPage, bookId })
+  const [seen, setSeen] = useState({ draft, page: initialPage, volume: initialVolume, bookId })
   // While the tutor starts, its book isn't known yet.
   const scopeBook = bookId ?? seen.bookId
-  if (seen.draft !== draft || seen.page !== initialPage || seen.bookId !== scopeBook) {
-    setSeen({ draft, page: initialPage, bookId: scopeBook })
+  const hasPageChanged = seen.page !== initialPage || seen.volume !== initialVolume
+  if (seen.draft !== draft || hasPageChanged || seen.bookId !== scopeBook) {
+    setSeen({ draft, page: initialPage, volume: initialVolume, bookId: scopeBook })
     if (draft && seen.draft !== draft) showPrepared(draft)
     // Chapters belong to a book. The page does too, but the reader has just set it for the new one.
     const kept = seen.bookId !== scopeBook && (scope.chapter || scope.goftar) ? pageOnly(scope) : scope
-    const isNewPage = initialPage !== null && seen.page !== initialPage
-    const next = isNewPage ? { ...kept, page: initialPage, resourceId: null } : kept
+    const isNewPage = initialPage !== null && hasPageChanged
+    const next = isNewPage ? { ...kept, page: initialPage, resourceId: initialVolume } : kept
     if (next !== scope) setScope(next)
   }
 

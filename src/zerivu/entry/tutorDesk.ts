@@ -14,6 +14,8 @@ interface TutorDesk {
   quote: ReaderQuote | null
   /** The printed page that the next question is about. */
   page: number | null
+  /** The volume that the page is in, because each volume counts its own. */
+  volumeId: string | null
   /** Changes each time the tutor is opened afresh. */
   newChatKey: number
   /** Changes each time the tutor is opened about a book, or with a question that another screen has prepared. */
@@ -29,6 +31,7 @@ export const useTutorDesk = create<TutorDesk>()(() => ({
   files: [],
   quote: null,
   page: null,
+  volumeId: null,
   newChatKey: 0,
   lessonKey: 0,
   ask: null,
@@ -44,7 +47,13 @@ const { getState: read, setState: change } = useTutorDesk
 export function openTutorWith(bookId: string | null, things: Partial<TutorDesk>) {
   const { openings, lessonKey } = read()
   const isLesson = bookId !== null || Boolean(things.draft)
-  change({ page: null, ...things, openings: openings + 1, lessonKey: isLesson ? lessonKey + 1 : lessonKey })
+  change({
+    page: null,
+    volumeId: null,
+    ...things,
+    openings: openings + 1,
+    lessonKey: isLesson ? lessonKey + 1 : lessonKey,
+  })
   useNavStack.getState().openAi(bookId)
 }
 

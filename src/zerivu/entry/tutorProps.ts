@@ -73,6 +73,8 @@ export interface ZerivuProps extends TutorFrame {
   topics: TutorTopic[]
   /** The printed page that the next question is about. */
   initialPage: number | null
+  /** The volume of that page. */
+  initialVolume: string | null
   onPageSpent: () => void
   initialFiles: ChatFilePart[]
   onFilesChange: (files: ChatFilePart[]) => void
