@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { useStudyStore } from '@/study/data/store/studyStore'
+import { shownTimer, useStudyStore } from '@/study/data/store/studyStore'
 import { useFocusLockStore } from '@/study/data/timer/focusLock'
 import { SecondsHand } from '@/study/timer/SecondsHand'
 import { useSlowTimerClock } from '@/study/timer/useTimerClock'
@@ -8,7 +8,7 @@ const jumpMs = 1100
 
 /** The icon of the study tab. It shows the timer's progress, so that it can be seen from the other tabs too. */
 export function TimerRingIcon({ active, strokeWidth }: { active: boolean; strokeWidth: number }) {
-  const timer = useStudyStore(state => state.timer)
+  const timer = useStudyStore(shownTimer)
   const { ringLeft, ringTotal, ringEndsAt } = useSlowTimerClock(timer)
   const isLocked = useFocusLockStore(lock => lock.wanted && lock.pin !== 'none')
   const isEngaged = timer.status !== 'idle'

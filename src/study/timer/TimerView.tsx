@@ -7,10 +7,11 @@ import { toBookRecords } from '@/library/data/bookRecords'
 import { useLibraryBooks } from '@/library/data/libraryQueries'
 import { coachAttr } from '@/ui/activity/coachTarget'
 import { useStudyToday, useTodayKey } from '../data/days/today'
-import { useStudyStore } from '../data/store/studyStore'
+import { shownTimer, useStudyStore } from '../data/store/studyStore'
 import { endRound } from '../data/timer/finishPhase'
 import { pauseTimer, resetTimer, startTimer } from '../data/timer/timerActions'
 import { preloadAlertSounds } from '../data/timer/timerAlerts'
+import { hasJustTurned } from '../data/timer/timerEngine'
 import { TodayStudy } from '../room/streak/TodayStudyCard'
 import { setFocusWorkDay } from '../shared/studyPageState'
 import { CheckinPrompt } from './controls/CheckinPrompt'
@@ -49,7 +50,7 @@ interface TimerViewProps extends StudyPageLinks {
 
 export function TimerView({ choice, onFocusMode, ...links }: TimerViewProps) {
   const { onGoLibrary, onAskDraft, onOpenCitation, canOpenCitation } = links
-  const timer = useStudyStore(state => state.timer)
+  const timer = useStudyStore(shownTimer)
   const preferences = useStudyStore(state => state.preferences)
   const checkinMinutes = useStudyStore(state => state.rules.checkin_minutes)
   const study = useStudyToday()
@@ -71,6 +72,7 @@ export function TimerView({ choice, onFocusMode, ...links }: TimerViewProps) {
   const rounds = mode === 'pomodoro' ? preferences.long_break_every : 0
 
   function toggle() {
+    if (hasJustTurned(timer)) return
     if (status === 'running') return void pauseTimer()
     preloadAlertSounds(preferences)
     if (status === 'idle' && isFocus && (!target.kind || target.isStale))

@@ -1,5 +1,6 @@
-import { useStudyStore } from '@/study/data/store/studyStore'
+import { shownTimer, useStudyStore } from '@/study/data/store/studyStore'
 import { pauseTimer, startTimer } from '@/study/data/timer/timerActions'
+import { hasJustTurned } from '@/study/data/timer/timerEngine'
 import { formatTimerClock } from '@/study/shared/timerFormat'
 import { useTimerClock } from '@/study/timer/useTimerClock'
 import { mergeClassNames } from '@/ui/mergeClassNames'
@@ -7,16 +8,19 @@ import css from './focusClock.module.css'
 
 /** The time in large digits. A tap pauses the round or resumes it. */
 export function FocusClock() {
-  const timer = useStudyStore(state => state.timer)
+  const timer = useStudyStore(shownTimer)
   const { display } = useTimerClock(timer)
   const isRunning = timer.status === 'running'
   const parts = formatTimerClock(display).split(':')
+  function toggle() {
+    if (!hasJustTurned(timer)) void (isRunning ? pauseTimer() : startTimer())
+  }
   return (
     <button
       type="button"
       dir="ltr"
       aria-label={isRunning ? 'مکث' : 'ادامه'}
-      onClick={() => void (isRunning ? pauseTimer() : startTimer())}
+      onClick={toggle}
       className={mergeClassNames(css.clock, parts.length > 2 && css.long, !isRunning && 'opacity-50')}
     >
       {parts.map((part, index) => (

@@ -1,4 +1,4 @@
-import { useStudyStore } from '@/study/data/store/studyStore'
+import { shownTimer, useStudyStore } from '@/study/data/store/studyStore'
 import { endRound } from '@/study/data/timer/finishPhase'
 import { startTimer } from '@/study/data/timer/timerActions'
 import { RoomPeopleStack } from '@/study/room/tiles/RoomPeopleStack'
@@ -43,7 +43,7 @@ interface FocusScreenProps {
 
 /** The timer alone before a calm backdrop. It is dark in both themes. */
 export function FocusScreen({ onExit, onOpenRoom }: FocusScreenProps) {
-  const { status, phase, taskId, topicLabel, bookLabel } = useStudyStore(state => state.timer)
+  const { status, phase, taskId, topicLabel, bookLabel } = useStudyStore(shownTimer)
   const taskTitle = useStudyStore(state => state.tasks.find(({ id }) => id === taskId)?.title)
   const isResting = phase !== 'focus'
   const label = isResting ? 'استراحت' : taskTitle || topicLabel || bookLabel || 'فقط تو و کتاب'
@@ -95,12 +95,12 @@ export function FocusScreen({ onExit, onOpenRoom }: FocusScreenProps) {
 }
 
 function TimerCheckin() {
-  const timer = useStudyStore(state => state.timer)
+  const timer = useStudyStore(shownTimer)
   return <CheckinPrompt timer={timer} />
 }
 
 function TimerActions({ onEnd }: { onEnd: () => void }) {
-  const status = useStudyStore(state => state.timer.status)
+  const status = useStudyStore(state => shownTimer(state).status)
   const start = () => void startTimer()
   const end = () => void endRound().then(onEnd)
 

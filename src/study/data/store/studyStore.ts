@@ -28,6 +28,8 @@ export interface StudyState {
   sessions: FocusSession[]
   preferences: StudyPreferences
   timer: TimerState
+  /** The timer as it stood when the student stopped it, while the server is still being asked. See `shownTimer`. */
+  stoppedTimer: TimerState | null
   rules: FocusRules
   /** The task that the student is asked about after a round: for its metrics, and after its last round if it is done. */
   metricPrompt: { taskId: string; isLastRound?: boolean } | null
@@ -54,6 +56,7 @@ export const useStudyStore = create<StudyState>()((set, get) => ({
   sessions: [],
   preferences: defaultStudyPreferences,
   timer: placeholderTimer(defaultStudyPreferences),
+  stoppedTimer: null,
   rules: defaultFocusRules,
   metricPrompt: null,
   pendingCount: 0,
@@ -85,6 +88,10 @@ export const useStudyStore = create<StudyState>()((set, get) => ({
 
   setPendingCount: pendingCount => set({ pendingCount }),
 }))
+
+/** The timer for the screens that stop it: it stands from the student's tap on, until the timer itself has changed. */
+export const shownTimer = ({ timer, stoppedTimer }: StudyState) =>
+  stoppedTimer?.updatedAt === timer.updatedAt ? stoppedTimer : timer
 
 /** Resolves once the stored data has been read. */
 export function whenStudyHydrated(): Promise<void> {

@@ -40,13 +40,23 @@ export function syncStudyNow(client: QueryClient) {
 const askPauseMs = 10_000
 let unheardAt = Number.NEGATIVE_INFINITY
 
-/** Brings the timer up to date with the server, and resolves to whether that succeeded. */
-async function hearServer(): Promise<boolean> {
-  if (!navigator.onLine || performance.now() - unheardAt < askPauseMs) return false
+/** As long as the start of the timer's round is unsent, no other device can have changed the round. */
+async function isRoundUnsent() {
+  const { sessionId } = read().timer
+  return (await readOutbox(10_000)).some(({ type, entity_id }) => type === 'focus.start' && entity_id === sessionId)
+}
+
+async function pullTimer() {
+  await flushInAnyCase()
+  // A merge leaves the timer alone while it has unsent events.
+  return !(await readOutbox()).some(isTimerEvent) && (await pullReply(engineClient)) !== null
+}
+
+/** Brings the timer up to date with the server, and resolves to whether that succeeded or there is nothing to hear. */
+async function hearServer(again = false): Promise<boolean> {
+  if (!again && performance.now() - unheardAt < askPauseMs) return false
   try {
-    // A merge leaves the timer alone while it has unsent events.
-    await flushInAnyCase()
-    if (!(await readOutbox()).some(isTimerEvent) && (await pullReply(engineClient))) return true
+    if (await (navigator.onLine ? pullTimer() : isRoundUnsent())) return true
   } catch {
     // The server is out of reach, which is an answer too.
   }

@@ -94,7 +94,8 @@ async function openDevice() {
     await live(1)
   }
   const read = store.useStudyStore.getState
-  return { ...merge, ...timer, ...finish, ...native, ...actions, ...database, hear, read }
+  const { shownTimer } = store
+  return { ...merge, ...timer, ...finish, ...native, ...actions, ...database, shownTimer, hear, read }
 }
 
 /** The device misses these minutes altogether, and then has a few ticks. */
@@ -102,6 +103,9 @@ async function sleep(minutes: number) {
   vi.setSystemTime(Date.now() + 60_000 * minutes)
   await live(3)
 }
+
+/** By then a device that has woken without a network acts alone. */
+const untilItActsAlone = () => live(8)
 
 async function startAndGoOffline(mode: TimerState['mode']) {
   const server = openServer()
@@ -115,7 +119,11 @@ async function startAndGoOffline(mode: TimerState['mode']) {
 
 const start = ['focus.start', undefined]
 
-test.each(['began', 'only saw'])('a device that %s a round books nothing after a pause elsewhere', async role => {
+test.each([
+  { role: 'began', wakesAfter: 0 },
+  { role: 'began', wakesAfter: 6 },
+  { role: 'only saw', wakesAfter: 0 },
+])('a round that was paused elsewhere is not booked by a device that sleeps: %o', async ({ role, wakesAfter }) => {
   const server = openServer()
   if (role === 'only saw') server.record.active_session = sessionOfRound('round')
   const device = await openDevice()
@@ -125,7 +133,11 @@ test.each(['began', 'only saw'])('a device that %s a round books nothing after a
     status: 'paused',
     elapsed_seconds: 600,
   })
+  server.isReachable = !wakesAfter
   await sleep(60)
+  await live(wakesAfter)
+  server.isReachable = true
+  await live(3)
   expect(device.read()).toMatchObject({ timer: { status: 'paused', elapsedSeconds: 600 }, sessions: [] })
 })
 
@@ -143,6 +155,7 @@ test.each([
   server.isReachable = false
   const device = await openDevice()
   await sleep(36)
+  await untilItActsAlone()
   expect(device.read().sessions).toMatchObject(sessions)
 
   server.isReachable = true
@@ -178,7 +191,9 @@ test('the pause button ends a round that has run out on a device that only saw i
   server.isReachable = false
   await sleep(26)
   await device.pauseTimer()
-  await live(2)
+  expect(device.shownTimer(device.read()).status).toBe('paused')
+  await untilItActsAlone()
+  await live(3)
   expect(device.read()).toMatchObject({ timer: { phase: 'short' }, sessions: [{ elapsedSeconds: 1500 }] })
 })
 
@@ -327,6 +342,7 @@ test('a round books nothing after a pause elsewhere, although its device never h
 test('a pause for a missed check-in is not sent if the student confirmed it elsewhere', async () => {
   const { server, device } = await startAndGoOffline('stopwatch')
   await sleep(90)
+  await untilItActsAlone()
   expect(device.read().timer).toMatchObject({ status: 'paused', elapsedSeconds: 3000 })
 
   const confirmed = { ...stopwatch, checked_blocks: 1, elapsed_seconds: 5400 }
@@ -349,6 +365,7 @@ test('minutes after a check-in that was confirmed elsewhere count, although the 
   vi.setSystemTime(Date.now() + 70 * 60_000)
   document.dispatchEvent(new Event('visibilitychange'))
   const ending = device.endRound()
+  expect(device.shownTimer(device.read()).status).toBe('paused')
   await live(1)
   await ending
   expect(device.read().sessions).toMatchObject([{ elapsedSeconds: expect.closeTo(4200, -1) }])
@@ -428,6 +445,7 @@ test('ending a round that is already stored still stores the idle timer', async 
 test('a round that was reset elsewhere does not stay in the figures', async () => {
   const { server, device } = await startAndGoOffline('pomodoro')
   await sleep(26)
+  await untilItActsAlone()
   server.record = { days: [{ date: '2026-03-25', focus_seconds: 0 }] }
   server.isReachable = true
   await device.hear()
@@ -447,6 +465,7 @@ test.each([
   await live(1)
   server.isReachable = false
   await sleep(26)
+  await untilItActsAlone()
   if (isTaken) server.record = { today: { focus_seconds: 1500 }, timer_snapshot: device.read().timer }
   const record = bootstrapSchema.parse(server.answer())
   const { sessions } = (await device.applyBootstrap(record))!

@@ -9,8 +9,8 @@ import { tehranDayKey } from '../days/calendar'
 import type { TimerPhase, TimerState } from '../records/timer'
 import { useStudyStore } from '../store/studyStore'
 import { finishedRound } from './finishedRound'
-import { hearOfCheckin, missedHere } from './sharedRound'
-import { pauseTimerStep, startTimer } from './timerActions'
+import { missedHere } from './sharedRound'
+import { hearBeforeStop, pauseTimerStep, startTimer } from './timerActions'
 import { fireTimerAlert, timerAlertKey, wholeMinutes } from './timerAlerts'
 import {
   enterTimerPhase,
@@ -38,7 +38,7 @@ const read = useStudyStore.getState
  */
 export async function finishTimerPhase(expired = false, autoStart = true): Promise<void> {
   if (expired) return settleTimer(autoStart)
-  await hearOfCheckin(read().timer)
+  await hearBeforeStop()
   return inTimerTurn(async now => {
     await stopAtMissedCheckin(now)
     await finishTimerStep(now, false, autoStart)
@@ -149,7 +149,7 @@ async function extendCountdown(minutes: number) {
 
 /** Ends the phase at the student's request. If a focus round earns no reward, a toast explains why. */
 export async function endRound() {
-  await hearOfCheckin(read().timer)
+  await hearBeforeStop()
   const round = await inTimerTurn(async now => {
     await stopAtMissedCheckin(now)
     const { timer, rules } = read()

@@ -43,24 +43,30 @@ export const missedHere = (timer: TimerState, now: number) => (isTakenOver(timer
 /** The question to the server that `mayActAlone` has asked last for the student's own device. */
 let asking: Promise<unknown> | null = null
 
-/**
- * Call it before the student pauses or ends the round, and not inside a timer turn. If a check-in seems to be missed,
- * it lets the server answer first: she may have confirmed it on another device, and would lose what she studied since.
- */
-export async function hearOfCheckin(timer: TimerState) {
-  if (missedHere(timer, Date.now())) await asking
-}
-
-/** Merges the server's current data into the store. Resolves to false if that was not possible. */
-export type HearServer = () => Promise<boolean>
+/** Resolves when the student's own device has its answer or waits no longer. */
+export const whenServerAsked = async () => void (await asking)
 
 /**
- * Returns how long the student's own device waits for the server. The wait is short while it holds back the alarm. A
- * device that notices the end late has been asleep, so it has probably missed more and its network needs time to wake.
+ * Merges the server's current data into the store. Resolves to false if that was not possible. After a failure it does so
+ * for a while without another call, unless it is told to ask `again`.
  */
-function patienceMs(timer: TimerState) {
+export type HearServer = (again?: boolean) => Promise<boolean>
+
+const askAgainMs = 1000
+
+/**
+ * Asks the server for the student's own device, which doesn't wait for long. The wait is short while it holds back the
+ * alarm. A device that notices the end late has been asleep, so it has probably missed more. Its network needs time to
+ * wake, and until then it refuses each call.
+ */
+async function hearInTime(timer: TimerState, hearServer: HearServer) {
   const dueAt = Math.min(Date.parse(timer.endsAt ?? ''), nextCheckin(timer)?.deadline ?? Number.POSITIVE_INFINITY)
-  return Date.now() - dueAt > 5000 ? 10_000 : 3000
+  if (Date.now() - dueAt <= 5000) return Promise.race([hearServer(), wait(3000)])
+  let isOver = false
+  const limit = wait(10_000).then(() => {
+    isOver = true
+  })
+  while (!isOver && !(await Promise.race([hearServer(true), limit]))) await Promise.race([wait(askAgainMs), limit])
 }
 
 const headStartMs = 5 * minuteMs
@@ -82,7 +88,7 @@ export async function mayActAlone(timer: TimerState, hearServer: HearServer): Pr
   if (!isRoundOn(timer)) return true
   if (isEndAwaited(timer)) return false
   if (isTakenOver(timer)) return hearServer()
-  asking = Promise.race([hearServer(), wait(patienceMs(timer))])
+  asking = hearInTime(timer, hearServer)
   await asking
   return true
 }

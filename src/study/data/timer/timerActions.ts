@@ -5,15 +5,17 @@ import { clearFocusQuizOffer } from '../afterRound/focusQuizOffer'
 import { makeOutboxEvent } from '../records/outboxEvent'
 import { clampFocusMinutes } from '../records/preferences'
 import { type TimerPhase, type TimerState, timerBlocks } from '../records/timer'
-import { useStudyStore } from '../store/studyStore'
-import { claimRound, hearOfCheckin, missedHere } from './sharedRound'
+import { shownTimer, useStudyStore } from '../store/studyStore'
+import { claimRound, isTakenOver, missedHere, whenServerAsked } from './sharedRound'
 import { playTimerCue } from './timerAlerts'
 import {
   type CheckinWindow,
   enterTimerPhase,
   isInCheckinWindow,
   iso,
+  isTimerDue,
   nextCheckin,
+  pausedTimer,
   timerElapsedSeconds,
   timerRemainingSeconds,
 } from './timerEngine'
@@ -57,8 +59,17 @@ export function setTimerPhase(phase: TimerPhase) {
 
 export async function startTimer({ cue = true } = {}) {
   const before = read()
-  if (cue && before.timer.status !== 'running') playTimerCue('start', before.preferences)
-  await inTimerTurn(startTimerStep)
+  const shown = shownTimer(before)
+  const isStopping = shown !== before.timer
+  if (cue && shown.status !== 'running') playTimerCue('start', before.preferences)
+  if (isStopping) {
+    useStudyStore.setState({ stoppedTimer: null })
+    await whenServerAsked()
+  }
+  // If she has just paused the timer, it goes on after that. If she has ended the round, no other one begins by itself.
+  await inTimerTurn(async now => {
+    if (!isStopping || read().timer.status === 'paused') await startTimerStep(now)
+  })
   const { timer } = read()
   if (before.timer.status === 'idle' && timer.status === 'running' && timer.phase === 'focus') requestNotifyAsk('focus')
 }
@@ -127,10 +138,23 @@ export async function startStudyTogether(minutes: number): Promise<boolean> {
   return isReady
 }
 
+/**
+ * Call it before the student pauses or ends a phase, and not inside a timer turn. If a check-in seems to be missed or the
+ * time to be up, it lets the server answer first: she may have confirmed or paused the round on another device, and would
+ * lose minutes or gain some that she never studied. Meanwhile the screens show a timer that stands.
+ */
+export async function hearBeforeStop() {
+  const { timer } = read()
+  const now = Date.now()
+  if (!isTimerDue(timer, now)) return
+  useStudyStore.setState({ stoppedTimer: pausedTimer(timer, timerElapsedSeconds(timer, now), now) })
+  if (!isTakenOver(timer)) await whenServerAsked()
+}
+
 export async function pauseTimer() {
   const { timer, preferences } = read()
   if (timer.status === 'running') playTimerCue('pause', preferences)
-  await hearOfCheckin(timer)
+  await hearBeforeStop()
   await inTimerTurn(async now => {
     const current = read().timer
     if (current.status !== 'running') return
@@ -146,15 +170,7 @@ export async function pauseTimerStep(now: number, missed: CheckinWindow | null) 
   const { timer } = read()
   const elapsedSeconds = missed?.boundary ?? timerElapsedSeconds(timer, now)
   trackEvent(missed ? 'focus_checkin_missed' : 'focus_pause')
-  const paused: TimerState = {
-    ...timer,
-    status: 'paused',
-    elapsedSeconds,
-    checkinMissed: missed !== null,
-    segmentStartedAt: null,
-    endsAt: null,
-    pausedAt: missed?.dueAt ?? now,
-  }
+  const paused = { ...pausedTimer(timer, elapsedSeconds, missed?.dueAt ?? now), checkinMissed: missed !== null }
   const event =
     timer.phase === 'focus' && timer.sessionId
       ? makeOutboxEvent('focus.pause', timer.sessionId, { elapsed_seconds: elapsedSeconds, at: iso(now) }, now)

@@ -166,6 +166,23 @@ export function withTimerChange(timer: TimerState, change: Partial<TimerState>, 
   return { ...timer, ...change, updatedAt: Math.max(now, timer.updatedAt + 1) }
 }
 
+/** Returns the timer as it stands when it is paused with this count. */
+export const pausedTimer = (timer: TimerState, elapsedSeconds: number, pausedAt: number): TimerState => ({
+  ...timer,
+  status: 'paused',
+  elapsedSeconds,
+  segmentStartedAt: null,
+  endsAt: null,
+  pausedAt,
+})
+
+/**
+ * Returns true right after a pause or a resume. The button for both has then just changed its meaning, and an impatient
+ * second tap would undo the first.
+ */
+export const hasJustTurned = ({ pausedAt, segmentStartedAt }: TimerState, now = Date.now()) =>
+  Math.abs(now - (pausedAt ?? Date.parse(segmentStartedAt ?? ''))) < 700
+
 /** Returns the phase that follows when the current one runs to its end. */
 export function nextTimerPhase(timer: TimerState, preferences: StudyPreferences): TimerPhase {
   if (timer.mode !== 'pomodoro' || timer.phase !== 'focus') return 'focus'

@@ -35,10 +35,10 @@ function settle(change: () => Promise<void>) {
 
 /**
  * The engine calls this every second. Browsers throttle the calls in a hidden window, but that only delays when an end
- * is noticed: the recorded times come from stored instants, not from counting ticks. Without `hearServer`, the server
- * counts as out of reach.
+ * is noticed: the recorded times come from stored instants, not from counting ticks. Without `hearServer`, there is
+ * nothing to hear.
  */
-export function tickTimer(hearServer: HearServer = async () => false) {
+export function tickTimer(hearServer: HearServer = async () => true) {
   const now = Date.now()
   const { timer, preferences } = read()
   if (settling) return

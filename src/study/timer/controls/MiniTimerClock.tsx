@@ -1,13 +1,13 @@
 import { useScreenActive } from '@/ui/env/screenActive'
 import { Icon } from '@/ui/icons/Icon'
-import { useStudyStore } from '../../data/store/studyStore'
+import { shownTimer, useStudyStore } from '../../data/store/studyStore'
 import { formatTimerClock } from '../../shared/timerFormat'
 import { SecondReels } from '../dial/SecondReels'
 import { useSlowTimerClock } from '../useTimerClock'
 
 /** It stands beside the dial all round long, so its seconds too go without a render. */
 export function MiniTimerClock() {
-  const timer = useStudyStore(state => state.timer)
+  const timer = useStudyStore(shownTimer)
   const { display, ringLeft, ringEndsAt, countUp } = useSlowTimerClock(timer)
   const isActive = useScreenActive()
   const time = formatTimerClock(display)
