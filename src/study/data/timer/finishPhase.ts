@@ -8,7 +8,7 @@ import { askNotifyAfterRound } from '../afterRound/notifyAfterRound'
 import { tehranDayKey } from '../days/calendar'
 import type { TimerPhase, TimerState } from '../records/timer'
 import { useStudyStore } from '../store/studyStore'
-import { finishedRound } from './finishedRound'
+import { bookedMinutes, finishedRound } from './finishedRound'
 import { missedHere } from './sharedRound'
 import { hearBeforeStop, pauseTimerStep, startTimer } from './timerActions'
 import { fireTimerAlert, timerAlertKey, wholeMinutes } from './timerAlerts'
@@ -162,8 +162,7 @@ export async function endRound() {
     ? rewardRounds(timer, elapsedSeconds) > 0
     : elapsedSeconds >= timer.durationSeconds
   if (isRewarded) return
-  const minutes = toPersianDigits(Math.floor(elapsedSeconds / 60))
-  showToast(elapsedSeconds < 60 ? 'دور تمرکز تموم شد' : `${minutes} دقیقه تمرکز ثبت شد`, {
+  showToast(bookedMinutes(elapsedSeconds), {
     description: isStopwatchFocus(timer)
       ? `آفرین از ${toPersianDigits(rules.block_minutes)} دقیقه به بعد`
       : `آفرین فقط برای دور کامل ${wholeMinutes(timer.durationSeconds)} دقیقه‌ای`,

@@ -1,3 +1,4 @@
+import { toPersianDigits } from '@/core/format/persian'
 import { makeOutboxEvent } from '../records/outboxEvent'
 import type { FocusSession, TimerState } from '../records/timer'
 import { focusLockedSeconds } from './focusLock'
@@ -34,6 +35,10 @@ export function finishedRound(timer: TimerState, sessionId: string, elapsedSecon
   }
   return { event, session }
 }
+
+/** Tells the student what has been recorded of a round. */
+export const bookedMinutes = (elapsedSeconds: number) =>
+  elapsedSeconds < 60 ? 'دور تمرکز تموم شد' : `${toPersianDigits(Math.floor(elapsedSeconds / 60))} دقیقه تمرکز ثبت شد`
 
 /**
  * Returns what the student did of a round before she began another one at `nextAt`, or null if that is nothing. The

@@ -1,5 +1,6 @@
 import { deleteDB } from 'idb'
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { sum } from '@/core/sum'
 import { testTask } from '../../planner/testTasks'
 import { sessionSecondsOnDay } from '../days/today'
 import type { OutboxEvent } from '../records/outboxEvent'
@@ -153,20 +154,31 @@ test.each<[string, Act, Act, Record<string, number>]>([
       await live(5, page)
       await page.endRound()
     },
-    { '2026-03-26': 1200 },
+    { '2026-03-25': 900, '2026-03-26': 300 },
   ],
-])('a round %s counts for the day on which it was last studied', async (_, inTheEvening, inTheMorning, days) => {
+  [
+    'laid aside, and continued in the morning,',
+    stopwatch,
+    async page => {
+      await live(1, page)
+      await page.startTimer()
+      expect(showToast).toHaveBeenCalledWith('۵۰ دقیقه تمرکز ثبت شد')
+      await live(20, page)
+      await page.endRound()
+    },
+    { '2026-03-25': 3000, '2026-03-26': 1200 },
+  ],
+])('a round %s counts for the days on which it was studied', async (_, inTheEvening, inTheMorning, days) => {
   vi.setSystemTime('2026-03-25T21:00:00+03:30')
   await inTheEvening(await openPage())
   vi.setSystemTime('2026-03-26T07:30:00+03:30')
   const morning = await openPage()
   await inTheMorning(morning)
-  const [session] = morning.read().sessions
-  expect(Object.fromEntries(Object.keys(days).map(day => [day, sessionSecondsOnDay(session!, day)]))).toEqual(days)
-  expect((await focusEvents(morning)).at(-1)).toMatchObject({
-    type: 'focus.complete',
-    occurred_at: session?.completedAt,
-  })
+  const { sessions } = morning.read()
+  const secondsOn = (day: string) => sum(sessions.map(session => sessionSecondsOnDay(session, day)))
+  expect(Object.fromEntries(Object.keys(days).map(day => [day, secondsOn(day)]))).toEqual(days)
+  const ends = (await focusEvents(morning)).filter(({ type }) => type === 'focus.complete')
+  expect(ends.map(event => event.occurred_at)).toEqual(sessions.map(session => session.completedAt))
 })
 
 test.each([

@@ -1,11 +1,13 @@
 import { randomId } from '@/core/randomId'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { requestNotifyAsk } from '@/ui/device/notifyAsk'
+import { showToast } from '@/ui/toast/toast'
 import { clearFocusQuizOffer } from '../afterRound/focusQuizOffer'
 import { makeOutboxEvent } from '../records/outboxEvent'
 import { clampFocusMinutes } from '../records/preferences'
 import { type TimerPhase, type TimerState, timerBlocks } from '../records/timer'
 import { shownTimer, useStudyStore } from '../store/studyStore'
+import { bookedMinutes, finishedRound } from './finishedRound'
 import { claimRound, isTakenOver, missedHere, whenServerAsked } from './sharedRound'
 import { playTimerCue } from './timerAlerts'
 import {
@@ -13,6 +15,7 @@ import {
   enterTimerPhase,
   isInCheckinWindow,
   iso,
+  isPausedOvernight,
   isTimerDue,
   nextCheckin,
   pausedTimer,
@@ -75,6 +78,7 @@ export async function startTimer({ cue = true } = {}) {
 }
 
 async function startTimerStep(now: number) {
+  if (isPausedOvernight(read().timer, now)) await bookPausedRound(now)
   const { timer, tasks, rules } = read()
   if (timer.status === 'running') return
   const isFocus = timer.phase === 'focus'
@@ -107,6 +111,16 @@ async function startTimerStep(now: number) {
   }
   claimRound()
   await commitTimer(next, now, isFocus ? startEvent(next, isNew, now) : undefined)
+}
+
+/** Ends a round that was paused on an earlier day, so that its minutes count for that day. */
+async function bookPausedRound(now: number) {
+  const { timer, preferences } = read()
+  const { sessionId, elapsedSeconds, pausedAt } = timer
+  const round = sessionId ? finishedRound(timer, sessionId, elapsedSeconds, pausedAt!) : null
+  const next = { ...enterTimerPhase(timer, 'focus', preferences), finalizedSessionId: sessionId }
+  await commitTimer(next, now, round?.event, round?.session)
+  showToast(bookedMinutes(elapsedSeconds))
 }
 
 function startEvent(timer: TimerState, isNew: boolean, now: number) {

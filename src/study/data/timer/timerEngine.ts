@@ -1,4 +1,5 @@
 import { clamp } from '@/core/clamp'
+import { minuteMs } from '@/core/time/durations'
 import { tehranDayKey } from '../days/calendar'
 import {
   defaultFocusRules,
@@ -104,6 +105,20 @@ export function timerRemainingSeconds(timer: TimerState, now = Date.now()) {
 export function studiedUntil({ pausedAt, endsAt }: TimerState, now: number) {
   return Math.min(now, pausedAt ?? (endsAt ? Date.parse(endsAt) : now))
 }
+
+/** A short pause around midnight doesn't break a round in two. */
+const longPauseMs = 15 * minuteMs
+
+/**
+ * Returns true for a focus round that has been paused since an earlier day. If it went on, its minutes would all count for
+ * today.
+ */
+export const isPausedOvernight = ({ status, phase, pausedAt }: TimerState, now: number) =>
+  status === 'paused' &&
+  phase === 'focus' &&
+  pausedAt !== null &&
+  now - pausedAt > longPauseMs &&
+  tehranDayKey(pausedAt) < tehranDayKey(now)
 
 export const isStopwatchFocus = (timer: TimerState) => timer.mode === 'stopwatch' && timer.phase === 'focus'
 
