@@ -8,7 +8,7 @@ import { claimOwedInviteGift } from '@/onboarding/flow/inviteGift'
 import { readOutbox } from '@/study/data/device/studyDatabase'
 import { createIdleTimer } from '@/study/data/records/timer'
 import { resetNativeTimer } from '@/study/data/timer/nativeTimer'
-import { openMarksDatabase } from '@/study/marks/marksDatabase'
+import { countMarksOutbox } from '@/study/marks/marksDatabase'
 import { unsubscribePush } from '@/study/shared/notifications'
 import { clearHomeWidget } from '@/widget/homeWidget'
 
@@ -47,7 +47,7 @@ registerUnsentCount(async () => {
 })
 registerUnsentCount(async () => {
   const sync = await loadMarksSync().catch(() => null)
-  return sync ? sync.countUnsentMarks() : (await openMarksDatabase()).count('outbox')
+  return sync ? sync.countUnsentMarks() : countMarksOutbox()
 })
 registerUnsentCount(async () => {
   await flushReadingOutbox()

@@ -1,5 +1,6 @@
-import type { DBSchema, IDBPDatabase } from 'idb'
+import type { DBSchema, IDBPDatabase, StoreNames } from 'idb'
 import { openDatabase } from './databases'
+import type { Transaction } from './overflow'
 
 type OpenArguments<Schema extends DBSchema> = Parameters<typeof openDatabase<Schema>>
 
@@ -20,5 +21,22 @@ export function sharedDatabase<Schema extends DBSchema>(
     }
   }
 
-  return { open, attempt }
+  /** Does the work in one transaction and returns its result after the commit. If anything fails, nothing is changed. */
+  async function call<T, Mode extends 'readonly' | 'readwrite'>(
+    stores: StoreNames<Schema>[],
+    mode: Mode,
+    work: (transaction: Transaction<Schema, Mode>) => Promise<T>,
+  ): Promise<T> {
+    const transaction = (await open()).transaction(stores, mode)
+    const working = work(transaction).catch(error => {
+      // If the browser has ended the transaction, its requests only say that it is over.
+      if (transaction.error) throw transaction.error
+      transaction.abort()
+      throw error
+    })
+    const [result] = await Promise.all([working, transaction.done])
+    return result
+  }
+
+  return { open, attempt, call }
 }

@@ -1,4 +1,5 @@
-import type { DBSchema, IDBPTransaction, StoreNames } from 'idb'
+import type { DBSchema, StoreNames } from 'idb'
+import type { Transaction } from '@/core/storage/overflow'
 import { sharedDatabase } from '@/core/storage/sharedDatabase'
 
 /** A piece of a file whose download hasn't finished. All pieces carry what the server said of the file. */
@@ -28,7 +29,6 @@ interface LibrarySchema extends DBSchema {
   books: { key: string; value: { id: 'books'; books: unknown; syncedAt: number } }
 }
 type Store = StoreNames<LibrarySchema>
-type LibraryTransaction<Mode extends IDBTransactionMode> = IDBPTransaction<LibrarySchema, Store[], Mode>
 
 const libraryDatabase = sharedDatabase<LibrarySchema>('orvane-library', {
   version: 1,
@@ -47,15 +47,7 @@ const libraryDatabase = sharedDatabase<LibrarySchema>('orvane-library', {
 export function callLibraryDatabase<T, Mode extends 'readonly' | 'readwrite'>(
   stores: Store[],
   mode: Mode,
-  work: (transaction: LibraryTransaction<Mode>) => Promise<T>,
+  work: (transaction: Transaction<LibrarySchema, Mode>) => Promise<T>,
 ): Promise<T | null> {
-  return libraryDatabase.attempt(async database => {
-    const transaction = database.transaction(stores, mode)
-    const working = work(transaction).catch(error => {
-      transaction.abort()
-      throw error
-    })
-    const [result] = await Promise.all([working, transaction.done])
-    return result
-  })
+  return libraryDatabase.call(stores, mode, work).catch(() => null)
 }

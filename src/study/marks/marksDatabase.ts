@@ -1,4 +1,6 @@
 import type { DBSchema } from 'idb'
+import { registerWipeHook } from '@/core/owner/wipe'
+import { createOverflow } from '@/core/storage/overflow'
 import { sharedDatabase } from '@/core/storage/sharedDatabase'
 import type { OutboxEvent } from '../data/records/outboxEvent'
 import type { PageMark } from './pageMark'
@@ -10,7 +12,7 @@ interface MarksSchema extends DBSchema {
   meta: { key: string; value: { key: `cursor:${string}`; value: string } }
 }
 
-export const openMarksDatabase = sharedDatabase<MarksSchema>('velmor-marks', {
+const marksDatabase = sharedDatabase<MarksSchema>('velmor-marks', {
   version: 1,
   upgrade(database) {
     const missing = (name: 'marks' | 'outbox' | 'meta') => !database.objectStoreNames.contains(name)
@@ -18,4 +20,16 @@ export const openMarksDatabase = sharedDatabase<MarksSchema>('velmor-marks', {
     if (missing('outbox')) database.createObjectStore('outbox', { keyPath: 'id' }).createIndex('createdAt', 'createdAt')
     if (missing('meta')) database.createObjectStore('meta', { keyPath: 'key' })
   },
-}).open
+})
+
+const overflow = createOverflow<MarksSchema>('study.reader.spare-row.', ['marks', 'outbox', 'meta'], marksDatabase.call)
+registerWipeHook(scopes => scopes.has('reader') && overflow.forget())
+
+/**
+ * Does the work in one transaction and returns its result after the commit. If anything fails, nothing is changed. A full
+ * device keeps marks too.
+ */
+export const callMarksDatabase = overflow.call
+
+export const countMarksOutbox = () =>
+  callMarksDatabase(['outbox'], 'readonly', transaction => transaction.objectStore('outbox').count())

@@ -1,7 +1,7 @@
 import { collectionBookIds, collectionsContaining, memberBookOf, volumeOfMember } from '@/books/store/collections'
 import { createEmitter } from '@/core/emitter'
 import { makeOutboxEvent } from '../data/records/outboxEvent'
-import { openMarksDatabase } from './marksDatabase'
+import { callMarksDatabase } from './marksDatabase'
 import { isOwnFileMark, type MarkKind, type PageMark } from './pageMark'
 import { spareMarks } from './spareMarks'
 
@@ -46,11 +46,11 @@ export function subscribeMarks(listener: (bookRef: string, writtenKind?: MarkKin
  * empty list would take every mark off the open page.
  */
 export async function loadBookMarks(bookRef: string): Promise<PageMark[]> {
-  const database = await openMarksDatabase()
   await restoreSpareMarks()
-  const lists = await Promise.all(
-    collectionBookIds(bookRef).map(id => database.getAllFromIndex('marks', 'by-book', id)),
-  )
+  const lists = await callMarksDatabase(['marks'], 'readonly', transaction => {
+    const ofBook = transaction.objectStore('marks').index('by-book')
+    return Promise.all(collectionBookIds(bookRef).map(id => ofBook.getAll(id)))
+  })
   return Promise.all(lists.flat().map(mark => placeMark(mark, bookRef)))
 }
 
@@ -74,7 +74,9 @@ export const keepSpareMark = (mark: PageMark) => spareMarks.write(underOwner(mar
 
 async function restoreSpareMarks() {
   for (const spare of spareMarks.readAll()) {
-    const stored = await (await openMarksDatabase()).get('marks', spare.id)
+    const stored = await callMarksDatabase(['marks'], 'readonly', transaction =>
+      transaction.objectStore('marks').get(spare.id),
+    )
     const isOutdated = stored !== undefined && stored.updatedAt >= spare.updatedAt
     if (isOutdated || (await writeMark(spare, false))) spareMarks.drop(spare.id, spare.updatedAt)
   }
@@ -91,22 +93,21 @@ const deletionTimes = new Map<string, number>()
 async function writeMark(changed: PageMark, isDeleted: boolean): Promise<boolean> {
   let mark = changed
   try {
-    const database = await openMarksDatabase()
-    const transaction = database.transaction(['marks', 'outbox'], 'readwrite')
-    const marks = transaction.objectStore('marks')
-    const outbox = transaction.objectStore('outbox')
-    // The later change wins, so this one must be dated after the stored one, even if this device's clock is behind the
-    // clock of the device that made that one.
-    const lastChange = (await marks.get(changed.id))?.updatedAt ?? deletionTimes.get(changed.id) ?? 0
-    if (lastChange >= changed.updatedAt) mark = { ...changed, updatedAt: lastChange + 1 }
-    // Only the last change of a mark is sent.
-    const earlier = (await outbox.getAll()).filter(event => event.entity_id === mark.id)
-    await Promise.all([
-      ...earlier.map(event => outbox.delete(event.id)),
-      isDeleted ? marks.delete(mark.id) : marks.put(mark),
-      !isOwnFileMark(mark) && outbox.put(markEvent(mark, isDeleted)),
-      transaction.done,
-    ])
+    await callMarksDatabase(['marks', 'outbox'], 'readwrite', async transaction => {
+      const marks = transaction.objectStore('marks')
+      const outbox = transaction.objectStore('outbox')
+      // The later change wins, so this one must be dated after the stored one, even if this device's clock is behind the
+      // clock of the device that made that one.
+      const lastChange = (await marks.get(changed.id))?.updatedAt ?? deletionTimes.get(changed.id) ?? 0
+      mark = { ...changed, updatedAt: Math.max(changed.updatedAt, lastChange + 1) }
+      // Only the last change of a mark is sent.
+      const earlier = (await outbox.getAll()).filter(event => event.entity_id === mark.id)
+      await Promise.all([
+        ...earlier.map(event => outbox.delete(event.id)),
+        isDeleted ? marks.delete(mark.id) : marks.put(mark),
+        !isOwnFileMark(mark) && outbox.put(markEvent(mark, isDeleted)),
+      ])
+    })
   } catch {
     return false
   }

@@ -3,7 +3,7 @@ import { collectionBookIds } from '@/books/store/collections'
 import { apiFetch } from '@/core/api/apiFetch'
 import { isOwnerSignedIn, whenSessionClaimed } from '@/core/owner/accountOwner'
 import { marksArrival } from './marksArrival'
-import { openMarksDatabase } from './marksDatabase'
+import { callMarksDatabase, countMarksOutbox } from './marksDatabase'
 import { announceMarksChange, subscribeMarks } from './marksStore'
 import { type MarkKind, markKindLabels, type PageMark } from './pageMark'
 
@@ -30,9 +30,10 @@ export function flushMarksOutbox(): Promise<void> {
 
 async function sendMarks() {
   await whenSessionClaimed()
-  const database = await openMarksDatabase()
   for (let round = 0; round < batchLimit && isOwnerSignedIn(); round++) {
-    const events = await database.getAllFromIndex('outbox', 'createdAt', null, batchSize)
+    const events = await callMarksDatabase(['outbox'], 'readonly', transaction =>
+      transaction.objectStore('outbox').index('createdAt').getAll(null, batchSize),
+    )
     if (!events.length) return
     const answer = await apiFetch('/api/v1/study/sync', {
       method: 'POST',
@@ -40,15 +41,16 @@ async function sendMarks() {
     })
     const { acked_event_ids: ids } = ackSchema.parse(answer)
     if (!ids.length) return
-    const transaction = database.transaction('outbox', 'readwrite')
-    await Promise.all([...ids.map(id => transaction.store.delete(id)), transaction.done])
+    await callMarksDatabase(['outbox'], 'readwrite', transaction =>
+      Promise.all(ids.map(id => transaction.objectStore('outbox').delete(id))),
+    )
   }
 }
 
 /** Tries once more to send the outbox, and returns how many changes to marks are still unsent. */
 export async function countUnsentMarks(): Promise<number> {
   await flushMarksOutbox()
-  return (await openMarksDatabase()).count('outbox')
+  return countMarksOutbox()
 }
 
 // Receiving
@@ -94,12 +96,13 @@ export async function syncBookMarks(bookRef: string): Promise<boolean> {
 
 const cursorKeyOf = (bookRef: string) => `cursor:${bookRef}` as const
 
+const readCursor = (bookRef: string) =>
+  callMarksDatabase(['meta'], 'readonly', transaction => transaction.objectStore('meta').get(cursorKeyOf(bookRef)))
+
 /** A book has a cursor once its marks have been pulled. */
 async function lookUpArrival(bookRef: string) {
   if (marksArrival.getState()[bookRef]) return
-  const cursor = await openMarksDatabase()
-    .then(database => database.get('meta', cursorKeyOf(bookRef)))
-    .catch(() => undefined)
+  const cursor = await readCursor(bookRef).catch(() => undefined)
   marksArrival.setState({ [bookRef]: cursor === undefined ? 'coming' : 'here' })
 }
 
@@ -114,9 +117,7 @@ function pullOnce(bookRef: string) {
 async function pullBookMarks(bookRef: string): Promise<boolean> {
   let isChanged = false
   try {
-    const database = await openMarksDatabase()
-    const cursorKey = cursorKeyOf(bookRef)
-    let cursor = (await database.get('meta', cursorKey))?.value
+    let cursor = (await readCursor(bookRef))?.value
     let hasSkipped = false
     for (let page = 0; page < pageLimit; page++) {
       const path = `/api/v1/study/books/${encodeURIComponent(bookRef)}/annotations`
@@ -136,8 +137,12 @@ async function pullBookMarks(bookRef: string): Promise<boolean> {
       // the stored cursor stays before it until the outbox has been sent.
       hasSkipped ||= merged.hasSkipped
       // A book without marks has no cursor to send. An empty one remembers that this is known.
-      cursor = answer.cursor ?? cursor ?? ''
-      if (!hasSkipped) await database.put('meta', { key: cursorKey, value: cursor })
+      const value = answer.cursor ?? cursor ?? ''
+      cursor = value
+      if (!hasSkipped)
+        await callMarksDatabase(['meta'], 'readwrite', transaction =>
+          transaction.objectStore('meta').put({ key: cursorKeyOf(bookRef), value }),
+        )
       if (!answer.has_more) break
     }
     marksArrival.setState({ [bookRef]: 'here' })
@@ -153,29 +158,30 @@ async function pullBookMarks(bookRef: string): Promise<boolean> {
  */
 async function mergePulledMarks(bookRef: string, { items, tombstones }: MarksPage) {
   if (!items.length && !tombstones.length) return { isChanged: false, hasSkipped: false }
-  const transaction = (await openMarksDatabase()).transaction(['marks', 'outbox'], 'readwrite')
-  const marks = transaction.objectStore('marks')
-  const unsent = new Set((await transaction.objectStore('outbox').getAll()).map(event => event.entity_id))
-  const settled = async (id: string) => (unsent.has(id) ? null : { known: await marks.get(id) })
+  const merged = await callMarksDatabase(['marks', 'outbox'], 'readwrite', async transaction => {
+    const marks = transaction.objectStore('marks')
+    const unsent = new Set((await transaction.objectStore('outbox').getAll()).map(event => event.entity_id))
+    const settled = async (id: string) => (unsent.has(id) ? null : { known: await marks.get(id) })
 
-  const changes = await Promise.all([
-    ...tombstones.map(async id => {
-      if (!(await settled(id))?.known) return false
-      await marks.delete(id)
-      return true
-    }),
-    ...items.map(async item => {
-      const mark = markOf(item, bookRef)
-      const local = mark && (await settled(mark.id))
-      if (!local || (local.known && local.known.updatedAt >= mark.updatedAt)) return false
-      await marks.put(mark)
-      return true
-    }),
-  ])
-  await transaction.done
-  const isChanged = changes.includes(true)
-  if (isChanged) announceMarksChange(bookRef)
-  return { isChanged, hasSkipped: [...tombstones, ...items.map(({ id }) => id)].some(id => unsent.has(id)) }
+    const changes = await Promise.all([
+      ...tombstones.map(async id => {
+        if (!(await settled(id))?.known) return false
+        await marks.delete(id)
+        return true
+      }),
+      ...items.map(async item => {
+        const mark = markOf(item, bookRef)
+        const local = mark && (await settled(mark.id))
+        if (!local || (local.known && local.known.updatedAt >= mark.updatedAt)) return false
+        await marks.put(mark)
+        return true
+      }),
+    ])
+    const hasSkipped = [...tombstones, ...items.map(({ id }) => id)].some(id => unsent.has(id))
+    return { isChanged: changes.includes(true), hasSkipped }
+  })
+  if (merged.isChanged) announceMarksChange(bookRef)
+  return merged
 }
 
 /** Returns null for an unknown kind of mark, which a later version of the app may have created. */

@@ -11,7 +11,7 @@ test.each([
 ])('a storage that keeps the student waiting is put down to %s', async (_, page, text) => {
   const query = async () => ({ held: [{ name: `velmor.page.${page}` }] })
   Object.defineProperty(navigator, 'locks', { value: { query }, configurable: true })
-  render(<SyncNote storageAvailable storageBusy syncStalled={false} pendingCount={0} />)
+  render(<SyncNote storageAvailable storageBusy storageFull={false} syncStalled={false} pendingCount={0} />)
   await act(async () => {})
   screen.getByText(text)
 })

@@ -9,11 +9,20 @@ import { AnimatePresence, m } from '@/ui/motion/m'
 import type { useStudyToday } from '../data/days/today'
 
 type StudyToday = ReturnType<typeof useStudyToday>
-type SyncState = Pick<StudyToday, 'storageAvailable' | 'storageBusy' | 'syncStalled' | 'pendingCount'>
+type SyncState = Pick<StudyToday, 'storageAvailable' | 'storageBusy' | 'storageFull' | 'syncStalled' | 'pendingCount'>
 
 function noteOf(sync: SyncState, hasOtherWindow: boolean): { icon: IconName; color: string; text: string } | null {
-  if (!sync.storageAvailable)
-    return { icon: 'slash', color: 'text-danger', text: 'ذخیرهٔ آفلاین در این مرورگر در دسترس نیست.' }
+  const changes = `${toPersianDigits(sync.pendingCount)} تغییر`
+  if (!sync.storageAvailable) {
+    const loss = sync.pendingCount > 0 ? ` ${changes} فرستاده نشده و با بستن برنامه از دست می‌رود.` : ''
+    return { icon: 'slash', color: 'text-danger', text: `ذخیرهٔ آفلاین در این مرورگر در دسترس نیست.${loss}` }
+  }
+  if (sync.storageFull)
+    return {
+      icon: 'slash',
+      color: 'text-danger',
+      text: `حافظهٔ دستگاه پر است و ${changes} هنوز فرستاده نشده. تا وصل شدن اینترنت برنامه را نبند، یا کمی جا خالی کن.`,
+    }
   if (sync.storageBusy)
     return {
       icon: 'cloud',
@@ -26,7 +35,7 @@ function noteOf(sync: SyncState, hasOtherWindow: boolean): { icon: IconName; col
   return {
     icon: 'cloud',
     color: 'text-gold-text',
-    text: `${toPersianDigits(sync.pendingCount)} تغییر روی دستگاه مانده و خودکار همگام می‌شود.`,
+    text: `${changes} روی دستگاه مانده و خودکار همگام می‌شود.`,
   }
 }
 

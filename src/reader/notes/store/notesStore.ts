@@ -54,8 +54,8 @@ function newestVersions(versions: StudyNote[]) {
 /** Keeps a copy of a note whose write has failed or may be cut off. The next read of its book takes it up. */
 export function keepSpareNote(note: StudyNote) {
   spareNotes.write(withOwner(note))
-  // A window that is being closed doesn't live to announce its write.
-  tellOtherWindows(collectionsContaining(ownerOf(note)))
+  // A window that is being closed doesn't live to announce its write, and a write that has failed was announced too early.
+  announce(note)
 }
 
 const restoreSpare = (spare: StudyNote) =>

@@ -5,6 +5,7 @@ import { subscribeDayChange } from '@/core/time/boundaries'
 import { dayMs } from '@/core/time/durations'
 import { startOfTehranDay } from '@/core/time/tehranDays'
 import { useOnline } from '@/ui/env/signals'
+import { studyOverflow } from '../device/studyConnection'
 import type { TodayStats } from '../records/replies'
 import type { FocusSession } from '../records/timer'
 import { useStudyStore } from '../store/studyStore'
@@ -103,6 +104,13 @@ function useSyncStalled(isPending: boolean) {
   return isPending && (!isOnline || isLate)
 }
 
+/** Returns true when a full device can't store what it hasn't sent either. */
+export function useUnsentOnFullDevice() {
+  const isFull = useSyncExternalStore(studyOverflow.subscribe, studyOverflow.isInUse)
+  const hasChanges = useStudyStore(state => state.pendingCount > 0)
+  return useSyncStalled(isFull && hasChanges)
+}
+
 export function useStudyToday() {
   const today = useTodayKey()
   const tasks = useStudyStore(state => state.tasks)
@@ -112,6 +120,7 @@ export function useStudyToday() {
   const storageAvailable = useStudyStore(state => state.storageAvailable)
   const storageBusy = useStudyStore(state => state.storageBusy)
   const syncStalled = useSyncStalled(pendingCount > 0)
+  const storageFull = useUnsentOnFullDevice()
   const bootstrap = useQuery(studyBootstrapQuery)
   // After midnight the cached response still holds yesterday's totals, which must not be shown as today's.
   const isOfToday = tehranDayKey(bootstrap.dataUpdatedAt) === today
@@ -123,5 +132,5 @@ export function useStudyToday() {
     task_count: total,
   }
   const isLoading = bootstrap.isLoading && tasks.length === 0
-  return { stats, tasks, pendingCount, syncStalled, storageAvailable, storageBusy, isLoading }
+  return { stats, tasks, pendingCount, syncStalled, storageAvailable, storageBusy, storageFull, isLoading }
 }

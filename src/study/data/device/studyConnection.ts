@@ -1,5 +1,7 @@
-import type { DBSchema, IDBPDatabase, IDBPTransaction, StoreNames } from 'idb'
+import type { DBSchema, IDBPDatabase, StoreNames } from 'idb'
+import { registerWipeHook } from '@/core/owner/wipe'
 import { openDatabase } from '@/core/storage/databases'
+import { createOverflow, isDeviceFull, type Transaction } from '@/core/storage/overflow'
 import type { OutboxEvent } from '../records/outboxEvent'
 import type { StudyPreferences } from '../records/preferences'
 import type { StudyRoutine, StudyTask } from '../records/tasks'
@@ -23,11 +25,7 @@ export interface StudySchema extends DBSchema {
 }
 
 type Store = StoreNames<StudySchema>
-export type StudyTransaction<Mode extends IDBTransactionMode = 'readwrite'> = IDBPTransaction<
-  StudySchema,
-  Store[],
-  Mode
->
+export type StudyTransaction<Mode extends IDBTransactionMode = 'readwrite'> = Transaction<StudySchema, Mode>
 
 /** Another window kept the database for too long. */
 export class StorageBusyError extends Error {
@@ -92,14 +90,26 @@ function closeConnection() {
 
 type Work<T, Mode extends IDBTransactionMode> = (transaction: StudyTransaction<Mode>) => Promise<T>
 
+const overflow = createOverflow<StudySchema>(
+  'study.spare-row.',
+  ['tasks', 'sessions', 'preferences', 'timer', 'outbox', 'meta'],
+  callTwice,
+)
+registerWipeHook(scopes => scopes.has('study') && overflow.forget())
+
 /**
  * Runs `work` in one transaction and returns its result after the commit. If anything fails, nothing is changed. Throws
  * a StorageBusyError if the transaction could not start within `limitMs`.
  *
  * `work` may only await the transaction's own requests, because IndexedDB commits as soon as none is pending. It must
- * also be safe to run twice, because it is retried once after a DOMException.
+ * also be safe to run several times, because it is retried after a DOMException.
  */
-export async function callStudyDatabase<T, Mode extends 'readonly' | 'readwrite'>(
+export const callStudyDatabase = overflow.call
+
+/** Tells whether the device has no room for some of the study data, which is then kept beside the database. */
+export const studyOverflow = { isInUse: overflow.isInUse, subscribe: overflow.subscribe }
+
+async function callTwice<T, Mode extends 'readonly' | 'readwrite'>(
   stores: [Store, ...Store[]],
   mode: Mode,
   work: Work<T, Mode>,
@@ -108,7 +118,7 @@ export async function callStudyDatabase<T, Mode extends 'readonly' | 'readwrite'
   try {
     return await callOnce(stores, mode, work, limitMs)
   } catch (error) {
-    if (!(error instanceof DOMException)) throw error
+    if (!(error instanceof DOMException) || isDeviceFull(error)) throw error
     // Browsers can drop a connection and its transactions without any event, mostly while the app is in the background.
     // So we reconnect and try once more.
     closeConnection()
@@ -149,7 +159,8 @@ async function callOnce<T, Mode extends 'readonly' | 'readwrite'>(
     const turn = transaction.objectStore(stores[0]).getKey('')
     const working = work(transaction).catch(error => {
       abort()
-      throw error
+      // If the browser has ended the transaction, its requests only say that it is over.
+      throw transaction.error ?? error
     })
     const [result] = await Promise.all([working, transaction.done, turn.then(() => clearTimeout(clock))])
     return result

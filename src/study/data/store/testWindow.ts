@@ -52,6 +52,20 @@ export async function holdStudyDatabase() {
   }
 }
 
+/**
+ * The browser refuses each write, as it does when little of the disk is left. Returns a function that makes room again.
+ */
+export function fillDevice() {
+  const { put } = IDBObjectStore.prototype
+  const writing = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(function (this: IDBObjectStore, ...row) {
+    const request = put.apply(this, row)
+    const refuse = () => Reflect.get(this.transaction, '_abort').call(this.transaction, 'QuotaExceededError')
+    request.addEventListener('success', refuse)
+    return request
+  })
+  return () => writing.mockRestore()
+}
+
 /** Installs a fake `navigator.locks` that all test windows share. Returns a function that removes it. */
 export function installLocks() {
   const last = new Map<string, Promise<unknown>>()

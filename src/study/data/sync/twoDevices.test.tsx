@@ -1,12 +1,15 @@
 import { QueryClient } from '@tanstack/react-query'
 import { IDBFactory } from 'fake-indexeddb'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { storedKeys } from '@/core/storage/localStore'
 import { fakeServer, openPage, sessionOf } from '@/core/testPage'
+import { testTask } from '../../planner/testTasks'
 import { todayFocus } from '../days/today'
 import type { OutboxEvent } from '../records/outboxEvent'
 import { bootstrapSchema } from '../records/replies'
+import { taskToDraft } from '../records/taskDraft'
 import type { TimerState } from '../records/timer'
-import { controlClock, passTime } from '../store/testWindow'
+import { controlClock, fillDevice, passTime } from '../store/testWindow'
 // Compiled here, so that the first test does not wait for it.
 import './studyEngine'
 
@@ -49,7 +52,8 @@ function openServer() {
     const events = path.endsWith('/sync') ? (body as { events: OutboxEvent[] }).events : []
     const fresh = events.filter(({ id }) => !server.taken.some(known => known.id === id))
     server.taken.push(...fresh)
-    for (const { type, entity_id, payload } of fresh) {
+    for (const { type, entity_id, payload, occurred_at } of fresh) {
+      if (type === 'task.upsert') server.record.tasks = [{ ...payload, id: entity_id, client_updated_at: occurred_at }]
       if (type === 'timer.snapshot') server.record.timer_snapshot = payload
       if (type === 'preferences.update') server.record.preferences = payload
       if (type === 'avatar.update') server.record.preferences = { avatar: payload }
@@ -591,4 +595,40 @@ test.each([
   expect(await device.isNativeReportValid({ state: null, events: [{ ...end, createdAt: 0 }] }, hearServer)).toBe(
     isValid,
   )
+})
+
+test.each([
+  { isReachable: true, when: 'the phone is online' },
+  { isReachable: false, when: 'there is room, also after the app was closed' },
+])('an evening on a full phone reaches the server as soon as $when', async ({ isReachable }) => {
+  const server = openServer()
+  const first = await openDevice()
+  const task = await first.saveTask(taskToDraft(testTask('زیست')))
+  await live(1)
+  server.taken.length = 0
+  const makeRoom = fillDevice()
+  server.isReachable = isReachable
+  await first.startTimer()
+  await live(1)
+  await sleep(26)
+  await untilItActsAlone()
+  await first.changeTask(task, () => ({ isCompleted: true }))
+  await live(1)
+  const hasArrived = () => {
+    expect(server.focusEvents()).toEqual([start, ['focus.complete', 1500]])
+    expect(server.taken.findLast(({ type }) => type === 'task.upsert')?.payload).toMatchObject({ is_completed: true })
+  }
+  if (isReachable) hasArrived()
+
+  const device = await openDevice()
+  const expected = { tasks: [{ is_completed: true }], sessions: [{ elapsedSeconds: 1500 }], timer: { phase: 'short' } }
+  expect(device.read()).toMatchObject(expected)
+  makeRoom()
+  await live(11)
+  expect(storedKeys('study.spare-row.')).toEqual([])
+  expect(await device.loadOfflineState()).toMatchObject(expected)
+  server.isReachable = true
+  await device.hear()
+  hasArrived()
+  expect(device.read().pendingCount).toBe(0)
 })
