@@ -23,6 +23,7 @@ import {
   outdatedPause,
   redatingOfRound,
   roundThatGivesWay,
+  shortenedEnd,
 } from './mergeTimer'
 import { isOvertaken } from './overtaken'
 import { datedByServer, type FindVersion, findOverwritten, rememberTaken } from './sharedRecords'
@@ -129,6 +130,13 @@ async function mergeRound(
   reply: StudyBootstrap,
   receivedAt: number,
 ): Promise<Pick<OfflineSnapshot, 'timer' | 'sessions'>> {
+  const end = shortenedEnd(unsent, reply)
+  if (end) {
+    await transaction.objectStore('outbox').put(end)
+    const elapsedSeconds = Number(end.payload.elapsed_seconds)
+    const shortened = { elapsedSeconds, completedAt: end.occurred_at, rounds: 0, isFullPomodoro: false }
+    return { timer, sessions: sessions.map(one => (one.syncEventId === end.id ? { ...one, ...shortened } : one)) }
+  }
   const outdated = timer ? outdatedPause(timer, unsent, reply) : []
   await Promise.all(outdated.map(event => transaction.objectStore('outbox').delete(event.id)))
   if (unsent.some(event => isTimerEvent(event) && !outdated.includes(event))) return { timer, sessions }

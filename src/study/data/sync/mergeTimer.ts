@@ -180,6 +180,26 @@ export function unsentPause(timer: TimerState, unsent: readonly OutboxEvent[]) {
 }
 
 /**
+ * Returns true if the student has paused the round on another device before it had run for so long. This device hadn't
+ * heard of that, and has stopped the round by itself. What she did with the round here would still be unsent.
+ */
+function hasStoodSince(session: ActiveSession, elapsedSeconds: number, unsent: readonly OutboxEvent[]) {
+  const own = ['focus.start', 'focus.resume', 'focus.checkin']
+  const isOwn = unsent.some(({ type, entity_id }) => entity_id === session.id && own.includes(type))
+  return session.status === 'paused' && session.elapsed_seconds < elapsedSeconds && !isOwn
+}
+
+/** Returns the unsent end of a round that had been paused elsewhere, with no more minutes than the student has studied. */
+export function shortenedEnd(unsent: readonly OutboxEvent[], reply: StudyBootstrap): OutboxEvent | null {
+  const session = openSession(reply)
+  const end = unsent.find(({ type, entity_id }) => type === 'focus.complete' && entity_id === session?.id)
+  if (!session || !end || !hasStoodSince(session, Number(end.payload.elapsed_seconds), unsent)) return null
+  const pausedAt = snapshotOfRound(reply, session)?.pausedAt
+  const at = pausedAt ? new Date(pausedAt).toISOString() : end.occurred_at
+  return { ...end, occurred_at: at, payload: { ...end.payload, elapsed_seconds: session.elapsed_seconds, at } }
+}
+
+/**
  * Returns the events of an unsent pause that must not reach the server, because the student has meanwhile ended the
  * round or gone further in it on another device.
  */
@@ -189,6 +209,7 @@ export function outdatedPause(timer: TimerState, unsent: readonly OutboxEvent[],
   const session = openSession(reply)
   const isOutdated =
     session?.id !== pause.entity_id ||
+    (timer.checkinMissed && hasStoodSince(session, timer.elapsedSeconds, unsent)) ||
     undoesCheckin(timer, confirmedBlocks(reply, session)) ||
     // A missed check-in sets the time back on purpose.
     (!timer.checkinMissed && timer.elapsedSeconds < (snapshotOfRound(reply, session)?.elapsedSeconds ?? 0))

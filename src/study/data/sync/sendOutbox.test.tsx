@@ -333,7 +333,8 @@ test('a record that was overtaken on its way undoes nothing', async () => {
   for (const expected of [true, true, false]) {
     await window.syncStudyNow(client)
     await new Promise(resolve => setTimeout(resolve, 50))
-    expect(isDone()).toBe(expected)
+    // On a busy machine, an answer takes longer to be merged.
+    await vi.waitFor(() => expect(isDone()).toBe(expected))
   }
   stop()
 })

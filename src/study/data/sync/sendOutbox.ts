@@ -141,8 +141,16 @@ async function sendOldestEvents(client?: QueryClient): Promise<boolean> {
   return true
 }
 
-/** A pause that is younger than this is the student's latest act on any device. */
-const freshPauseMs = 10_000
+/** A pause or an end that is younger than this is the student's latest act on any device. */
+const freshMs = 10_000
+
+const isFresh = ({ occurred_at }: OutboxEvent) => Date.now() - Date.parse(occurred_at) <= freshMs
+
+/** Another device can have paused the round before this one ended it, if the server knows of the round. */
+const isDoubtfulEnd = (event: OutboxEvent, events: readonly OutboxEvent[]) =>
+  event.type === 'focus.complete' &&
+  !isFresh(event) &&
+  !events.some(({ type, entity_id }) => type === 'focus.start' && entity_id === event.entity_id)
 
 /**
  * Returns true if the event carries fields that another device may have changed. Nobody else knows a new task yet, except
@@ -159,8 +167,8 @@ const carriesOthers = (event: OutboxEvent) =>
  */
 function needsReview(timer: TimerState, events: OutboxEvent[]) {
   const pause = unsentPause(timer, events)
-  const isDoubtful = pause && (timer.checkinMissed || Date.now() - Date.parse(pause.occurred_at) > freshPauseMs)
-  return isDoubtful || events.some(carriesOthers)
+  const isDoubtful = pause && (timer.checkinMissed || !isFresh(pause))
+  return isDoubtful || events.some(event => carriesOthers(event) || isDoubtfulEnd(event, events))
 }
 
 /**

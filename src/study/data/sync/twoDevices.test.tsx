@@ -145,6 +145,27 @@ test.each([
   expect(device.read()).toMatchObject({ timer: { status: 'paused', elapsedSeconds: 600 }, sessions: [] })
 })
 
+test.each<[TimerState['mode'], object]>([
+  ['pomodoro', { phase: 'short' }],
+  ['stopwatch', { status: 'paused', elapsedSeconds: 600 }],
+])(
+  'a %s that was paused elsewhere gains no minutes on a device that wakes long before its network',
+  async (...round) => {
+    const [mode, timer] = round
+    const { server, device } = await startAndGoOffline(mode)
+    const paused = sessionOfRound(device.read().timer.sessionId, { mode, status: 'paused', elapsed_seconds: 600 })
+    await sleep(60)
+    await untilItActsAlone()
+    expect(device.read().timer.status).not.toBe('running')
+    server.record.active_session = paused
+    server.isReachable = true
+    await device.hear()
+    const ended = mode === 'pomodoro' ? [['focus.complete', 600]] : []
+    expect(server.focusEvents()).toEqual([start, ...ended])
+    expect(device.read()).toMatchObject({ timer, sessions: ended.map(() => ({ elapsedSeconds: 600 })) })
+  },
+)
+
 test.each([
   ['began', [{ elapsedSeconds: 1500 }]],
   ['resumed', [{ elapsedSeconds: 1500 }]],
