@@ -35,8 +35,14 @@ const keyPrefixScopes: Partial<Record<WipeScope, string[]>> = {
   ],
 }
 
+const firstHooks = new Set<WipeHook>()
 const wipeHooks = new Set<WipeHook>()
 const preLogoutHooks = new Set<PreLogoutHook>()
+
+/** The hook runs before a wipe empties the databases. It is for what would otherwise still come into them. */
+export function registerFirstWipeHook(hook: WipeHook) {
+  firstHooks.add(hook)
+}
 
 /** The hook runs inside every wipe, with the scopes that are wiped. */
 export function registerWipeHook(hook: WipeHook): () => void {
@@ -57,6 +63,7 @@ export async function runPreLogoutHooks() {
 /** Removes the student's data in the given scopes from the device, or all of it if no scope is given. */
 export async function wipeLocalData(scopes: readonly WipeScope[] = []) {
   const selected = new Set(scopes.length ? scopes : wipeScopes)
+  for (const hook of firstHooks) await quietly(() => hook(selected))
   await Promise.all([...selected].flatMap(databasesOf).map(clearDatabase))
   if (selected.has('caches')) await quietly(clearAnswerCaches)
   for (const hook of wipeHooks) await quietly(() => hook(selected))

@@ -29,7 +29,7 @@ type Changes = Record<string, Record<string, Row | null>>
 
 export const isDeviceFull = (error: unknown) => error instanceof DOMException && error.name === 'QuotaExceededError'
 
-/** More characters would leave too little of localStorage for everything else. */
+/** More characters of one store would leave too little of localStorage for the others and for everything else. */
 const mostText = 1_000_000
 
 const tryAgainMs = 10_000
@@ -55,6 +55,7 @@ export function createOverflow<Schema extends DBSchema>(
   const turns = createEmitter()
   let isInUse = false
   let isPlanned = false
+  let isClosed = false
 
   function note() {
     const hasTurned = isInUse !== entries.size > 0
@@ -67,7 +68,7 @@ export function createOverflow<Schema extends DBSchema>(
 
   /** Returns what the database lacks, also if another window has left it. */
   function load(): Changes {
-    const keys = new Set(storedKeys(prefix))
+    const keys = new Set(isClosed ? [] : storedKeys(prefix))
     for (const key of keys) {
       const text = readText(key)
       if (text === null || text === entries.get(key)?.text) continue
@@ -87,16 +88,15 @@ export function createOverflow<Schema extends DBSchema>(
     return changes
   }
 
-  function keep(key: string, row: Row | null | undefined) {
-    if (row === undefined) {
-      entries.delete(key)
-      return removeStored(key)
-    }
-    const text = JSON.stringify(row)
-    const length = sum([...entries.values()].map(entry => entry.text?.length ?? 0))
-    const isKept = length + text.length <= mostText && writeText(key, text)
+  /** Returns how many more characters the record's store may take. */
+  function keep(key: string, row: Row | null | undefined, room: number) {
+    const left = room + (entries.get(key)?.text?.length ?? 0)
+    const text = row === undefined ? '' : JSON.stringify(row)
+    const isKept = text !== '' && text.length <= left && writeText(key, text)
     if (!isKept) removeStored(key)
-    entries.set(key, { row, text: isKept ? text : null })
+    if (row === undefined) entries.delete(key)
+    else entries.set(key, { row, text: isKept ? text : null })
+    return isKept ? left - text.length : left
   }
 
   /** Forgets what has come into the database, unless it has changed again since. */
@@ -127,7 +127,7 @@ export function createOverflow<Schema extends DBSchema>(
         if (!isInUse) return await run(stores, mode, work, limitMs)
         return await storeWith(work, limitMs)
       } catch (error) {
-        if (!isDeviceFull(error)) throw error
+        if (!isDeviceFull(error) || isClosed) throw error
       }
     }
     return run(all, mode, transaction => workBeside(transaction, work), limitMs)
@@ -167,9 +167,11 @@ export function createOverflow<Schema extends DBSchema>(
       storeView(transaction.objectStore(name) as never, changes[String(name)]!)
     const result = await work({ done: transaction.done, objectStore } as never)
     for (const [name, rows] of Object.entries(changes)) {
-      for (const id of new Set(Object.keys({ ...before[name], ...rows }))) {
-        if (rows[id] !== before[name]![id]) keep(`${prefix}${name}/${id}`, rows[id])
-      }
+      const changed = Object.keys({ ...before[name], ...rows }).filter(id => rows[id] !== before[name]![id])
+      if (!changed.length) continue
+      const texts = [...entries].map(([key, { text }]) => (key.startsWith(`${prefix}${name}/`) && text?.length) || 0)
+      let room = mostText - sum(texts)
+      for (const id of changed) room = keep(`${prefix}${name}/${id}`, rows[id], room)
     }
     note()
     return result
@@ -177,9 +179,11 @@ export function createOverflow<Schema extends DBSchema>(
 
   return {
     call,
-    /** Is for the wipe, which clears localStorage too. */
-    forget: () => {
+    /** Forgets everything, and takes nothing more until the page is reloaded. */
+    close: () => {
+      isClosed = true
       entries.clear()
+      for (const key of storedKeys(prefix)) removeStored(key)
       note()
     },
     isInUse: () => isInUse,

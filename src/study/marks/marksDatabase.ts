@@ -1,5 +1,5 @@
 import type { DBSchema } from 'idb'
-import { registerWipeHook } from '@/core/owner/wipe'
+import { registerFirstWipeHook } from '@/core/owner/wipe'
 import { createOverflow } from '@/core/storage/overflow'
 import { sharedDatabase } from '@/core/storage/sharedDatabase'
 import type { OutboxEvent } from '../data/records/outboxEvent'
@@ -23,7 +23,7 @@ const marksDatabase = sharedDatabase<MarksSchema>('velmor-marks', {
 })
 
 const overflow = createOverflow<MarksSchema>('study.reader.spare-row.', ['marks', 'outbox', 'meta'], marksDatabase.call)
-registerWipeHook(scopes => scopes.has('reader') && overflow.forget())
+registerFirstWipeHook(scopes => scopes.has('reader') && overflow.close())
 
 /**
  * Does the work in one transaction and returns its result after the commit. If anything fails, nothing is changed. A full

@@ -1,5 +1,5 @@
 import type { DBSchema, IDBPDatabase, StoreNames } from 'idb'
-import { registerWipeHook } from '@/core/owner/wipe'
+import { registerFirstWipeHook } from '@/core/owner/wipe'
 import { openDatabase } from '@/core/storage/databases'
 import { createOverflow, isDeviceFull, type Transaction } from '@/core/storage/overflow'
 import type { OutboxEvent } from '../records/outboxEvent'
@@ -95,7 +95,7 @@ const overflow = createOverflow<StudySchema>(
   ['tasks', 'sessions', 'preferences', 'timer', 'outbox', 'meta'],
   callTwice,
 )
-registerWipeHook(scopes => scopes.has('study') && overflow.forget())
+registerFirstWipeHook(scopes => scopes.has('study') && overflow.close())
 
 /**
  * Runs `work` in one transaction and returns its result after the commit. If anything fails, nothing is changed. Throws

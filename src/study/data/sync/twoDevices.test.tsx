@@ -99,7 +99,7 @@ async function openDevice() {
   }
   const read = store.useStudyStore.getState
   const { shownTimer } = store
-  return { ...merge, ...timer, ...finish, ...native, ...actions, ...database, shownTimer, hear, read }
+  return { ...core, ...merge, ...timer, ...finish, ...native, ...actions, ...database, shownTimer, hear, read }
 }
 
 /** The device misses these minutes altogether, and then has a few ticks. */
@@ -652,4 +652,17 @@ test.each([
   await device.hear()
   hasArrived()
   expect(device.read().pendingCount).toBe(0)
+})
+
+test('what a full phone has kept aside does not come into the database while a sign-out empties it', async () => {
+  openServer().isReachable = false
+  const device = await openDevice()
+  const makeRoom = fillDevice()
+  await device.startTimer()
+  expect(await device.readOutbox()).not.toEqual([])
+  makeRoom()
+  // A part of the app that has to forget something is still being fetched.
+  device.registerWipeHook(() => live(11))
+  await device.wipeLocalData()
+  expect(await device.readOutbox()).toEqual([])
 })
