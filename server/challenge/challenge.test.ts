@@ -1,16 +1,17 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { challengeBoardSchema, challengeStateSchema } from '@/study/room/data/challenge'
 import { sampleBooks } from '../library/sampleBooks'
 import { questionsOf } from '../questions/questionBank'
 import { openTestApi } from '../testClient'
 
 const keys = new Map(sampleBooks.flatMap(questionsOf).map(question => [question.id, question.correctAnswer]))
-const dayOfPlay = '2026-12-29T09:00:00Z'
+
+// A fresh server takes the days before its first one as closed, so that one has to be the day of play.
+vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-12-29T09:00:00Z') })
 
 let api: ReturnType<typeof openTestApi>
-beforeEach(async () => {
+beforeEach(() => {
   api = openTestApi()
-  await api.control('POST', 'clock', { now: dayOfPlay })
 })
 
 async function student(mobile: string) {

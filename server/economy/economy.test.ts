@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { dayMs, hourMs } from '@/core/time/durations'
 import {
   afarinHistoryPageSchema,
@@ -19,9 +19,11 @@ import { newMobile, openTestApi } from '../testClient'
 import { redeemInvite, rewardInviter } from './invite'
 import { afarinDailyCap, costs } from './rules'
 
+// The seeds are made of the same time, so nothing here depends on today.
+vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2027-01-05T09:00:00Z') })
+
 function newStudent() {
   const server = createApiServer({ dataFile: null }, areas)
-  server.clock.set(Date.parse('2027-01-05T09:00:00Z'))
   return { server, ledger: server.ledger, student: server.accounts.create(newMobile) }
 }
 const chat = { action: 'chat', price: costs.chat }

@@ -8,10 +8,10 @@ import { createApiServer } from '../core/server'
 import { newMobile, openTestApi } from '../testClient'
 import { studyDays } from './days'
 
-// The server's clock runs on after it is set. These tests compare exact seconds, so only `goTo` may move it.
-vi.useFakeTimers({ toFake: ['Date'] })
-
 const started = Date.parse('2027-01-05T18:00:00Z')
+// The server's clock runs on after it is set. These tests compare exact seconds, so only `goTo` may move it.
+vi.useFakeTimers({ toFake: ['Date'], now: started })
+
 const at = (minutes: number) => new Date(started + minuteMs * minutes).toISOString()
 const event = (type: string, entity_id: string, payload: object, minutes = 0) => ({
   id: randomUUID(),
