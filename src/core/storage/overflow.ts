@@ -42,12 +42,14 @@ interface Entry {
 
 /**
  * Wraps `run`, so that a full device takes changes too. They are kept under keys that begin with `prefix`. The database's
- * records need keys that are texts, and their work may be done several times.
+ * records need keys that are texts, and their work may be done several times. The records of `cursors` say how much the
+ * device has fetched of the others.
  */
 export function createOverflow<Schema extends DBSchema>(
   prefix: string,
   all: [StoreNames<Schema>, ...StoreNames<Schema>[]],
   run: Run<Schema>,
+  cursors?: StoreNames<Schema>,
 ) {
   // Each record has a key of its own. A window sees what another one has written only some milliseconds later, so with a
   // common text it could undo that.
@@ -171,7 +173,13 @@ export function createOverflow<Schema extends DBSchema>(
       if (!changed.length) continue
       const texts = [...entries].map(([key, { text }]) => (key.startsWith(`${prefix}${name}/`) && text?.length) || 0)
       let room = mostText - sum(texts)
-      for (const id of changed) room = keep(`${prefix}${name}/${id}`, rows[id], room)
+      // What is only in memory has to be fetched again after a reload, so the earlier cursor stays in localStorage.
+      const isAhead = name === cursors && [...entries.values()].some(({ text }) => text === null)
+      for (const id of changed) {
+        const key = `${prefix}${name}/${id}`
+        if (isAhead && rows[id]) entries.set(key, { row: rows[id], text: readText(key) })
+        else room = keep(key, rows[id], room)
+      }
     }
     note()
     return result

@@ -1,7 +1,8 @@
 import { IDBFactory } from 'fake-indexeddb'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { fakeServer, openPage, sessionOf } from '@/core/testPage'
 import type { OutboxEvent } from '../data/records/outboxEvent'
+import { fillDevice } from '../data/store/testWindow'
 import type { PageMark } from './pageMark'
 // Compiled here, so that the first test does not wait for it.
 import './marksSync'
@@ -209,4 +210,26 @@ test('a slow pull does not delete a mark that an undo has brought back in the me
   })
   await marks.syncBookMarks('bio-11')
   expect(await marks.loadBookMarks('bio-11')).toHaveLength(1)
+})
+
+/** A server with many marks of one book, in pages of 25. */
+const serveMarks = (count: number, quote: string) =>
+  fakeServer(({ path }) => {
+    const since = Number(path.split('since=')[1] ?? 0)
+    const items = Array.from({ length: 25 }, (_, index) => pulled(markOf(`mark-${since + index}`, { quote })))
+    return { body: page({ items, cursor: String(since + 25), has_more: since + 25 < count }) }
+  })
+
+test('marks for which a full phone has no room at all are fetched again after a reload, the others are not', async () => {
+  onTestFinished(fillDevice())
+  const server = serveMarks(200, 'س'.repeat(9000))
+  const first = await openMarks()
+  await first.syncBookMarks('bio-11')
+  expect(await first.loadBookMarks('bio-11')).toHaveLength(200)
+  expect(server.calls).toHaveLength(8)
+
+  const later = await openMarks()
+  await later.syncBookMarks('bio-11')
+  expect(await later.loadBookMarks('bio-11')).toHaveLength(200)
+  expect(server.calls).toHaveLength(12)
 })

@@ -22,7 +22,12 @@ const marksDatabase = sharedDatabase<MarksSchema>('velmor-marks', {
   },
 })
 
-const overflow = createOverflow<MarksSchema>('study.reader.spare-row.', ['marks', 'outbox', 'meta'], marksDatabase.call)
+const overflow = createOverflow<MarksSchema>(
+  'study.reader.spare-row.',
+  ['marks', 'outbox', 'meta'],
+  marksDatabase.call,
+  'meta',
+)
 registerFirstWipeHook(scopes => scopes.has('reader') && overflow.close())
 
 /**
