@@ -1,6 +1,7 @@
 import { shownTimer, useStudyStore } from '@/study/data/store/studyStore'
 import { endRound } from '@/study/data/timer/finishPhase'
 import { startTimer } from '@/study/data/timer/timerActions'
+import { hasJustTurned } from '@/study/data/timer/timerEngine'
 import { RoomPeopleStack } from '@/study/room/tiles/RoomPeopleStack'
 import { CheckinPrompt } from '@/study/timer/controls/CheckinPrompt'
 import { FocusLockButton } from '@/study/timer/lock/FocusLockButton'
@@ -100,7 +101,8 @@ function TimerCheckin() {
 }
 
 function TimerActions({ onEnd }: { onEnd: () => void }) {
-  const status = useStudyStore(state => shownTimer(state).status)
+  const timer = useStudyStore(shownTimer)
+  const { status } = timer
   const start = () => void startTimer()
   const end = () => void endRound().then(onEnd)
 
@@ -111,7 +113,10 @@ function TimerActions({ onEnd }: { onEnd: () => void }) {
       </FocusActionButton>
     )
   }
-  if (status === 'running') return <FocusActionButton onClick={end}>پایان تمرکز</FocusActionButton>
+  if (status === 'running') {
+    // It takes the place of the button that has started the timer, so a second tap on that one falls on it.
+    return <FocusActionButton onClick={() => hasJustTurned(timer) || end()}>پایان تمرکز</FocusActionButton>
+  }
   return (
     <>
       <FocusActionButton strong tight onClick={start}>

@@ -17,13 +17,13 @@ import { timerUnderPreferences, withTimerChange } from '../timer/timerEngine'
 import { layEvents, layRecordEvents, type Version } from './layEvents'
 import { mergeSessions } from './mergeSessions'
 import {
+  correctedEnd,
   correctionOfRound,
   isTimerEvent,
   mergeTimer,
   outdatedPause,
   redatingOfRound,
   roundThatGivesWay,
-  shortenedEnd,
 } from './mergeTimer'
 import { isOvertaken } from './overtaken'
 import { datedByServer, type FindVersion, findOverwritten, rememberTaken } from './sharedRecords'
@@ -130,12 +130,13 @@ async function mergeRound(
   reply: StudyBootstrap,
   receivedAt: number,
 ): Promise<Pick<OfflineSnapshot, 'timer' | 'sessions'>> {
-  const end = shortenedEnd(unsent, reply)
+  const end = correctedEnd(unsent, reply, receivedAt)
   if (end) {
-    await transaction.objectStore('outbox').put(end)
-    const elapsedSeconds = Number(end.payload.elapsed_seconds)
-    const shortened = { elapsedSeconds, completedAt: end.occurred_at, rounds: 0, isFullPomodoro: false }
-    return { timer, sessions: sessions.map(one => (one.syncEventId === end.id ? { ...one, ...shortened } : one)) }
+    await transaction.objectStore('outbox').put(end.event)
+    return {
+      timer,
+      sessions: sessions.map(one => (one.syncEventId === end.event.id ? { ...one, ...end.session } : one)),
+    }
   }
   const outdated = timer ? outdatedPause(timer, unsent, reply) : []
   await Promise.all(outdated.map(event => transaction.objectStore('outbox').delete(event.id)))

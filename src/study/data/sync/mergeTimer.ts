@@ -5,7 +5,16 @@ import { type ActiveSession, createIdleTimer, type TimerState, timerBlocks } fro
 import { interruptedRound } from '../timer/finishedRound'
 import { secondsBeforeSetBack } from '../timer/lastLook'
 import { isRoundOn, isTakenOver } from '../timer/sharedRound'
-import { enterTimerPhase, isOldBreak, leaveBreak, normalizeTimer, timerElapsedSeconds } from '../timer/timerEngine'
+import {
+  enterTimerPhase,
+  isOldBreak,
+  leaveBreak,
+  missedCheckin,
+  normalizeTimer,
+  rewardRounds,
+  timerElapsedSeconds,
+  timerRemainingSeconds,
+} from '../timer/timerEngine'
 
 // This module compares the device's timer with what the server says. `sharedRound` states the rule that it follows.
 
@@ -189,14 +198,36 @@ function hasStoodSince(session: ActiveSession, elapsedSeconds: number, unsent: r
   return session.status === 'paused' && session.elapsed_seconds < elapsedSeconds && !isOwn
 }
 
-/** Returns the unsent end of a round that had been paused elsewhere, with no more minutes than the student has studied. */
-export function shortenedEnd(unsent: readonly OutboxEvent[], reply: StudyBootstrap): OutboxEvent | null {
+/**
+ * Returns the unsent end of a round with the minutes that the server knows of, or null if they are right. This device had
+ * not heard what the student did with the round on another one. If she had paused it there, she may have studied less than
+ * its own count says. If she went on there, she has studied more than it had when it stood still.
+ */
+export function correctedEnd(unsent: readonly OutboxEvent[], reply: StudyBootstrap, receivedAt: number) {
   const session = openSession(reply)
-  const end = unsent.find(({ type, entity_id }) => type === 'focus.complete' && entity_id === session?.id)
-  if (!session || !end || !hasStoodSince(session, Number(end.payload.elapsed_seconds), unsent)) return null
-  const pausedAt = snapshotOfRound(reply, session)?.pausedAt
-  const at = pausedAt ? new Date(pausedAt).toISOString() : end.occurred_at
-  return { ...end, occurred_at: at, payload: { ...end.payload, elapsed_seconds: session.elapsed_seconds, at } }
+  const ofRound = unsent.filter(({ entity_id }) => entity_id === session?.id)
+  const end = ofRound.find(({ type }) => type === 'focus.complete')
+  if (!session || !end) return null
+  const timer = { ...timerOfSession(session, reply, receivedAt), checkedBlocks: confirmedBlocks(reply, session) }
+  // The device itself stops the round at a missed check-in. Whatever else is unsent was done by the student.
+  const isMissed = ({ type, payload: { elapsed_seconds: at } }: OutboxEvent) =>
+    type === 'focus.pause' && timer.mode === 'stopwatch' && Number(at) > 0 && Number(at) % timer.blockSeconds === 0
+  if (ofRound.some(event => event !== end && !isMissed(event))) return null
+
+  const seconds = Number(end.payload.elapsed_seconds)
+  const stoodStill = Date.parse(end.occurred_at) < end.createdAt - 10_000 && seconds < timer.durationSeconds
+  if (session.status === 'running' && !stoodStill) return null
+  const pausedAt = snapshotOfRound(reply, session)?.pausedAt ?? Date.parse(end.occurred_at)
+  const endedAt = session.status === 'paused' ? pausedAt : end.createdAt
+  const missed = missedCheckin(timer, endedAt)
+  const elapsedSeconds = missed?.boundary ?? timer.durationSeconds - timerRemainingSeconds(timer, endedAt)
+  if (elapsedSeconds === seconds) return null
+  const at = new Date(missed?.dueAt ?? endedAt).toISOString()
+  const rounds = rewardRounds(timer, elapsedSeconds)
+  return {
+    event: { ...end, occurred_at: at, payload: { ...end.payload, elapsed_seconds: elapsedSeconds, at } },
+    session: { elapsedSeconds, completedAt: at, rounds, isFullPomodoro: rounds > 0 },
+  }
 }
 
 /**

@@ -167,6 +167,43 @@ test.each<[TimerState['mode'], object]>([
 )
 
 test.each([
+  { where: 'it stands at an old pause', pauseAfter: 10, elsewhere: { status: 'paused', elapsed_seconds: 2400 } },
+  { where: 'it has missed a check-in', pauseAfter: 0, elsewhere: { checked_blocks: 1, elapsed_seconds: 5400 } },
+])('minutes studied elsewhere count, although a device without a network ends the round where $where', async round => {
+  const { pauseAfter, elsewhere } = round
+  const server = openServer()
+  const device = await openDevice()
+  await device.setTimerMode('stopwatch')
+  await device.startTimer()
+  await live(1)
+  if (pauseAfter) {
+    await sleep(pauseAfter)
+    await device.pauseTimer()
+    await live(1)
+  }
+  server.isReachable = false
+  await sleep(90 - pauseAfter)
+  await untilItActsAlone()
+  await device.endRound()
+  const { sessionId } = device.read().sessions.map(({ id }) => ({ sessionId: id }))[0]!
+  server.record.active_session = sessionOfRound(sessionId, { ...stopwatch, ...elsewhere })
+  server.isReachable = true
+  await device.hear()
+  const seconds = expect.closeTo(elsewhere.elapsed_seconds, -1)
+  expect(server.focusEvents().at(-1)).toEqual(['focus.complete', seconds])
+  expect(device.read().sessions).toMatchObject([{ elapsedSeconds: seconds }])
+})
+
+test('an answer to a check-in that comes hours too late goes on from there', async () => {
+  const { device } = await startAndGoOffline('stopwatch')
+  await sleep(90)
+  const answering = device.confirmCheckin()
+  await untilItActsAlone()
+  await answering
+  expect(device.read().timer).toMatchObject({ status: 'running', elapsedSeconds: 3000, checkedBlocks: 1 })
+})
+
+test.each([
   ['began', [{ elapsedSeconds: 1500 }]],
   ['resumed', [{ elapsedSeconds: 1500 }]],
   ['only saw', []],

@@ -192,9 +192,15 @@ export async function pauseTimerStep(now: number, missed: CheckinWindow | null) 
   await commitTimer(paused, now, event)
 }
 
-export function confirmCheckin() {
+export async function confirmCheckin() {
+  // The question is still on the screen while a device that has just woken asks the server.
+  if (missedHere(read().timer, Date.now())) await hearBeforeStop()
   return inTimerTurn(async now => {
+    const missed = missedHere(read().timer, now)
+    if (missed) await pauseTimerStep(now, missed)
     const { timer } = read()
+    // It is too late for an answer, but she is here again, so the round goes on from the check-in.
+    if (timer.checkinMissed) return startTimerStep(now)
     const checkin = nextCheckin(timer)
     if (!checkin || now < checkin.dueAt || !timer.sessionId) return
     trackEvent('focus_checkin')
