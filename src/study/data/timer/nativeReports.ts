@@ -4,9 +4,19 @@ import { storeNativeTimerEvents } from '../device/studyDatabase'
 import type { OutboxEvent } from '../records/outboxEvent'
 import type { FocusSession, TimerState } from '../records/timer'
 import { commitStudyWrite, useStudyStore } from '../store/studyStore'
+import { finishTimerStep } from './finishPhase'
 import type { NativeTimerSnapshot } from './nativeTimer'
 import { claimRound, type HearServer, isRoundOn, isTakenOver, mayActAlone } from './sharedRound'
-import { missedCheckin, normalizeTimer, timerRemainingSeconds } from './timerEngine'
+import { pauseTimerStep, startTimerStep } from './timerActions'
+import {
+  isPausedOvernight,
+  missedCheckin,
+  normalizeTimer,
+  pausedTimer,
+  timerElapsedSeconds,
+  timerRemainingSeconds,
+  withTimerChange,
+} from './timerEngine'
 import { inTimerTurn, withoutDoneTask } from './timerTurn'
 
 // The Android app's timer keeps running while the web view sleeps. This module checks and stores what it reports
@@ -58,12 +68,46 @@ export async function isNativeReportValid(report: NativeTimerSnapshot, hearServe
 }
 
 /**
+ * The student may pause a round in the evening and resume it from the notification in the morning. The native timer then
+ * goes on with the same round, whose minutes would all count for the morning. Returns the timer as it stood over night and
+ * the events before and after, or null if there was no such night.
+ */
+function nightOf(timer: TimerState, events: readonly OutboxEvent[]) {
+  const ofRound = events.filter(({ entity_id }) => entity_id === timer.sessionId)
+  const resume = ofRound.find(({ type }) => type === 'focus.resume')
+  if (!resume) return null
+  const before = events.slice(0, events.indexOf(resume))
+  const pause = before.findLast(({ type }) => type === 'focus.pause')
+  const pausedAt = Date.parse(pause?.occurred_at ?? '')
+  const seconds = Number(pause?.payload.elapsed_seconds) || timerElapsedSeconds(timer, pausedAt)
+  const paused = pause ? withTimerChange(timer, pausedTimer(timer, seconds, pausedAt), pausedAt) : timer
+  const isOver = isPausedOvernight(paused, Date.parse(resume.occurred_at))
+  return isOver ? { paused, before, after: events.slice(before.length) } : null
+}
+
+/** Does what the student did in the notification as if she had done it in the app. */
+async function repeatEvent({ type, occurred_at }: OutboxEvent) {
+  const at = Date.parse(occurred_at)
+  if (type === 'focus.resume') await startTimerStep(at)
+  if (type === 'focus.pause') await pauseTimerStep(at, missedCheckin(read().timer, at))
+  if (type === 'focus.complete') await finishTimerStep(at, false, false)
+}
+
+/**
  * Stores what the Android app's timer did while the web view was asleep. Returns the ids of the events that the native
  * timer may now delete, which are none unless the write was committed.
  */
 export function applyNativeTimerState({ state, events }: NativeTimerSnapshot): Promise<string[]> {
   return inTimerTurn(async () => {
     const known = read()
+    const night = nightOf(known.timer, events)
+    if (night) {
+      const saved = await storeNativeTimerEvents(night.paused, night.before, [])
+      if (!saved) return []
+      commitStudyWrite(saved, () => ({ timer: night.paused }), night.before.length)
+      for (const event of night.after) await repeatEvent(event)
+      return events.map(({ id }) => id)
+    }
     // The native timer keeps what it doesn't know. So after a pause of its own, this could be the time of an earlier one.
     const sent = state && normalizeTimer({ ...state, pausedAt: null })
     const timer = sent && sent.updatedAt > known.timer.updatedAt ? sent : known.timer
