@@ -10,7 +10,7 @@ import type { StudyBootstrap, SyncResult } from '../records/replies'
 import { routinePayload, taskPayload } from '../records/taskDraft'
 import type { StudyRoutine, StudyTask } from '../records/tasks'
 import { noteServerTime } from '../records/timeOfChange'
-import type { TimerState } from '../records/timer'
+import type { FocusSession, TimerState } from '../records/timer'
 import { byId, isSame, keepUnchanged } from '../records/unchanged'
 import { isRoundOn, noteTakenOver } from '../timer/sharedRound'
 import { timerUnderPreferences, withTimerChange } from '../timer/timerEngine'
@@ -18,6 +18,7 @@ import { layEvents, layRecordEvents, type Version } from './layEvents'
 import { mergeSessions } from './mergeSessions'
 import {
   correctedEnd,
+  correctedResume,
   correctionOfRound,
   isTimerEvent,
   mergeTimer,
@@ -130,13 +131,13 @@ async function mergeRound(
   reply: StudyBootstrap,
   receivedAt: number,
 ): Promise<Pick<OfflineSnapshot, 'timer' | 'sessions'>> {
-  const end = correctedEnd(unsent, reply, receivedAt)
-  if (end) {
-    await transaction.objectStore('outbox').put(end.event)
-    return {
-      timer,
-      sessions: sessions.map(one => (one.syncEventId === end.event.id ? { ...one, ...end.session } : one)),
-    }
+  const corrected = correctedEnd(timer, unsent, reply, receivedAt) ?? correctedResume(timer, unsent, reply, receivedAt)
+  if (corrected) {
+    const { events, session } = corrected
+    await Promise.all(events.map(event => transaction.objectStore('outbox').put(event)))
+    if (corrected.timer && corrected.timer !== timer) await putEvents(transaction, [makeTimerSnapshot(corrected.timer)])
+    const isEnded = ({ syncEventId }: FocusSession) => events.some(({ id }) => id === syncEventId)
+    return { timer: corrected.timer, sessions: sessions.map(one => (isEnded(one) ? { ...one, ...session } : one)) }
   }
   const outdated = timer ? outdatedPause(timer, unsent, reply) : []
   await Promise.all(outdated.map(event => transaction.objectStore('outbox').delete(event.id)))

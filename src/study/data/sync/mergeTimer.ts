@@ -1,7 +1,7 @@
 import { makeOutboxEvent, type OutboxEvent } from '../records/outboxEvent'
 import { stopwatchCapSeconds } from '../records/preferences'
 import type { StudyBootstrap } from '../records/replies'
-import { type ActiveSession, createIdleTimer, type TimerState, timerBlocks } from '../records/timer'
+import { type ActiveSession, createIdleTimer, type FocusSession, type TimerState, timerBlocks } from '../records/timer'
 import { interruptedRound } from '../timer/finishedRound'
 import { secondsBeforeSetBack } from '../timer/lastLook'
 import { isRoundOn, isTakenOver } from '../timer/sharedRound'
@@ -14,6 +14,7 @@ import {
   rewardRounds,
   timerElapsedSeconds,
   timerRemainingSeconds,
+  withTimerChange,
 } from '../timer/timerEngine'
 
 // This module compares the device's timer with what the server says. `sharedRound` states the rule that it follows.
@@ -198,35 +199,98 @@ function hasStoodSince(session: ActiveSession, elapsedSeconds: number, unsent: r
   return session.status === 'paused' && session.elapsed_seconds < elapsedSeconds && !isOwn
 }
 
+/** Returns true if the device itself has stopped the round at a missed check-in. All other events are the student's own. */
+const isMissed = ({ type, payload }: OutboxEvent, blockSeconds: number) =>
+  type === 'focus.pause' && Number(payload.elapsed_seconds) > 0 && Number(payload.elapsed_seconds) % blockSeconds === 0
+
+/** What an outdated copy of a round has led to, as it has to be instead. */
+interface Correction {
+  timer: TimerState | null
+  events: OutboxEvent[]
+  /** Changes this device's record of the round. */
+  session: Partial<FocusSession>
+}
+
 /**
- * Returns the unsent end of a round with the minutes that the server knows of, or null if they are right. This device had
- * not heard what the student did with the round on another one. If she had paused it there, she may have studied less than
- * its own count says. If she went on there, she has studied more than it had when it stood still.
+ * Corrects the unsent end of a round if this device had not heard what the student did with it on another one. If she had
+ * paused it there, she may have studied less than this device has counted. If she went on there, she has studied more than
+ * it had counted when it stood still.
  */
-export function correctedEnd(unsent: readonly OutboxEvent[], reply: StudyBootstrap, receivedAt: number) {
+export function correctedEnd(
+  timer: TimerState | null,
+  unsent: readonly OutboxEvent[],
+  reply: StudyBootstrap,
+  receivedAt: number,
+): Correction | null {
   const session = openSession(reply)
   const ofRound = unsent.filter(({ entity_id }) => entity_id === session?.id)
   const end = ofRound.find(({ type }) => type === 'focus.complete')
   if (!session || !end) return null
-  const timer = { ...timerOfSession(session, reply, receivedAt), checkedBlocks: confirmedBlocks(reply, session) }
-  // The device itself stops the round at a missed check-in. Whatever else is unsent was done by the student.
-  const isMissed = ({ type, payload: { elapsed_seconds: at } }: OutboxEvent) =>
-    type === 'focus.pause' && timer.mode === 'stopwatch' && Number(at) > 0 && Number(at) % timer.blockSeconds === 0
-  if (ofRound.some(event => event !== end && !isMissed(event))) return null
+  const known = { ...timerOfSession(session, reply, receivedAt), checkedBlocks: confirmedBlocks(reply, session) }
+  if (ofRound.some(event => event !== end && !isMissed(event, known.blockSeconds))) return null
 
   const seconds = Number(end.payload.elapsed_seconds)
-  const stoodStill = Date.parse(end.occurred_at) < end.createdAt - 10_000 && seconds < timer.durationSeconds
-  if (session.status === 'running' && !stoodStill) return null
+  const isPaused = session.status === 'paused'
+  const stoodStill = Date.parse(end.occurred_at) < end.createdAt - 10_000 && seconds < known.durationSeconds
+  if (!isPaused && !stoodStill) return null
   const pausedAt = snapshotOfRound(reply, session)?.pausedAt ?? Date.parse(end.occurred_at)
-  const endedAt = session.status === 'paused' ? pausedAt : end.createdAt
-  const missed = missedCheckin(timer, endedAt)
-  const elapsedSeconds = missed?.boundary ?? timer.durationSeconds - timerRemainingSeconds(timer, endedAt)
+  const endedAt = isPaused ? pausedAt : Math.min(end.createdAt, receivedAt)
+  const missed = missedCheckin(known, endedAt)
+  const knownSeconds = missed?.boundary ?? known.durationSeconds - timerRemainingSeconds(known, endedAt)
+  // A phone often gets the right time together with its network. A running round is then reckoned from a wrong moment,
+  // which must not take away what was studied here.
+  const elapsedSeconds = isPaused ? knownSeconds : Math.max(knownSeconds, seconds)
   if (elapsedSeconds === seconds) return null
   const at = new Date(missed?.dueAt ?? endedAt).toISOString()
-  const rounds = rewardRounds(timer, elapsedSeconds)
+  const rounds = rewardRounds(known, elapsedSeconds)
   return {
-    event: { ...end, occurred_at: at, payload: { ...end.payload, elapsed_seconds: elapsedSeconds, at } },
+    timer,
+    events: [{ ...end, occurred_at: at, payload: { ...end.payload, elapsed_seconds: elapsedSeconds, at } }],
     session: { elapsedSeconds, completedAt: at, rounds, isFullPomodoro: rounds > 0 },
+  }
+}
+
+/**
+ * Corrects an unsent resume if the student had gone on with the round on another device and paused it there, of which this
+ * one had not heard. What she studied there is added to all that she has done here since.
+ */
+export function correctedResume(
+  timer: TimerState | null,
+  unsent: readonly OutboxEvent[],
+  reply: StudyBootstrap,
+  receivedAt: number,
+): Correction | null {
+  const session = openSession(reply)
+  const { blockSeconds } = timerBlocks(reply.focus_rules)
+  const own = unsent.filter(event => event.entity_id === session?.id && !isMissed(event, blockSeconds))
+  const resume = own[0]
+  if (session?.status !== 'paused' || resume?.type !== 'focus.resume') return null
+  // If only the answer was lost, the server's count is this device's own.
+  const snapshot = snapshotOf(reply)?.updatedAt
+  if (unsent.some(({ type, payload }) => type === 'timer.snapshot' && payload.updatedAt === snapshot)) return null
+  const unheard = session.elapsed_seconds - Number(resume.payload.elapsed_seconds)
+  if (unheard <= 0) return null
+
+  const earlier = (instant: string) => new Date(Date.parse(instant) - 1000 * unheard).toISOString()
+  const events = own.map(event => {
+    const { elapsed_seconds, ends_at } = event.payload
+    const more = elapsed_seconds === undefined ? {} : { elapsed_seconds: Number(elapsed_seconds) + unheard }
+    return {
+      ...event,
+      payload: { ...event.payload, ...more, ...(ends_at ? { ends_at: earlier(String(ends_at)) } : {}) },
+    }
+  })
+  const isOn = timer?.sessionId === session.id && isRoundOn(timer)
+  const change = isOn && {
+    elapsedSeconds: timer.elapsedSeconds + unheard,
+    checkedBlocks: Math.max(timer.checkedBlocks, confirmedBlocks(reply, session)),
+    endsAt: timer.endsAt && earlier(timer.endsAt),
+  }
+  const end = events.find(({ type }) => type === 'focus.complete')
+  return {
+    timer: change ? withTimerChange(timer, change, receivedAt) : timer,
+    events,
+    session: end ? { elapsedSeconds: Number(end.payload.elapsed_seconds) } : {},
   }
 }
 

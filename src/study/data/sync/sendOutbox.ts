@@ -146,10 +146,9 @@ const freshMs = 10_000
 
 const isFresh = ({ occurred_at }: OutboxEvent) => Date.now() - Date.parse(occurred_at) <= freshMs
 
-/** Another device can have paused the round before this one ended it, if the server knows of the round. */
-const isDoubtfulEnd = (event: OutboxEvent, events: readonly OutboxEvent[]) =>
-  event.type === 'focus.complete' &&
-  !isFresh(event) &&
+/** The student can have gone on with the round on another device before this one, if the server knows of the round. */
+const isDoubtfulCount = (event: OutboxEvent, events: readonly OutboxEvent[]) =>
+  (event.type === 'focus.resume' || (event.type === 'focus.complete' && !isFresh(event))) &&
   !events.some(({ type, entity_id }) => type === 'focus.start' && entity_id === event.entity_id)
 
 /**
@@ -168,7 +167,7 @@ const carriesOthers = (event: OutboxEvent) =>
 function needsReview(timer: TimerState, events: OutboxEvent[]) {
   const pause = unsentPause(timer, events)
   const isDoubtful = pause && (timer.checkinMissed || !isFresh(pause))
-  return isDoubtful || events.some(event => carriesOthers(event) || isDoubtfulEnd(event, events))
+  return isDoubtful || events.some(event => carriesOthers(event) || isDoubtfulCount(event, events))
 }
 
 /**

@@ -194,6 +194,32 @@ test.each([
   expect(device.read().sessions).toMatchObject([{ elapsedSeconds: seconds }])
 })
 
+test.each([false, true])(
+  'an old pause that is resumed keeps what was studied elsewhere since; ended: %s',
+  async isEnded => {
+    const server = openServer()
+    const device = await openDevice()
+    await device.setTimerMode('stopwatch')
+    await device.startTimer()
+    await sleep(10)
+    await device.pauseTimer()
+    await live(1)
+    const { sessionId } = device.read().timer
+    server.isReachable = false
+    await sleep(30)
+    await device.startTimer()
+    server.record.active_session = sessionOfRound(sessionId, { ...stopwatch, status: 'paused', elapsed_seconds: 2400 })
+    server.record.timer_snapshot = undefined
+    if (isEnded) await device.endRound()
+    server.isReachable = true
+    await device.hear()
+    const seconds = expect.closeTo(2400, -1)
+    expect(server.focusEvents().at(-1)).toEqual([isEnded ? 'focus.complete' : 'focus.resume', seconds])
+    if (isEnded) expect(device.read().sessions).toMatchObject([{ elapsedSeconds: seconds }])
+    else expect(device.read().timer).toMatchObject({ status: 'running', elapsedSeconds: seconds })
+  },
+)
+
 test('an answer to a check-in that comes hours too late goes on from there', async () => {
   const { device } = await startAndGoOffline('stopwatch')
   await sleep(90)
