@@ -1,7 +1,7 @@
 import { toPersianDigits } from '@/core/format/persian'
 import { countUnsentEvents } from '@/core/session/logout'
 import { wait } from '@/core/time/wait'
-import { notesDatabase } from '@/reader/notes/store/notesDatabase'
+import { countNotes } from '@/reader/notes/store/notesStore'
 import { readThreadEntries } from '@/zerivu/chat/recentThreads'
 
 /** What a sign-out would delete for good. */
@@ -20,9 +20,9 @@ const longestCountMs = 8000
 export async function findSignOutLoss(): Promise<SignOutLoss> {
   const [changes, notes] = await Promise.all([
     Promise.race([countUnsentEvents(), wait(longestCountMs).then(() => null)]),
-    notesDatabase.attempt(database => database.count('notes')),
+    countNotes(),
   ])
-  return { changes, notes: notes ?? 0, conversations: readThreadEntries().length }
+  return { changes, notes, conversations: readThreadEntries().length }
 }
 
 /** Names the loss, a line for each kind. There are none when a sign-out loses nothing. */

@@ -8,7 +8,7 @@ import type { StoredNote } from './legacyNote'
 import { refreshNoteList, useNoteLists } from './noteLists'
 import { flushNoteSaves } from './noteSaves'
 import { notesDatabase } from './notesDatabase'
-import { deleteNote, keepSpareNote, loadBookNotes, saveNote, saveNoteAsset } from './notesStore'
+import { countNotes, deleteNote, keepSpareNote, loadBookNotes, saveNote, saveNoteAsset } from './notesStore'
 import { spareNotes } from './spareNotes'
 import { analyzeNote, assetIdsOf, type NoteNode, noteSummary, type StudyNote } from './studyNote'
 import { useBookNotes } from './useBookNotes'
@@ -211,6 +211,7 @@ test('a note whose write never arrived is read from its spare copy, unless it ha
   for (const id of ['cut', 'deleted', 'older']) keepSpareNote(note(id, { title: id, updatedAt: 2 }))
   expect(await storedTitles()).toHaveLength(3)
   expect(await database.count('notes')).toBe(0)
+  expect(await countNotes(), 'what a sign-out would delete').toBe(3)
   free()
   await database.put('notes', note('cut', { title: 'stale' }))
   await database.put('notes', note('older', { title: 'newer', page: 2, updatedAt: 3 }))

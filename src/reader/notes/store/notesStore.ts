@@ -51,6 +51,12 @@ function newestVersions(versions: StudyNote[]) {
   return [...new Map(oldestFirst.map(note => [note.id, note])).values()]
 }
 
+/** Counts the notes of all books, also those that a full device has not taken into the database. */
+export async function countNotes() {
+  const stored = (await attempt(database => database.getAllKeys('notes'))) ?? []
+  return new Set([...stored, ...spareNotes.readAll().map(({ id }) => id)]).size
+}
+
 /** Keeps a copy of a note whose write has failed or may be cut off. The next read of its book takes it up. */
 export function keepSpareNote(note: StudyNote) {
   spareNotes.write(withOwner(note))
