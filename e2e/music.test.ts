@@ -170,6 +170,8 @@ test('in the Android app the phone plays, saves and follows the round', async ()
   await expect.poll(() => callsOf('setQueue'), patience).toMatchObject([{ startIndex: 0, play: true }])
   await report()
   await page.getByRole('button', { name: 'توقف موسیقی' }).waitFor()
+  // Right after the start, a tap on the same button counts as an impatient second one.
+  await page.getByRole('timer', { name: /^۲۴:/ }).waitFor()
   await press(page, 'توقف')
   await expect.poll(() => callsOf('pause'), patience).toHaveLength(1)
   await report()
