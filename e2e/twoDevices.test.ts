@@ -311,13 +311,13 @@ test.each([
     await passMinutes(2)
     await Promise.all([phone, laptop].map(page => setOffline(page, false)))
     async function readTasks() {
-      // Coming back into view makes a page ask the server at once.
+      // Coming back into view makes a page ask the server at once, and breaks off what it is asking.
       for (const page of [phone, laptop]) await setHidden(page, false)
       return (await readServer(phone)).tasks
     }
     // Each device may have to ask and send several times in a row, which a busy machine draws out.
     await expect
-      .poll(readTasks, { timeout: 45_000, interval: 500 })
+      .poll(readTasks, { timeout: 45_000, interval: 4000 })
       .toMatchObject([{ is_completed: true, estimated_pomodoros: 2, metrics: [{ done: 20 }] }])
     for (const page of [phone, laptop]) {
       await setHidden(page, false)
