@@ -6,7 +6,7 @@ import { joinParts } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
 import { formatRelativeDay } from '@/core/format/times'
 import type { BookRecord } from '@/core/nav/bookRecord'
-import { useLocalDay } from '@/study/room/streak/useLocalDay'
+import { useLocalDay } from '@/core/time/useLocalDay'
 import { Icon } from '@/ui/icons/Icon'
 
 export function ContinueReadingCard({

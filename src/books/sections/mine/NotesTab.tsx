@@ -1,7 +1,7 @@
 import { joinParts } from '@/core/format/lines'
 import { formatRelativeDay } from '@/core/format/times'
+import { useLocalDay } from '@/core/time/useLocalDay'
 import { noteSummary, type StudyNote } from '@/reader/notes/store/studyNote'
-import { useLocalDay } from '@/study/room/streak/useLocalDay'
 import { EmptyState } from '@/ui/surfaces/EmptyState'
 import { ToneIcon } from '../../controls/ToneIcon'
 import { StaggeredColumn } from '../StaggeredColumn'

@@ -1,7 +1,7 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { failsAtOnce } from '@/core/api/failsAtOnce'
-import { useLocalDay } from '@/study/room/streak/useLocalDay'
+import { useLocalDay } from '@/core/time/useLocalDay'
 import { Button } from '@/ui/controls/Button'
 import { SegmentedControl } from '@/ui/controls/SegmentedControl'
 import { Icon } from '@/ui/icons/Icon'

@@ -1,7 +1,7 @@
 import { canOpenBook } from '@/books/status/bookStatus'
 import { bookShortTitle } from '@/books/store/bookLookup'
 import type { BookRecord } from '@/core/nav/bookRecord'
-import { useLocalDay } from '@/study/room/streak/useLocalDay'
+import { useLocalDay } from '@/core/time/useLocalDay'
 import { useRecentThreads } from '@/zerivu/chat/recentThreads'
 import { homeLineInput } from '@/zerivu/homeLine'
 

@@ -1,10 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useLoadState } from '@/core/api/useLoadState'
+import { useLocalDay } from '@/core/time/useLocalDay'
 import { readKeptHistory } from '../../data/days/keptHistory'
 import type { StudyBootstrap, StudyDay } from '../../data/records/replies'
 import { studyBootstrapQuery } from '../../data/sync/bootstrapQuery'
-import { useLocalDay } from './useLocalDay'
 
 const pickHistory = ({ days, ever_focused, today }: StudyBootstrap) => ({
   days,

@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react'
-import { subscribeMinuteChange } from '@/core/time/boundaries'
-import { localMidnight } from '@/core/time/localDays'
+import { subscribeMinuteChange } from './boundaries'
+import { localMidnight } from './localDays'
 
 const startOfToday = () => localMidnight(Date.now())
 
