@@ -9,8 +9,11 @@ import { build, type Plugin } from 'vite'
  */
 const precached = /^(assets|logo|brand|images|occasions|sounds|pdfium|books)\/|^manifest\.json$/
 
-/** Hosts that rework pictures and sounds on the way are common. These files run nothing, so they must not stop an update. */
-const reworked = /\.(png|webp|webm|mp3)$/
+/**
+ * Hosts that rework pictures and sounds on the way are common, and the manifest is easily changed by hand. These files run
+ * nothing, so they must not stop an update.
+ */
+const reworked = /\.(png|webp|webm|mp3)$|^manifest\.json$/
 
 const hash = (content: Buffer | string) => createHash('md5').update(content).digest('hex')
 
