@@ -1,5 +1,5 @@
 import { outlineLabel } from '@/books/store/bookLookup'
-import { NoMarks } from '@/study/marks/NoMarks'
+import { MissingMarks } from '@/study/marks/MissingMarks'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
 import { EmptyState } from '@/ui/surfaces/EmptyState'
@@ -18,36 +18,41 @@ export function BookmarksTab({ syncedBook, bookmarks, onJump, onRemove }: Bookma
   const numbering = usePrintedPages()
   if (bookmarks.length === 0) {
     return (
-      <NoMarks bookRef={syncedBook}>
+      <MissingMarks bookRef={syncedBook}>
         <EmptyState
           visual={<Icon name="bookmark" size={34} className="text-faint" />}
           title="هنوز نشانکی نداری"
           body="با دکمهٔ نشانک بالای صفحه، جایی را که هستی نگه دار."
         />
-      </NoMarks>
+      </MissingMarks>
     )
   }
-  return bookmarks.map(({ id, page, label }) => (
-    <div key={id} className="flex items-center rounded-vm-md bg-raised pe-1.5 inset-ring inset-ring-line">
-      <button
-        type="button"
-        onClick={() => onJump(page)}
-        className="flex min-h-13 min-w-0 flex-1 items-center gap-2.5 px-3 py-2 text-start"
-      >
-        <Icon name="bookmarkfill" size={18} className="shrink-0 text-gold-text" />
-        <span className="min-w-0">
-          {label && <span className="block truncate font-bold text-[13px] text-ink">{outlineLabel(label)}</span>}
-          <span className="block text-[11.5px] text-mut">صفحهٔ {numbering.label(page)}</span>
-        </span>
-      </button>
-      <IconButton
-        tone="plain"
-        label={`حذف نشانک صفحهٔ ${numbering.label(page)}`}
-        className="text-faint"
-        onClick={() => onRemove(page)}
-      >
-        <Icon name="trash" size={16} />
-      </IconButton>
-    </div>
-  ))
+  return (
+    <>
+      {bookmarks.map(({ id, page, label }) => (
+        <div key={id} className="flex items-center rounded-vm-md bg-raised pe-1.5 inset-ring inset-ring-line">
+          <button
+            type="button"
+            onClick={() => onJump(page)}
+            className="flex min-h-13 min-w-0 flex-1 items-center gap-2.5 px-3 py-2 text-start"
+          >
+            <Icon name="bookmarkfill" size={18} className="shrink-0 text-gold-text" />
+            <span className="min-w-0">
+              {label && <span className="block truncate font-bold text-[13px] text-ink">{outlineLabel(label)}</span>}
+              <span className="block text-[11.5px] text-mut">صفحهٔ {numbering.label(page)}</span>
+            </span>
+          </button>
+          <IconButton
+            tone="plain"
+            label={`حذف نشانک صفحهٔ ${numbering.label(page)}`}
+            className="text-faint"
+            onClick={() => onRemove(page)}
+          >
+            <Icon name="trash" size={16} />
+          </IconButton>
+        </div>
+      ))}
+      <MissingMarks bookRef={syncedBook} />
+    </>
+  )
 }

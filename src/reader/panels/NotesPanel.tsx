@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
+import { MissingMarks } from '@/study/marks/MissingMarks'
 import { useMarksArrival } from '@/study/marks/marksArrival'
-import { NoMarks } from '@/study/marks/NoMarks'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { EmptyState } from '@/ui/surfaces/EmptyState'
@@ -48,13 +48,13 @@ export function NotesPanel(props: NotesPanelProps) {
         <NotesList {...props} />
       ) : (
         <div className="flex-1 px-3">
-          <NoMarks bookRef={syncedBook}>
+          <MissingMarks bookRef={syncedBook}>
             <EmptyState
               visual={<Icon name="note" size={34} className="text-faint" />}
               title="هنوز چیزی علامت نزدی"
               body="با هایلایت یا یادداشت، نکته‌های مهمو همینجا جمع کن."
             />
-          </NoMarks>
+          </MissingMarks>
         </div>
       )}
       <footer className="border-line border-t px-4.5 pt-3 pb-[max(14px,var(--study-safe-area-bottom))]">
@@ -110,6 +110,7 @@ function NotesList(props: NotesPanelProps) {
             />
           ))}
       </div>
+      <MissingMarks bookRef={props.syncedBook} />
     </ScrollColumn>
   )
 }

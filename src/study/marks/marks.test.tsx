@@ -212,17 +212,58 @@ test('a slow pull does not delete a mark that an undo has brought back in the me
   expect(await marks.loadBookMarks('bio-11')).toHaveLength(1)
 })
 
-/** A server with many marks of one book, in pages of 25. */
-const serveMarks = (count: number, quote: string) =>
-  fakeServer(({ path }) => {
+/** A server with many marks of one book, in pages of 25. It doesn't answer from the mark on at which the line is cut. */
+function serveMarks(count: number, { cutAt = () => count, quote = 'یاخته' } = {}) {
+  return fakeServer(({ path }) => {
     const since = Number(path.split('since=')[1] ?? 0)
+    if (since >= cutAt()) return undefined
     const items = Array.from({ length: 25 }, (_, index) => pulled(markOf(`mark-${since + index}`, { quote })))
     return { body: page({ items, cursor: String(since + 25), has_more: since + 25 < count }) }
   })
+}
+
+test('a new phone gets all marks of a book, and says that some are missing until then', async () => {
+  let cut = 500
+  const server = serveMarks(1000, { cutAt: () => cut })
+  const first = await openMarks()
+  await first.syncBookMarks('bio-11')
+  expect(first.arrivalOf('bio-11')).toBe('failed')
+  expect(await first.loadBookMarks('bio-11')).toHaveLength(500)
+
+  const later = await openMarks()
+  await later.syncBookMarks('bio-11')
+  expect(later.arrivalOf('bio-11'), 'after a reload').toBe('failed')
+  cut = 1000
+  await later.syncBookMarks('bio-11')
+  expect(later.arrivalOf('bio-11')).toBe('here')
+  expect(await later.loadBookMarks('bio-11')).toHaveLength(1000)
+  expect(server.calls.length, 'each page once, and two that did not come').toBe(42)
+})
+
+test('a list is whole although one of its marks has a change that is not sent yet', async () => {
+  serveMarks(50)
+  const first = await openMarks()
+  await first.saveMark(markOf('mark-30', { updatedAt: 9000 }))
+  await first.syncBookMarks('bio-11')
+  expect(await first.loadBookMarks('bio-11')).toHaveLength(50)
+
+  const later = await openMarks()
+  fakeServer(() => undefined)
+  await later.syncBookMarks('bio-11')
+  expect(later.arrivalOf('bio-11')).toBe('here')
+})
+
+test('a server that never comes to an end is not asked for ever', async () => {
+  const server = fakeServer(() => ({ body: page({ items: [pulled(markOf('a'))], cursor: '7', has_more: true }) }))
+  const marks = await openMarks()
+  await marks.syncBookMarks('bio-11')
+  expect(server.calls.length).toBeLessThan(25)
+  expect(marks.arrivalOf('bio-11')).toBe('failed')
+})
 
 test('marks for which a full phone has no room at all are fetched again after a reload, the others are not', async () => {
   onTestFinished(fillDevice())
-  const server = serveMarks(200, 'س'.repeat(9000))
+  const server = serveMarks(200, { quote: 'س'.repeat(9000) })
   const first = await openMarks()
   await first.syncBookMarks('bio-11')
   expect(await first.loadBookMarks('bio-11')).toHaveLength(200)

@@ -8,8 +8,11 @@ import type { PageMark } from './pageMark'
 interface MarksSchema extends DBSchema {
   marks: { key: string; value: PageMark; indexes: { 'by-book': string } }
   outbox: { key: string; value: OutboxEvent; indexes: { createdAt: number } }
-  /** Holds a cursor for each book, from which the next pull of the server's changes continues. */
-  meta: { key: string; value: { key: `cursor:${string}`; value: string } }
+  /**
+   * Holds a cursor for each book, from which the next pull of the server's changes continues. `hasMore` says that the
+   * server had more of them at that time.
+   */
+  meta: { key: string; value: { key: `cursor:${string}`; value: string; hasMore?: boolean } }
 }
 
 const marksDatabase = sharedDatabase<MarksSchema>('velmor-marks', {

@@ -55,7 +55,8 @@ export async function countUnsentMarks(): Promise<number> {
 
 // Receiving
 
-const pageLimit = 20
+/** A broken server could go on for ever, so it is asked only so often for what it has sent already. */
+const repeatLimit = 20
 
 const instant = z
   .string()
@@ -99,11 +100,11 @@ const cursorKeyOf = (bookRef: string) => `cursor:${bookRef}` as const
 const readCursor = (bookRef: string) =>
   callMarksDatabase(['meta'], 'readonly', transaction => transaction.objectStore('meta').get(cursorKeyOf(bookRef)))
 
-/** A book has a cursor once its marks have been pulled. */
+/** A book has a cursor once its marks have been pulled. If the pull was cut off, the cursor says so. */
 async function lookUpArrival(bookRef: string) {
   if (marksArrival.getState()[bookRef]) return
   const cursor = await readCursor(bookRef).catch(() => undefined)
-  marksArrival.setState({ [bookRef]: cursor === undefined ? 'coming' : 'here' })
+  marksArrival.setState({ [bookRef]: !cursor || cursor.hasMore ? 'coming' : 'here' })
 }
 
 function pullOnce(bookRef: string) {
@@ -115,41 +116,54 @@ function pullOnce(bookRef: string) {
 }
 
 async function pullBookMarks(bookRef: string): Promise<boolean> {
+  const received = new Set<string>()
   let isChanged = false
   try {
     let cursor = (await readCursor(bookRef))?.value
+    let settled = cursor ?? ''
     let hasSkipped = false
-    for (let page = 0; page < pageLimit; page++) {
-      const path = `/api/v1/study/books/${encodeURIComponent(bookRef)}/annotations`
-      let hasChangedMeanwhile = false
-      const stopWatching = subscribeMarks(() => {
-        hasChangedMeanwhile = true
-      })
-      const answer = marksPageSchema.parse(
-        await apiFetch(cursor ? `${path}?since=${encodeURIComponent(cursor)}` : path).finally(stopWatching),
-      )
-      if (!isOwnerSignedIn()) break
-      // A tombstone has no date. It could remove a mark that an undo has brought back since the request left.
-      if (hasChangedMeanwhile && answer.tombstones.length) continue
+    let hasMore = true
+    let repeats = 0
+    while (hasMore) {
+      if (repeats === repeatLimit) throw new Error('The server sends the same marks again and again')
+      const answer = await fetchMarksPage(bookRef, cursor)
+      if (!isOwnerSignedIn()) return isChanged
+      const known = received.size
+      for (const id of answer ? [...answer.tombstones, ...answer.items.map(item => item.id)] : []) received.add(id)
+      if (received.size === known) repeats++
+      if (!answer) continue
+      hasMore = answer.has_more
       const merged = await mergePulledMarks(bookRef, answer)
       isChanged ||= merged.isChanged
+      cursor = answer.cursor ?? cursor
       // The server may prefer a skipped change to this device's unsent one, and would not report it a second time. So
       // the stored cursor stays before it until the outbox has been sent.
       hasSkipped ||= merged.hasSkipped
       // A book without marks has no cursor to send. An empty one remembers that this is known.
-      const value = answer.cursor ?? cursor ?? ''
-      cursor = value
-      if (!hasSkipped)
-        await callMarksDatabase(['meta'], 'readwrite', transaction =>
-          transaction.objectStore('meta').put({ key: cursorKeyOf(bookRef), value }),
-        )
-      if (!answer.has_more) break
+      if (!hasSkipped) settled = cursor ?? ''
+      await callMarksDatabase(['meta'], 'readwrite', transaction =>
+        transaction.objectStore('meta').put({ key: cursorKeyOf(bookRef), value: settled, ...(hasMore && { hasMore }) }),
+      )
+      marksArrival.setState({ [bookRef]: hasMore ? 'coming' : 'here' })
     }
-    marksArrival.setState({ [bookRef]: 'here' })
   } catch {
     if (marksArrival.getState()[bookRef] !== 'here') marksArrival.setState({ [bookRef]: 'failed' })
   }
   return isChanged
+}
+
+/** Returns null if the answer can't be used, because the student has changed marks in the meantime. */
+async function fetchMarksPage(bookRef: string, cursor: string | undefined): Promise<MarksPage | null> {
+  const path = `/api/v1/study/books/${encodeURIComponent(bookRef)}/annotations`
+  let hasChangedMeanwhile = false
+  const stopWatching = subscribeMarks(changed => {
+    hasChangedMeanwhile ||= changed === bookRef
+  })
+  const answer = marksPageSchema.parse(
+    await apiFetch(cursor ? `${path}?since=${encodeURIComponent(cursor)}` : path).finally(stopWatching),
+  )
+  // A tombstone has no date. It could remove a mark that an undo has brought back since the request left.
+  return hasChangedMeanwhile && answer.tombstones.length ? null : answer
 }
 
 /**

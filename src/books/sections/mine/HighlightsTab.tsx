@@ -1,6 +1,6 @@
 import { joinParts } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
-import { NoMarks } from '@/study/marks/NoMarks'
+import { MissingMarks } from '@/study/marks/MissingMarks'
 import { markKindLabels, type PageMark } from '@/study/marks/pageMark'
 import { Icon } from '@/ui/icons/Icon'
 import { EmptyState } from '@/ui/surfaces/EmptyState'
@@ -46,8 +46,8 @@ export function HighlightsTab({ bookId, highlights, places, resources, onRead }:
           />
         )
       })}
-      {!highlights.length && (
-        <NoMarks bookRef={bookId}>
+      <MissingMarks bookRef={bookId}>
+        {!highlights.length && (
           <EmptyState
             visual={
               <span className="grid size-14 place-items-center rounded-[18px] bg-gold-quiet text-gold-text">
@@ -57,8 +57,8 @@ export function HighlightsTab({ bookId, highlights, places, resources, onRead }:
             title="هنوز چیزی هایلایت نکرده‌ای"
             body="جمله‌هایی که در ریدر هایلایت، زیرخط یا خط‌خورده می‌کنی، همینجا جمع می‌شوند."
           />
-        </NoMarks>
-      )}
+        )}
+      </MissingMarks>
     </StaggeredColumn>
   )
 }

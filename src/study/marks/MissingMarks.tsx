@@ -5,15 +5,15 @@ import { NotArrived } from '@/ui/surfaces/NotArrived'
 import { useMarksArrival } from './marksArrival'
 import { syncBookMarks } from './marksSync'
 
-interface NoMarksProps {
+interface MissingMarksProps {
   /** It is null for a file whose marks stay on the device. */
   bookRef: string | null
-  /** Says that the student has made none. */
-  children: ReactNode
+  /** Says that the student has made none. It is left out below marks that are there. */
+  children?: ReactNode
 }
 
-/** Stands in place of an empty list of marks. On a new device, marks may still come from the server. */
-export function NoMarks({ bookRef, children }: NoMarksProps) {
+/** Ends a list of marks. On a new device, some or all of them may still come from the server. */
+export function MissingMarks({ bookRef, children }: MissingMarksProps) {
   const arrival = useMarksArrival(bookRef)
   if (bookRef === null || arrival === 'here') return children
   if (arrival === 'coming') {
@@ -24,11 +24,11 @@ export function NoMarks({ bookRef, children }: NoMarksProps) {
       </div>
     )
   }
-  return <MissingMarks bookRef={bookRef} />
+  return <FailedMarks bookRef={bookRef} title={children ? 'نشانه‌هات نرسید' : 'بقیهٔ نشانه‌هات نرسید'} />
 }
 
-function MissingMarks({ bookRef }: { bookRef: string }) {
+function FailedMarks({ bookRef, title }: { bookRef: string; title: string }) {
   const retry = () => syncBookMarks(bookRef)
   useAskAgain(retry)
-  return <NotArrived title="نشانه‌هات نرسید" onRetry={retry} />
+  return <NotArrived title={title} onRetry={retry} />
 }
