@@ -3,8 +3,8 @@ import { countsDiff } from '../store/countMaps'
 import { readPageCounts, readRounds, savePageCounts, saveRounds } from '../store/pageCounts'
 import { adjustReadCounts, markRangeRead, raiseReadCount, rangePasses, setReadCount } from '../store/readCounts'
 import type { ReadCounts } from '../store/readingRecords'
+import { type GoftarSpan, goftarSpanAt, type VolumeKey, volumeKeyOf } from './goftarSpans'
 import { addAutoReadPage } from './readGoftars'
-import { type GoftarSpan, goftarSpanAt, type VolumeKey, volumeKeyOf } from './readingProgress'
 
 /**
  * What changes the reading record of a book. Each change begins with what the device has at that moment, because other

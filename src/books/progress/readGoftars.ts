@@ -3,7 +3,7 @@ import { joinParts } from '@/core/format/lines'
 import { readStored, writeStored } from '@/core/storage/localStore'
 import type { ReadingUnit } from '@/study/shared/readingComplete'
 import type { BookChapter } from './bookChapters'
-import { type VolumeKey, volumeKeyOf } from './readingProgress'
+import { type VolumeKey, volumeKeyOf } from './goftarSpans'
 
 // A goftar counts as read for the study record once each of its pages was read, most of them in the reader.
 

@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import type { BookRecord, LessonSpan } from '@/core/nav/bookRecord'
+import type { BookRecord } from '@/core/nav/bookRecord'
 import { queueReadingComplete } from '@/study/shared/readingComplete'
 import { saveOutlineSpans } from '../store/bookProgress'
 import { useCollectionsVersion } from '../store/collections'
@@ -7,16 +7,10 @@ import { readRounds } from '../store/pageCounts'
 import { readAsOf, useCountsVersion } from '../store/readingVersion'
 import { bookVolumes } from '../store/volumes'
 import type { BookChapter } from './bookChapters'
+import { goftarSpanAt, goftarSpans, lessonSpans, volumeKeyOf } from './goftarSpans'
 import { progressEdits } from './progressEdits'
 import { reportReadGoftars } from './readGoftars'
-import {
-  goftarSpanAt,
-  goftarSpans,
-  loadVolumeCounts,
-  volumeCounts,
-  volumeKeyOf,
-  withReadingProgress,
-} from './readingProgress'
+import { loadVolumeCounts, volumeCounts, withReadingProgress } from './readingProgress'
 import { chapterReadTarget, goftarReadTarget, type ReadTarget } from './readTargets'
 
 type VolumeId = string | null
@@ -70,15 +64,10 @@ export function useBookStudyProgress(
   const chapters = withReadingProgress(outline, counts, rounds, volumeIds)
   const units = outline.length ? chapters : withReadingProgress(whole, counts, rounds, volumeIds)
 
-  useEffect(() => {
-    const known = goftarSpans(outline.length ? outline : whole, volumeIds).filter(
-      span => span.key !== null && span.total > 0,
-    )
-    saveOutlineSpans(
-      bookId,
-      known.map(({ key, start, end }): LessonSpan => [key!, start, end]),
-    )
-  }, [bookId, outline, whole, volumeIds])
+  useEffect(
+    () => saveOutlineSpans(bookId, lessonSpans(outline.length ? outline : whole, volumeIds)),
+    [bookId, outline, whole, volumeIds],
+  )
   useEffect(() => reportReadGoftars(bookId, chapters, volumeIds, queueReadingComplete), [bookId, chapters, volumeIds])
 
   const countOf = (page: number, resourceId: VolumeId) =>

@@ -70,6 +70,9 @@ test('a book tells the pages of its lessons, and one without an outline those fr
     ['r1', 3, 20],
     ['r2', 3, 20],
   ])
+  // The outline may still name the file that was there before.
+  const replaced = makeBook({ id: 1, resources: resources.slice(0, 1), topics: topics.slice(0, 2) })
+  expect(toBookRecord(replaced).lessons).toEqual([['r1', 4, 6]])
 })
 
 test('the catalogue is ordered by subject, joint books last, then by grade', () => {

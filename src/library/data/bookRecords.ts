@@ -1,6 +1,8 @@
+import { type BookTopic, buildBookChapters, wholeVolumes } from '@/books/progress/bookChapters'
+import { lessonSpans } from '@/books/progress/goftarSpans'
 import { apiBaseUrl } from '@/core/api/apiBase'
-import type { BookRecord, BookVolume, LessonSpan } from '@/core/nav/bookRecord'
-import type { CatalogBook, CatalogResource } from './libraryRecords'
+import type { BookRecord } from '@/core/nav/bookRecord'
+import type { CatalogBook, CatalogResource, CatalogTopic } from './libraryRecords'
 
 interface Subject {
   name: string
@@ -63,21 +65,15 @@ export function bookFilesOf(book: CatalogBook): CatalogResource[] {
   return volumes.length ? volumes : book.resources.slice(0, 1)
 }
 
-/** A book without an outline is read as a whole, each volume from its printed page 1. */
-function lessonSpansOf({ topics, chapter_count }: CatalogBook, volumes: readonly BookVolume[]): LessonSpan[] {
-  const hasOutline = topics.length > 0 || chapter_count > 0
-  const chapters = new Map(topics.map(topic => [topic.id, topic.resource_id]))
-  const withLessons = new Set(topics.map(topic => topic.parent_id))
-  const spans = hasOutline
-    ? topics
-        .filter(({ id }) => !withLessons.has(id))
-        .map(({ parent_id, resource_id, page_start, page_end }): LessonSpan => {
-          const volume = resource_id || (parent_id && chapters.get(parent_id)) || volumes[0]?.resourceId
-          return [volume ?? '', page_start ?? 0, page_end ?? 0]
-        })
-    : volumes.map(({ resourceId, pages, printedPageStart }): LessonSpan => [resourceId, printedPageStart || 1, pages])
-  return spans.filter(([, from, to]) => from > 0 && to >= from)
-}
+export const toBookTopic = (topic: CatalogTopic): BookTopic => ({
+  id: topic.id,
+  label: topic.label,
+  number: topic.number,
+  parentId: topic.parent_id,
+  pageStart: topic.page_start,
+  pageEnd: topic.page_end,
+  resourceId: topic.resource_id,
+})
 
 export function toBookRecord(book: CatalogBook): BookRecord {
   const ref = bookRefOf(book)
@@ -96,7 +92,7 @@ export function toBookRecord(book: CatalogBook): BookRecord {
   const { cover_color: color, cover_shade: shade } = book
   const coverVersion = book.cover_version ? `?v=${encodeURIComponent(book.cover_version)}` : ''
 
-  return {
+  const record: BookRecord = {
     id: ref,
     title: book.label,
     ...(book.short_label !== null && { shortTitle: book.short_label }),
@@ -133,11 +129,13 @@ export function toBookRecord(book: CatalogBook): BookRecord {
     ...(main && { kindLabel: main.kind_label }),
     publishYear: book.publish_year,
     volumes,
-    lessons: lessonSpansOf(book, volumes),
     collections: book.collections,
     status: book.status,
     statusNote: book.status_note,
   }
+  const volumeIds = volumes.map(volume => volume.resourceId)
+  const outline = buildBookChapters(book.topics.map(toBookTopic))
+  return { ...record, lessons: lessonSpans(outline.length ? outline : wholeVolumes(record), volumeIds) }
 }
 
 const { compare } = new Intl.Collator('fa')
