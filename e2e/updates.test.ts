@@ -1,8 +1,9 @@
-import { copyFileSync, cpSync, existsSync, mkdtempSync, readdirSync, rmSync, truncateSync } from 'node:fs'
+import { copyFileSync, cpSync, existsSync, mkdtempSync, readdirSync, rmSync, statSync, truncateSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import path from 'node:path'
 import type { Page } from 'playwright-core'
 import { afterAll, beforeEach, expect, test } from 'vitest'
+import { sum } from '@/core/sum'
 import { ShellError } from './android/plugin'
 import { buildApp } from './support/build'
 import { dist } from './support/dist'
@@ -95,6 +96,36 @@ test('the app moves over to a newer build with one reload behind the splash, and
   } finally {
     await world.startServer()
   }
+})
+
+test('a phone that has no room for the newer build keeps the older one whole, and the room that is left', async () => {
+  const page = await (await world.newContext({ serviceWorkers: 'allow' })).newPage()
+  const files = readdirSync(dist, { recursive: true, withFileTypes: true }).filter(file => file.isFile())
+  const sizes = files.map(file => statSync(path.join(file.parentPath, file.name)).size + 4096)
+  const browser = await page.context().newCDPSession(page)
+  await browser.send('Storage.overrideQuotaForOrigin', { origin: world.origin, quotaSize: sum(sizes) })
+  await page.goto('/')
+  await waitForWorker(page)
+  const storedFiles = () =>
+    page.evaluate(async () => {
+      const lists = (await caches.keys()).map(async name => (await caches.open(name)).keys())
+      return (await Promise.all(lists)).flat().map(({ url }) => url)
+    })
+  const stored = await storedFiles()
+
+  const outcome = page.evaluate(async () => {
+    const registration = (await navigator.serviceWorker.getRegistration('/'))!
+    return new Promise(resolve => {
+      registration.onupdatefound = () => {
+        const worker = registration.installing!
+        worker.onstatechange = () => resolve(worker.state)
+      }
+    })
+  })
+  release(newer)
+  await page.evaluate(async () => (await navigator.serviceWorker.getRegistration('/'))!.update())
+  expect(await outcome).toBe('redundant')
+  expect(await storedFiles()).toEqual(stored)
 })
 
 test('a page of the older build whose next screen is gone comes back with the newer one', async () => {

@@ -36,6 +36,7 @@ export function backgroundWorker(): Plugin {
         return {
           url: `/${file}`,
           revision: file.startsWith('assets/') ? null : hash(content),
+          size: content.length,
           digest: reworked.test(file) ? undefined : digestOf(content),
         }
       })

@@ -1,4 +1,5 @@
 import { isOwnMachine } from '../updates/isOwnMachine'
+import { storeFileList } from './releaseRoom'
 import { pagesCachePrefix } from './storedPage'
 
 declare const self: ServiceWorkerGlobalScope
@@ -13,14 +14,16 @@ declare const firstFiles: string[]
 const pagesCache = pagesCachePrefix + buildId
 
 /**
- * Caches the HTML page. Every path is rendered from the same page, so one copy serves them all. While a release is being
- * uploaded, the server may still have the earlier build's page, whose scripts would soon be gone.
+ * Caches the HTML page, which completes the release whose files have these keys. Every path is rendered from the same
+ * page, so one copy serves them all. While a release is being uploaded, the server may still have the earlier build's
+ * page, whose scripts would soon be gone.
  */
-export async function storePage() {
+export async function storePage(files: Iterable<string>) {
   const answer = await fetch('/', { cache: 'reload' })
   const page = await answer.clone().text()
   if (!answer.ok || !firstFiles.every(file => page.includes(file))) throw new Error("The page is not this build's")
   const cache = await caches.open(pagesCache)
+  await storeFileList(cache, files)
   await cache.put('/', answer)
 }
 

@@ -7,14 +7,16 @@ import { registerRoute } from 'workbox-routing'
 import { CacheFirst, StaleWhileRevalidate } from 'workbox-strategies'
 import { foregroundLock } from '../api/foreground'
 import { isHtml } from '../launch/isHtml'
+import { isDeviceFull } from '../storage/overflow'
 import { dropOldPages, isPage, openPage, storePage } from './pages'
 import { openNotification, receivePush } from './pushes'
+import { dropUnfinishedFiles, requireRoom } from './releaseRoom'
 import { keepWhole, markAsChecked } from './wholeFiles'
 import { tellWindows } from './windows'
 
 declare const self: ServiceWorkerGlobalScope
 /** The build puts the list of the files to precache in the place of this name. */
-declare const precacheList: { url: string; revision: string | null; digest?: string }[]
+declare const precacheList: { url: string; revision: string | null; size: number; digest?: string }[]
 
 /** TypeScript has no type for this event, because only some browsers support Background Sync. */
 interface SyncEvent extends ExtendableEvent {
@@ -27,12 +29,15 @@ void self.skipWaiting()
 clientsClaim()
 enableNavigationPreload()
 
-// The app is stored file by file. None is begun while a window does something that the student waits for.
+/** Resolves once no window does anything that the student waits for. */
+const untilUnhurried = () => self.navigator.locks?.request(foregroundLock, () => {})
+
+// The app is stored file by file, and none is begun while the student waits for something.
 const precache: PrecacheController = new PrecacheController({
   plugins: [
     {
       async requestWillFetch({ request, event }) {
-        if (event?.type === 'install') await self.navigator.locks?.request(foregroundLock, () => {})
+        if (event?.type === 'install') await untilUnhurried()
         return request
       },
     },
@@ -69,8 +74,22 @@ registerRoute(
   }),
 )
 
-// The page comes last: when an installation failed beside it, WebKit lost the page, also for the next try.
-self.addEventListener('install', event => event.waitUntil(precache.install(event).then(storePage)))
+self.addEventListener('install', event => event.waitUntil(storeRelease(event)))
+
+async function storeRelease(event: ExtendableEvent) {
+  const keyOf = (url: string) => precache.getCacheKeyForURL(url)!
+  await untilUnhurried()
+  try {
+    await requireRoom(new Map(files.map(({ url, size }) => [keyOf(url), size])))
+    await precache.install(event)
+    // The page comes last: when an installation failed beside it, WebKit lost the page, also for the next try.
+    await storePage(files.map(({ url }) => keyOf(url)))
+  } catch (error) {
+    // What came before a dropped line is kept, and needn't be fetched again.
+    if (isDeviceFull(error)) await dropUnfinishedFiles()
+    throw error
+  }
+}
 
 self.addEventListener('activate', event => {
   // The 'cross-origin' and 'apis' caches are left over from an earlier version of the worker.
