@@ -323,11 +323,14 @@ test('what is written into an answer’s quiz outlives its page, and stays when 
   expect(await answer.inputValue()).toBe('چون')
 })
 
-test('a question that was stopped before its first word can still have the answer that it paid for', async () => {
+test('a double tap only sends, and a question that is stopped later can still have the answer that it paid for', async () => {
   const page = await openTutor()
   await control.scriptAnswer({ silentAfter: 2 })
-  await ask(page, 'میتوز چیه؟')
+  await field(page).fill('میتوز چیه؟')
+  await page.getByRole('button', { name: 'فرستادن', exact: true }).last().dblclick()
   await logOf(page).getByText('دارم فکر می‌کنم').waitFor()
+  // Until then, a tap still counts as the second one of a double tap.
+  await page.waitForTimeout(700)
   await press(page, 'توقف')
   await logOf(page).getByText('نیمه‌کاره ماند').waitFor()
   await logOf(page)

@@ -1,6 +1,7 @@
-import { useEffect, useRef, useState } from 'react'
+import { type MouseEvent, useEffect, useRef, useState } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
 import { trackEvent } from '@/core/telemetry/telemetry'
+import { useJustTurned } from '@/ui/activity/useJustTurned'
 import { Icon } from '@/ui/icons/Icon'
 import { Spinner } from '@/ui/indicators/Spinner'
 import { mergeClassNames } from '@/ui/mergeClassNames'
@@ -26,6 +27,8 @@ export function VoiceAnswerButton({ kind, question, disabled, onText, onProblem 
   const [seconds, setSeconds] = useState(0)
   const stop = useRef<() => void>(null)
   const visit = useRef<AbortController>(null)
+  const isRecording = phase === 'recording'
+  const hasJustTurned = useJustTurned(isRecording)
   useEffect(() => {
     const current = new AbortController()
     visit.current = current
@@ -69,7 +72,11 @@ export function VoiceAnswerButton({ kind, question, disabled, onText, onProblem 
     return null
   }
 
-  const isRecording = phase === 'recording'
+  function press(event: MouseEvent) {
+    if (!isRecording) visit.current && void record(visit.current.signal)
+    else if (!hasJustTurned(event)) stop.current?.()
+  }
+
   return (
     <button
       type="button"
@@ -80,7 +87,7 @@ export function VoiceAnswerButton({ kind, question, disabled, onText, onProblem 
       disabled={disabled || phase === 'reading' || phase === 'opening'}
       // The text field keeps the focus, and with it the keyboard.
       onPointerDown={event => event.preventDefault()}
-      onClick={() => (isRecording ? stop.current?.() : visit.current && void record(visit.current.signal))}
+      onClick={press}
       className={mergeClassNames(
         'press-92 relative grid size-9 shrink-0 place-items-center rounded-full after:absolute after:-inset-1 disabled:opacity-50',
         isRecording ? 'bg-danger text-bg' : 'bg-raised text-ink inset-ring inset-ring-line-strong hover:bg-hover',

@@ -1,4 +1,6 @@
+import type { MouseEvent } from 'react'
 import { trackEvent } from '@/core/telemetry/telemetry'
+import { useJustTurned } from '@/ui/activity/useJustTurned'
 import { BoxButton } from './BoxButton'
 import { useDictation } from './useDictation'
 
@@ -12,8 +14,11 @@ interface DictateButtonProps {
 /** Shown only where the browser can recognise speech. */
 export function DictateButton({ onTranscript, disabled, tracked }: DictateButtonProps) {
   const { supported, listening, start, stop } = useDictation(onTranscript)
+  const hasJustTurned = useJustTurned(listening)
   if (!supported) return null
-  const begin = () => {
+  const press = (event: MouseEvent) => {
+    if (hasJustTurned(event)) return
+    if (listening) return stop()
     if (tracked) trackEvent('ai_mic')
     start()
   }
@@ -26,7 +31,7 @@ export function DictateButton({ onTranscript, disabled, tracked }: DictateButton
         icon="mic"
         label={listening ? 'توقف گفتن' : 'بگو، بنویسم'}
         disabled={disabled}
-        onClick={listening ? stop : begin}
+        onClick={press}
         className={listening ? 'relative bg-danger-quiet text-danger hover:bg-danger-quiet' : undefined}
       />
     </span>

@@ -1,3 +1,5 @@
+import type { MouseEvent } from 'react'
+import { useJustTurned } from '@/ui/activity/useJustTurned'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 
@@ -17,13 +19,17 @@ export function SendButton({ busy, queued, canSend, disabled, onSubmit, onStop }
   const isStop = busy && !canSend
   const isIdle = disabled || (!busy && !canSend)
   const label = isStop ? 'توقف' : queued ? 'در صف' : 'فرستادن'
+  const hasJustTurned = useJustTurned(isStop)
+  const stop = (event: MouseEvent) => {
+    if (!hasJustTurned(event)) onStop()
+  }
   return (
     <button
       type="button"
       aria-label={label}
       title={label}
       disabled={isIdle}
-      onClick={isStop ? onStop : onSubmit}
+      onClick={isStop ? stop : onSubmit}
       className={mergeClassNames(
         'press-92 relative grid size-10 shrink-0 place-items-center overflow-clip rounded-full disabled:pointer-events-none',
         isIdle
