@@ -1,6 +1,9 @@
 interface DataKindRules {
-  /** What the student has if nothing else has come: an answer, a question in return, or nothing. */
-  countsAs: 'answer' | 'question' | 'nothing'
+  /**
+   * What the student has if nothing else has come: an answer, a question in return, or nothing. A possession is an answer
+   * that she goes on using, so another answer to the same question doesn't take its place.
+   */
+  countsAs: 'answer' | 'possession' | 'question' | 'nothing'
   /**
    * For a card under the answer: whether the log scrolls to it when it appears, because the student goes on with it. Null
    * for all that is drawn elsewhere.
@@ -24,8 +27,8 @@ export const dataKinds = {
   suggestions: { countsAs: 'nothing', card: null, announced: null },
   bookOffer: { countsAs: 'nothing', card: null, announced: null },
   'velmor-out': { countsAs: 'nothing', card: 'quiet', announced: null },
-  quiz: { countsAs: 'answer', card: 'scrolled-to', announced: null },
-  podcast: { countsAs: 'answer', card: 'scrolled-to', announced: null },
+  quiz: { countsAs: 'possession', card: 'scrolled-to', announced: null },
+  podcast: { countsAs: 'possession', card: 'scrolled-to', announced: null },
   'podcast-setup': { countsAs: 'answer', card: 'scrolled-to', announced: null },
   'quiz-offer': { countsAs: 'answer', card: 'scrolled-to', announced: null },
   clarify: { countsAs: 'question', card: 'scrolled-to', announced: { names: ['clarify'], when: 'always' } },
@@ -36,9 +39,9 @@ export const dataKinds = {
   counselOffer: { countsAs: 'answer', card: 'quiet', announced: null },
   planWriting: { countsAs: 'nothing', card: 'quiet', announced: null },
   reportMemory: { countsAs: 'answer', card: 'quiet', announced: null },
-  plan: { countsAs: 'answer', card: 'quiet', announced: { names: ['plan'], when: 'mode' } },
+  plan: { countsAs: 'possession', card: 'quiet', announced: { names: ['plan'], when: 'mode' } },
   planView: { countsAs: 'answer', card: 'quiet', announced: { names: ['plan-view'], when: 'mode' } },
-  examDraft: { countsAs: 'answer', card: 'quiet', announced: { names: ['exam'], when: 'mode' } },
+  examDraft: { countsAs: 'possession', card: 'quiet', announced: { names: ['exam'], when: 'mode' } },
   widgets: { countsAs: 'answer', card: 'quiet', announced: { names: ['widgets'], when: 'widgets' } },
 } satisfies Record<string, DataKindRules>
 

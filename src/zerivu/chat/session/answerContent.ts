@@ -9,6 +9,11 @@ export const hasAnswered = (answer: ChatMessage) =>
   messageText(answer) !== '' ||
   answer.parts.some(({ type }) => type.startsWith('data-') && !emptyKinds.some(kind => type === `data-${kind}`))
 
+const possessions = dataKindsWhere(({ countsAs }) => countsAs === 'possession')
+
+/** Returns true if the answer holds something that the student goes on using. */
+export const holdsPossession = (answer: ChatMessage) => possessions.some(kind => findDataPart(answer, kind) !== null)
+
 /** Returns true if the message tells the student why there is no answer. */
 export const hasRefused = (answer: ChatMessage) =>
   findDataPart(answer, 'error') !== null || findDataPart(answer, 'velmor-out') !== null

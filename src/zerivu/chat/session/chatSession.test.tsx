@@ -220,7 +220,7 @@ test.each<[string, Parameters<ReturnType<typeof openWindow>['send']>[0]]>([
   expect(requests.slice(1).map(({ body }) => body)).toEqual([repeated, repeated])
 })
 
-test('another quiz is offered before it is paid', async () => {
+test('a paid quiz stays when its question is asked again, and another one is offered below before it is paid', async () => {
   const chat = openWindow()
   chat.send({ text: 'آزمونک', action: 'quiz' })
   await settle()
@@ -232,6 +232,24 @@ test('another quiz is offered before it is paid', async () => {
   chat.again()
   await settle()
   expect(requests.map(({ body }) => body.action)).toEqual(['quiz', 'chat', 'chat'])
+  await requests[2]!.send({ type: 'start', messageId: 'msg-2' }, { type: 'data-quiz-offer', data: {} })
+  await requests[2]!.end()
+  const kinds = chat.read().messages.map(({ parts }) => parts.map(({ type }) => type).join())
+  expect(kinds).toEqual(['text', 'data-quiz', 'text', 'data-quiz-offer'])
+})
+
+test('a podcast stays when its question is asked again, although the answer with its form was stopped', async () => {
+  const chat = openWindow()
+  chat.send({ text: 'پادکست' })
+  await settle()
+  await requests[0]!.send({ type: 'start', messageId: 'msg-1' }, { type: 'data-podcast-setup', data: {} })
+  chat.stop()
+  const { threadId } = chat.threads.store.getState()
+  chat.changeMessages(threadId, messages => replaceDataPart(messages, 'msg-1', 'podcast-setup', 'podcast', {}))
+  chat.again()
+  await settle()
+  expect(requests[1]!.body.requestId).not.toBe(requests[0]!.body.requestId)
+  expect(chat.read().messages.map(({ parts }) => parts[0]!.type)).toEqual(['text', 'data-podcast', 'text'])
 })
 
 test('a question waits for a line that is away although the browser calls it online', async () => {

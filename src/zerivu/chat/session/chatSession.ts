@@ -11,11 +11,20 @@ import { markLearned } from '@/guides/guideStore'
 import { keepDraftUntil } from '../../composer/draft/keptDraft'
 import { type AnswerDraft, applyChunk, isDataChunk, newAnswer, readChunks } from '../answerStream'
 import { openPhotoQuestions, withQuestionLast } from '../lostQuestion'
-import { type ChatMessage, findDataPart, lastUserMessage, newRequestId, photosOf } from '../messages'
+import { type ChatMessage, findDataPart, lastUserMessage, newMessageId, newRequestId, photosOf } from '../messages'
 import { canAskAgain, withPhotos } from '../photoQuestion'
 import { threadsStorageKey } from '../recentThreads'
 import type { AnswerSpeed } from '../tutorTables'
-import { hasAnswered, hasEnded, hasRefused, isTextOpen, isWhole, type RunningAnswer, settle } from './answerContent'
+import {
+  hasAnswered,
+  hasEnded,
+  hasRefused,
+  holdsPossession,
+  isTextOpen,
+  isWhole,
+  type RunningAnswer,
+  settle,
+} from './answerContent'
 import { takeDataPart } from './answerEffects'
 import { createAutomaticRetry, isConnectionLost } from './automaticRetry'
 import { dropSparePhotos, keepPhotos, readKeptPhotos } from './keptPhotos'
@@ -163,7 +172,10 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
     trackEvent('ai_retry')
     const { metadata = {} } = question
     const last = messages.at(-1)!
-    const isOpen = metadata.unanswered || last === question || findDataPart(last, 'error') !== null
+    // A podcast was made from the answer's form. With the same id only the form would come again.
+    const isOpen =
+      findDataPart(last, 'podcast') === null &&
+      (metadata.unanswered || last === question || findDataPart(last, 'error') !== null)
     const { speed } = readHost()
     repeat(question, (isOpen && metadata.requestId) || newRequestId(), speed && (metadata.speed ?? speed))
   }
@@ -198,17 +210,23 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
     const action = findDataPart(last, 'quiz') === null ? metadata.action : undefined
     // A quiz is neither fast nor deep. With a speed, a refused one would be offered for the price of a fast answer.
     const speed = action === 'quiz' ? null : wantedSpeed
-    const replaced = last.role === 'assistant' ? last : null
+    // What the student goes on using stays, and its question is asked below it. With an id that is used again, the same
+    // answer comes once more, whole, and takes the place of what there is of it.
+    const isKept = requestId !== metadata.requestId && holdsPossession(last)
+    const replaced = last.role === 'assistant' && !isKept ? last : null
     const turn: ChatTurn = {
-      trigger: 'regenerate-message',
+      trigger: isKept ? 'submit-message' : 'regenerate-message',
       action: action ?? 'chat',
       requestId,
       context: repeatedContext(metadata, readHost()),
       speed: speed ?? undefined,
       pick: metadata.pick,
     }
-    const kept = replaced ? messages.slice(0, -1) : messages
-    const marked = changeQuestion(kept, { requestId, action, ...(speed && { speed }) })
+    const before = replaced ? messages.slice(0, -1) : messages
+    const asked = isKept
+      ? [...changeQuestion(messages, { unanswered: undefined }), { ...question, id: newMessageId() }]
+      : before
+    const marked = changeQuestion(asked, { requestId, action, ...(speed && { speed }) })
     start(turn, marked, replaced && hasAnswered(replaced) ? replaced : null)
   }
 
