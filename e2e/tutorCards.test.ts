@@ -135,12 +135,22 @@ test('a quiz takes all kinds of answers, goes on after a reload, and brings its 
   expect(await card.getByRole('button', { name: 'فقط غلط‌ها' }).count()).toBe(0)
 }, 180_000)
 
+test.each<[string, Part[], string]>([
+  ['a quiz that can’t be read', [{ type: 'data-quiz', data: { id: 'quiz' } }], 'این هم آزمونک.'],
+  ['a card that only newer versions know', [{ type: 'data-hologram', data: {} }], ''],
+  ['a solution without steps', [{ type: 'data-cards', data: { items: [{ id: 'card-1' }] } }], '[](#card-1)'],
+])('a paid answer with %s says that something is missing', async (_name, parts, text) => {
+  const page = await openAnswer([...parts, { type: 'data-cost', data: { charged: 10 } }], text)
+  await page.getByText('کارت این جواب توی این نسخهٔ برنامه باز نمی‌شه.').waitFor()
+})
+
 test('what a quiz asks of the tutor waits for the running answer, and is asked once', async () => {
   const quiz = keepOpen([ofKind('mcq')[0]!])
   const part: Part = { type: 'data-quiz', data: quizOf(quiz) }
   const page = await openAnswer([part], 'این هم یک سؤال.', { quiz: { quizzes: [quiz] } })
   const explain = page.getByRole('button', { name: 'توضیح بیشتر' })
   await explain.waitFor()
+  expect(await page.getByText('باز نمی‌شه').isVisible()).toBe(false)
   await control.addFault({ path: '/api/v1/chat', delay: 10_000, times: 1 })
   await ask(page)
   await explain.dblclick()

@@ -17,8 +17,10 @@ import { setPlannerDay } from '@/study/shared/studyPageState'
 import { CardEntrance } from '../answer/CardEntrance'
 import { LessonWalkCard } from '../cards/LessonWalkCard'
 import { parseLessonWalk } from '../cards/lessonWalk'
+import { UnreadableCard } from '../cards/UnreadableCard'
 import type { AnswerCardKind } from '../chat/dataKinds'
-import { type ChatMessage, findDataPart, replaceDataPart } from '../chat/messages'
+import { type ChatMessage, findDataPart, messageText, replaceDataPart } from '../chat/messages'
+import { hasAnswered, hasEnded, hasRefused, holdsPossession } from '../chat/session/answerContent'
 import {
   CounselOfferPart,
   CounselPlanPart,
@@ -87,7 +89,7 @@ export function MessageCardSwitch({ message, last, busy }: MessageCardSwitchProp
         />
       </CardEntrance>
     ),
-    quiz: quiz && (
+    quiz: quiz && quiz.questions.length > 0 && (
       <CardEntrance key={quiz.id}>
         <QuizCard
           quiz={quiz}
@@ -188,11 +190,20 @@ export function MessageCardSwitch({ message, last, busy }: MessageCardSwitchProp
     plan: <CounselPlanPart {...shared} />,
     widgets: <CounselWidgetsPart {...shared} />,
   }
+  // Other cards may rightly be gone, such as an offer that the student hasn't taken.
+  const mustShow = holdsPossession(message) || (hasAnswered(message) && !messageText(message))
+  const isComplete = !(busy && last) && hasEnded(message) && !hasRefused(message)
   return (
     <div className="flex flex-col gap-3">
       {Object.entries(cards).map(([kind, card]) => (
         <Fragment key={kind}>{card}</Fragment>
       ))}
+      {mustShow && isComplete && (
+        // Some cards only find out themselves that they can't be drawn. Then this is alone here.
+        <div className="hidden only:block">
+          <UnreadableCard />
+        </div>
+      )}
     </div>
   )
 }

@@ -4,6 +4,7 @@ import { SteadyParts } from '@/ui/surfaces/SteadyParts'
 import { AnswerCard } from '../cards/AnswerCard'
 import { type ChatMessage, findDataPart, messageText } from '../chat/messages'
 import type { FigureMode } from '../chat/questionContext'
+import { hasEnded } from '../chat/session/answerContent'
 import { AnswerFigures } from '../figures/AnswerFigures'
 import { type FigureRef, parseFigures } from '../figures/figureRecords'
 import { AnswerErrorNotice } from './AnswerErrorNotice'
@@ -60,6 +61,7 @@ export const AnswerBody = memo(function AnswerBody({
   const steps = stepsOf(message)
   const sources = parseSources(findDataPart(message, 'sources'))
   const cardItems = findDataPart(message, 'cards')
+  const isAlone = withoutMarkers(fullText) === '' && hasEnded(message)
   // While the text grows, the message is a new one with every few letters. The figures stay the same lists, so that they
   // aren't drawn again with it. The React Compiler would tie them to the message.
   const figureData = findDataPart(message, 'figures')
@@ -105,7 +107,9 @@ export const AnswerBody = memo(function AnswerBody({
               const placed = byKey.get(key)
               return placed && <AnswerFigures figures={placed} {...figureWays} />
             }}
-            card={id => <AnswerCard id={id} cards={cardItems} messageId={message.id} writing={writing} />}
+            card={id => (
+              <AnswerCard id={id} cards={cardItems} messageId={message.id} writing={writing} isAlone={isAlone} />
+            )}
           />
         )}
         {isWhole && sources && <SourcesList sources={sources.items} canOpen={canOpenSource} onOpen={onOpenSource} />}

@@ -15,8 +15,6 @@ import { anotherLikeThisPrompt, type TeachingCard } from './teachingCards'
 export function StepsCard({ card, messageId }: { card: TeachingCard; messageId: string }) {
   const host = useCardHost()
   const count = card.steps.length
-  if (count === 0) return null
-
   const shown = clamp(Math.floor(card.state.shown), 1, count)
   function reveal(next: number, event: string) {
     trackEvent(event)
