@@ -117,6 +117,17 @@ test('only a change carries the CSRF token, and a sign-in answer is kept', async
   expect(page.isOwnerSignedIn()).toBe(true)
 })
 
+test('an update waits for a photo that is being sent, and not for a small call', async () => {
+  const { apiFetch } = await openPage()
+  const { isPageHeld } = await import('../pageHold')
+  fakeServer(async () => {
+    await Promise.resolve()
+    return { body: isPageHeld() }
+  })
+  const send = (bytes: number) => apiFetch('/api/v1/call', { method: 'POST', body: 'a'.repeat(bytes) })
+  expect([await send(100_000), await send(1000)]).toEqual([true, false])
+})
+
 test('a download is repeated after a refresh with its body, and gives every answer as it is', async () => {
   const page = await openPage()
   storeCsrfToken('old')

@@ -1,4 +1,5 @@
 import { isNativePlatform } from '../android/platform'
+import { holdPageDuring } from '../pageHold'
 import { sessionSchema } from '../session/records'
 import {
   clearSession,
@@ -17,6 +18,7 @@ import { readCsrfToken } from './csrfToken'
 import { inForeground } from './foreground'
 import { noteLostCall } from './lostCalls'
 import { isRecord, readBody } from './readBody'
+import { sendingMs } from './sendingTime'
 import { timeoutSignal } from './timeoutSignal'
 
 interface ApiFetchOptions extends Omit<RequestInit, 'body' | 'credentials' | 'cache'> {
@@ -42,6 +44,9 @@ export function apiFetch(path: string, options: ApiFetchOptions = {}): Promise<u
   return backgroundCalls.test(path) ? call : inForeground(call)
 }
 
+/** A body that takes longer to be sent contains a photo or a recording. */
+const shortSendingMs = 5000
+
 async function callApi(path: string, options: ApiFetchOptions): Promise<unknown> {
   const { body, auth = 'required', retryAuth = true, timeoutMs = 45_000, ...init } = options
   const method = init.method?.toUpperCase() ?? 'GET'
@@ -52,13 +57,10 @@ async function callApi(path: string, options: ApiFetchOptions): Promise<unknown>
   const clearingsBefore = countClearings()
   const startedAt = performance.now()
 
-  const response = await fetch(apiBaseUrl + path, {
-    ...init,
-    ...authorize(headers, method),
-    method,
-    body: JSON.stringify(body),
-    signal,
-  }).catch(error => raiseLostCall(error, path, signal, startedAt))
+  const sent = JSON.stringify(body)
+  const request = fetch(apiBaseUrl + path, { ...init, ...authorize(headers, method), method, body: sent, signal })
+  if (sendingMs(sent?.length ?? 0) > shortSendingMs) void holdPageDuring(request)
+  const response = await request.catch(error => raiseLostCall(error, path, signal, startedAt))
   reportApiSlow(path, performance.now() - startedAt)
   const answer = await readBody(response).catch(error => {
     // If the body of an error response can't be read, its status is still reported instead of a network failure.
@@ -88,8 +90,10 @@ async function callApi(path: string, options: ApiFetchOptions): Promise<unknown>
  * Sends an authorised request and returns the raw response, for downloads and streams. An error status does not throw;
  * only a request that gets no response does. After a 401 it refreshes the session and retries once.
  */
-export const authedFetch = (input: RequestInfo | URL, init?: RequestInit): Promise<Response> =>
-  inForeground(fetchAuthorized(input, init))
+export function authedFetch(input: RequestInfo | URL, init?: RequestInit): Promise<Response> {
+  const call = inForeground(fetchAuthorized(input, init))
+  return init?.body ? holdPageDuring(call) : call
+}
 
 async function fetchAuthorized(input: RequestInfo | URL, init: RequestInit = {}): Promise<Response> {
   const request = input instanceof Request ? input : null

@@ -27,6 +27,7 @@ const longestPauseMs = 30_000
 const failuresUntilStalled = 3
 /** A try that takes longer than this is on its way, and did not fail at once for want of a network. */
 const underWayMs = 500
+const tellAgainMs = 5000
 
 /**
  * The window event for a part that the student is waiting for and that can't be fetched. After an update of the site it
@@ -164,7 +165,12 @@ export function latePart<Part extends object>(fetchPart: () => Promise<Part>, wh
         return () => letOthersGo()
       }, [isWanted])
       useEffect(() => {
-        if (isWanted && isMissing) window.dispatchEvent(new Event(partMissingEvent))
+        if (!isWanted || !isMissing) return
+        const tell = () => window.dispatchEvent(new Event(partMissingEvent))
+        tell()
+        // Whoever hears it may have to wait until something else is done.
+        const timer = setInterval(tell, tellAgainMs)
+        return () => clearInterval(timer)
       }, [isWanted, isMissing])
       return useLate(late => late.part)
     },

@@ -7,7 +7,7 @@ import { setRetry } from './check/checkSchedule'
 import { readOtaState } from './otaState'
 import { confirmToUpdater, isOnProbation, otaLaunchStepDone, runOtaLaunchStep } from './switch/probation'
 import { hasStagedSwitch, switchToBundle } from './switch/switchBundle'
-import { isWriting, wouldReloadCost } from './wouldReloadCost'
+import { isOccupied, wouldReloadCost } from './wouldReloadCost'
 
 const longAbsenceMs = 15 * minuteMs
 
@@ -44,7 +44,7 @@ async function comeBack() {
   if (!isOnProbation()) {
     const { staged, failed } = readOtaState()
     const running = await readRunningBundle().catch(() => null)
-    const isTime = staged?.forced ? !isWriting() : awayMs >= longAbsenceMs && !wouldReloadCost()
+    const isTime = staged?.forced ? !isOccupied() : awayMs >= longAbsenceMs && !wouldReloadCost()
     if (isTime && hasStagedSwitch(staged, running?.id, failed)) return switchToBundle(staged, 'resume')
     await confirmToUpdater()
   }

@@ -1,6 +1,7 @@
 import { downloadFile } from '@/core/api/downloadFile'
 import { clamp } from '@/core/clamp'
 import { megabytesText } from '@/core/format/sizes'
+import { holdPageDuring } from '@/core/pageHold'
 
 export interface DownloadProgress {
   received: number
@@ -33,9 +34,10 @@ export async function fetchMediaFile(
   signal: AbortSignal,
   onProgress: (progress: DownloadProgress) => void,
 ): Promise<Blob> {
-  const { headers, chunks } = await downloadFile(signal => fetch(url, { signal }), {
+  const download = downloadFile(signal => fetch(url, { signal }), {
     signal,
     onProgress: (received, total) => onProgress({ received, total: total ?? (bytes || null) }),
   })
+  const { headers, chunks } = await holdPageDuring(download)
   return new Blob(chunks, { type: headers.get('Content-Type') ?? type })
 }

@@ -3,6 +3,7 @@ import { describeError } from '@/core/api/apiError'
 import { joinParts } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
 import type { BookRecord } from '@/core/nav/bookRecord'
+import { holdPageDuring } from '@/core/pageHold'
 import { Button } from '@/ui/controls/Button'
 import { FieldError } from '@/ui/controls/FieldError'
 import { ChipRow, FilterChip } from '@/ui/controls/FilterChip'
@@ -133,7 +134,7 @@ function OwnUploadForm({ open, onClose, book, chapters, resources: { upload, quo
         </p>
       )}
       <FieldError>{error}</FieldError>
-      <Button block size="lg" disabled={!pick} loading={phase !== 'idle'} onClick={submit}>
+      <Button block size="lg" disabled={!pick} loading={phase !== 'idle'} onClick={() => void holdPageDuring(submit())}>
         افزودن
       </Button>
     </ScrollColumn>

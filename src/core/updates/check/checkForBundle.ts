@@ -3,7 +3,7 @@ import { settings } from '../../settings'
 import { readOtaState, updateOtaState } from '../otaState'
 import { isOnProbation } from '../switch/probation'
 import { switchToBundle } from '../switch/switchBundle'
-import { whenDoneWriting } from '../wouldReloadCost'
+import { whenUnoccupied } from '../wouldReloadCost'
 import { isCheckDue, noteCheckFailure, noteCheckStart, noteCheckSuccess } from './checkSchedule'
 import { decideBundle } from './decideBundle'
 import { gatherLaunchCheckInput, postLaunchCheck } from './launchCheck'
@@ -71,7 +71,7 @@ async function check() {
   const { version } = bundle
   const isShown = bundle.breaking && !isOnProbation() && coveredFor !== version
   if (isShown) {
-    await whenDoneWriting()
+    await whenUnoccupied()
     coveredFor = version
     publish({ version, phase: 'downloading', progress: null })
   }

@@ -8,7 +8,7 @@ import {
   nativeVersionSchema,
   storeVersionSchema,
 } from '../check/launchCheck'
-import { whenDoneWriting } from '../wouldReloadCost'
+import { whenUnoccupied } from '../wouldReloadCost'
 import { nudgeMyketUpdate } from './nudgeMyketUpdate'
 import { startUpdate } from './startUpdate'
 import { clearUpdateTarget, readUpdate, setUpdateTarget } from './updateStore'
@@ -33,7 +33,7 @@ async function checkStore(store: InstallStore, answer?: LaunchCheckAnswer) {
   if (info?.force_update && info.version_code > Math.max(0, installed)) {
     const { version_name: version, changelog, version_code: versionCode } = info
     const more = { version, changelog, versionCode, apkUrl: '', sha256: '' }
-    await whenDoneWriting()
+    await whenUnoccupied()
     return setUpdateTarget({ kind: 'native', channel: store, forced: true, ...more })
   }
   dropForcedTarget()
@@ -52,7 +52,7 @@ async function checkDirect(answer?: LaunchCheckAnswer) {
     if (target?.kind === 'native') clearUpdateTarget()
     return
   }
-  if (next.forced) await whenDoneWriting()
+  if (next.forced) await whenUnoccupied()
   const isAwaiting = phase === 'awaiting-install' && target && updateTargetKey(target) === updateTargetKey(next)
   setUpdateTarget(next)
   if (next.forced && next.channel === 'direct' && !isAwaiting) void startUpdate()

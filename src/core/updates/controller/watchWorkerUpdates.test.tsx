@@ -9,11 +9,21 @@ interface Moment {
   /** The music is paused, or plays. */
   music?: MediaSessionPlaybackState
   awayMs?: number
+  /** Something is being sent or recorded. */
+  isHeld?: boolean
   /** When the page last reloaded by itself. */
   reloadedMsAgo?: number
 }
 
-async function reloadsAfter({ ageMs = 1000, isTouched, typed = '', music = 'paused', awayMs, reloadedMsAgo }: Moment) {
+async function reloadsAfter({
+  ageMs = 1000,
+  isTouched,
+  typed = '',
+  music = 'paused',
+  awayMs,
+  isHeld,
+  reloadedMsAgo,
+}: Moment) {
   vi.resetModules()
   const reloadApp = vi.fn()
   vi.doMock('../../owner/reloadApp', () => ({ reloadApp }))
@@ -32,6 +42,7 @@ async function reloadsAfter({ ageMs = 1000, isTouched, typed = '', music = 'paus
   const { watchWorkerUpdates } = await import('./watchWorkerUpdates')
   changeLaunchState({ ready: true })
   const stop = watchWorkerUpdates()
+  if (isHeld) (await import('../../pageHold')).holdPage()
   if (isTouched) window.dispatchEvent(new Event('pointerdown'))
   vi.advanceTimersByTime(ageMs)
   serviceWorker.controller = {}
@@ -62,6 +73,9 @@ test('a page moves to the newer files by itself only when the student loses noth
     [{ isTouched: true, awayMs: 3 * minuteMs }, true],
     [{ isTouched: true, awayMs: 3 * minuteMs, typed: 'سؤال' }, false],
     [{ isTouched: true, awayMs: 3 * minuteMs, music: 'playing' }, false],
+    [{ isTouched: true, awayMs: 20 * minuteMs, isHeld: true }, false],
+    // By then it must have failed without a word.
+    [{ isTouched: true, awayMs: 40 * minuteMs, isHeld: true }, true],
     [{ reloadedMsAgo: 9 * minuteMs }, false],
     [{ reloadedMsAgo: 11 * minuteMs }, true],
     // The clock was set back since.

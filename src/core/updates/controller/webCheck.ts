@@ -3,7 +3,7 @@ import { apiFetch } from '../../api/apiFetch'
 import { appVersion } from '../../appVersion'
 import { getWorkerRegistration } from '../../worker/registration'
 import { isNewerVersion, isVersion } from '../versions'
-import { whenDoneWriting } from '../wouldReloadCost'
+import { whenUnoccupied } from '../wouldReloadCost'
 import { hasReloadedFor } from './applyWebUpdate'
 import { startUpdate } from './startUpdate'
 import { clearUpdateTarget, readUpdate, setUpdateTarget } from './updateStore'
@@ -23,7 +23,7 @@ export async function checkWebVersion() {
   const { version, changelog, force_update, force_from } = answer
   const isTooOld = Boolean(force_from) && isNewerVersion(force_from!, appVersion)
   if (isNewerVersion(version, appVersion) && (force_update || isTooOld)) {
-    await whenDoneWriting()
+    await whenUnoccupied()
     setUpdateTarget({ kind: 'pwa', version, changelog, forced: true })
     if (!hasReloadedFor(version)) void startUpdate()
   } else if (readUpdate().target?.kind === 'pwa') clearUpdateTarget()

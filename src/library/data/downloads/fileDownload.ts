@@ -1,5 +1,6 @@
 import type { DownloadOptions } from '@/core/api/downloadFile'
 import { inForeground } from '@/core/api/foreground'
+import { holdPageDuring } from '@/core/pageHold'
 import { fetchResourceLink } from '../libraryApi'
 import type { CatalogResource } from '../libraryRecords'
 import {
@@ -76,7 +77,9 @@ const rejectOnAbort = (signal?: AbortSignal) =>
 
 function startDownload(resource: CatalogResource, waiter: Waiter) {
   const download: Download = { waiters: new Set([waiter]), stop: new AbortController(), progress: [0, null] }
-  const ended = inForeground(receiveAndSave(resource, download)).finally(() => running.delete(resource.id))
+  const ended = holdPageDuring(inForeground(receiveAndSave(resource, download))).finally(() =>
+    running.delete(resource.id),
+  )
   // The last one who waited may have left.
   ended.catch(() => {})
   const started = Object.assign(download, { ended })

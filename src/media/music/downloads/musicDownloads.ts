@@ -1,3 +1,4 @@
+import { holdPageDuring } from '@/core/pageHold'
 import { createSerialQueue } from '@/core/serialQueue'
 import { createDownloads } from '../../downloads/createDownloads'
 import { fetchMediaFile, isExpiredLink } from '../../downloads/mediaDownload'
@@ -105,7 +106,7 @@ const makeRecord = (track: FocusTrack, bytes: number): SavedTrack => ({
 
 async function saveThroughPlugin(track: FocusTrack, signal: AbortSignal) {
   const file = { id: track.id, url: track.url }
-  const { bytes } = await getFocusAudioPlugin().download(file)
+  const { bytes } = await holdPageDuring(getFocusAudioPlugin().download(file))
   const record = makeRecord(track, bytes)
   if (!signal.aborted && (await writeSavedTracks([record]))) return record
   await getFocusAudioPlugin()

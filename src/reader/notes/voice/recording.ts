@@ -1,3 +1,5 @@
+import { holdPageDuring } from '@/core/pageHold'
+
 const formats = ['audio/webm;codecs=opus', 'audio/webm', 'audio/mp4', 'audio/ogg;codecs=opus']
 const sliceMs = 1000
 const tickMs = 200
@@ -37,6 +39,7 @@ export function startRecording(stream: MediaStream, { onTick, onSlice, onStopped
   const ended = new Promise<void>(resolve => {
     end = resolve
   })
+  void holdPageDuring(ended)
 
   recorder.onstop = () => {
     stop()

@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { isPageHeld } from '@/core/pageHold'
 import { peaksOf } from './recordingMeasures'
 import { VoiceRecorder } from './VoiceRecorder'
 
@@ -49,8 +50,10 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-test('a recording is handed over by itself after ten minutes', async () => {
+test('a recording holds off updates, and is handed over by itself after ten minutes', async () => {
+  expect(isPageHeld()).toBe(false)
   const { onDone } = await openRecorder()
+  expect(isPageHeld()).toBe(true)
   await pass(65_000)
   expect(screen.getByRole('timer').textContent).toBe('۱:۰۵')
   expect(onDone).not.toHaveBeenCalled()
@@ -58,6 +61,7 @@ test('a recording is handed over by itself after ten minutes', async () => {
   expect(onDone.mock.calls.map(([{ sound, elapsedMs }]) => [sound.type, sound.size, elapsedMs])).toEqual([
     ['audio/mp4', 5, 600_000],
   ])
+  expect(isPageHeld()).toBe(false)
 })
 
 test.each([

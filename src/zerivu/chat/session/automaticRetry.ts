@@ -1,5 +1,6 @@
 import { isAbortError, isNetworkError, isRefusal } from '@/core/api/apiError'
 import { apiFetch } from '@/core/api/apiFetch'
+import { holdPage } from '@/core/pageHold'
 import { setTelemetryTag } from '@/core/telemetry/telemetry'
 
 const shortestPauseMs = 1200
@@ -13,6 +14,7 @@ export function createAutomaticRetry(retry: () => void) {
   const tried = new Set<string>()
   let candidate: string | null = null
   let timer: ReturnType<typeof setTimeout> | undefined
+  let letPageGo = () => {}
 
   function arm(pauseMs = shortestPauseMs) {
     clearTimeout(timer)
@@ -27,6 +29,7 @@ export function createAutomaticRetry(retry: () => void) {
       candidate = null
       setTelemetryTag('ai_retry', 'auto')
       retry()
+      letPageGo()
     }, pauseMs)
     timer = own
   }
@@ -36,6 +39,9 @@ export function createAutomaticRetry(retry: () => void) {
     /** Names the question to repeat, or none. */
     offer(requestId: string | null | undefined) {
       candidate = requestId && !tried.has(requestId) ? requestId : null
+      letPageGo()
+      // A page that is loaded anew would leave it to the student to ask again.
+      if (candidate !== null) letPageGo = holdPage()
       arm()
     },
     /** Follows the page and the network. Returns its cleanup. */
@@ -47,6 +53,7 @@ export function createAutomaticRetry(retry: () => void) {
         window.removeEventListener('online', armAnew)
         clearTimeout(timer)
         timer = undefined
+        letPageGo()
       }
     },
   }

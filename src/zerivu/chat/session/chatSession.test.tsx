@@ -1,6 +1,7 @@
 import { QueryClient } from '@tanstack/react-query'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setSectionChangeHandler } from '@/core/bus/invalidationBus'
+import { isPageHeld } from '@/core/pageHold'
 import { walletSchema } from '@/economy/economyRecords'
 import { walletQuery } from '@/economy/walletQuery'
 import { bootstrapSchema } from '@/study/data/records/replies'
@@ -266,11 +267,14 @@ test('a question waits for a line that is away although the browser calls it onl
 
 test('a question that fails in a hidden app is repeated when the app is shown', async () => {
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  expect(isPageHeld()).toBe(false)
   openWindow().send({ text: 'س' })
   await settle()
   await requests[0]!.cut()
   await vi.advanceTimersByTimeAsync(60_000)
   expect(requests).toHaveLength(1)
+  // An update would load the page anew at the same moment, and leave the question to the student.
+  expect(isPageHeld()).toBe(true)
   hidden.mockRestore()
   document.dispatchEvent(new Event('visibilitychange'))
   await vi.advanceTimersByTimeAsync(1300)

@@ -5,6 +5,7 @@ import { ApiError, offlineText } from '@/core/api/apiError'
 import { authedFetch } from '@/core/api/apiFetch'
 import { sendingMs } from '@/core/api/sendingTime'
 import { notifyLocalChange } from '@/core/bus/invalidationBus'
+import { holdPageDuring } from '@/core/pageHold'
 import { setTelemetryTag, trackEvent, trackImportantEvent } from '@/core/telemetry/telemetry'
 import { nextFrame } from '@/core/time/nextFrame'
 import { markLearned } from '@/guides/guideStore'
@@ -239,7 +240,7 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
     change({ messages: asked, status: 'submitted', error: null, lastOutcome: null })
     // A large history keeps the device's storage busy for a second, so the photos go first.
     await Promise.all([keepPhotos(asked), recordSoon()])
-    if (run === own) void request(own, turn)
+    if (run === own) void holdPageDuring(request(own, turn))
   }
 
   async function request(own: Run, turn: ChatTurn) {
