@@ -18,4 +18,19 @@ export function leaveSoundTurn(player: Sounding) {
   return true
 }
 
+/** For a `<video>` or `<audio>` that the student starts herself: call this with its `play` event. */
+export function takeElementTurn({ currentTarget: element }: { currentTarget: HTMLMediaElement }) {
+  takeSoundTurn(element)
+  // React no longer reports the pause of an element that it removes while it plays.
+  element.addEventListener('pause', () => leaveSoundTurn(element), { once: true })
+}
+
+/** Pauses what sounds, because the microphone would hear it. Returns the function to call when the recording ends. */
+export function takeRecordingTurn() {
+  // What the student plays beside a recording doesn't cut it off.
+  const recording = { pause() {} }
+  takeSoundTurn(recording)
+  return () => void leaveSoundTurn(recording)
+}
+
 export const isAnotherSounding = (player: Sounding) => current !== null && current !== player

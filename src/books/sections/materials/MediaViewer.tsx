@@ -1,5 +1,5 @@
-import { type SyntheticEvent, useState } from 'react'
-import { leaveSoundTurn, takeSoundTurn } from '@/media/soundTurn'
+import { useState } from 'react'
+import { takeElementTurn } from '@/media/soundTurn'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
 import { StudyDrawer } from '@/ui/sheet/StudyDrawer'
@@ -62,8 +62,7 @@ function Media({ resource: { id, title, format }, onShown }: { resource: ShelfRe
     'data-base-ui-swipe-ignore': '',
     onLoadedMetadata: onShown,
     onError,
-    onPlay: ({ currentTarget }: SyntheticEvent<HTMLMediaElement>) => takeSoundTurn(currentTarget),
-    onPause: ({ currentTarget }: SyntheticEvent<HTMLMediaElement>) => leaveSoundTurn(currentTarget),
+    onPlay: takeElementTurn,
   }
   if (format === 'video') return <video {...player} playsInline preload="metadata" className="my-auto min-h-0 w-full" />
   return (

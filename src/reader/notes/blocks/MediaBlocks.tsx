@@ -1,3 +1,4 @@
+import { takeElementTurn } from '@/media/soundTurn'
 import { Skeleton } from '@/ui/indicators/Skeleton'
 import type { BlockAttributes, BlockViewProps } from './blockAttributes'
 import { ScaledBlock } from './ScaledBlock'
@@ -45,6 +46,7 @@ export function VideoBlock(view: BlockViewProps) {
           controls
           playsInline
           preload="metadata"
+          onPlay={takeElementTurn}
           className="max-h-[46vh] w-full rounded-t-vm-lg bg-black"
         />
       ) : (

@@ -1,7 +1,7 @@
 import { type KeyboardEvent, type PointerEvent, useRef, useState } from 'react'
 import { clamp } from '@/core/clamp'
 import { minutesSecondsText } from '@/core/format/durations'
-import { leaveSoundTurn, takeSoundTurn } from '@/media/soundTurn'
+import { takeElementTurn } from '@/media/soundTurn'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
 import type { BlockAttributes, BlockViewProps } from '../blocks/blockAttributes'
@@ -54,13 +54,10 @@ export function AudioBlock(view: BlockViewProps) {
           preload="metadata"
           onTimeUpdate={event => setPositionMs(event.currentTarget.currentTime * 1000)}
           onPlay={event => {
-            takeSoundTurn(event.currentTarget)
+            takeElementTurn(event)
             setIsPlaying(true)
           }}
-          onPause={event => {
-            leaveSoundTurn(event.currentTarget)
-            setIsPlaying(false)
-          }}
+          onPause={() => setIsPlaying(false)}
           onEnded={() => {
             setIsPlaying(false)
             setPositionMs(0)

@@ -1,4 +1,5 @@
 import { holdPageDuring } from '@/core/pageHold'
+import { takeRecordingTurn } from '@/media/soundTurn'
 
 const formats = ['audio/webm;codecs=opus', 'audio/webm', 'audio/mp4', 'audio/ogg;codecs=opus']
 const sliceMs = 1000
@@ -39,7 +40,7 @@ export function startRecording(stream: MediaStream, { onTick, onSlice, onStopped
   const ended = new Promise<void>(resolve => {
     end = resolve
   })
-  void holdPageDuring(ended)
+  void holdPageDuring(ended).then(takeRecordingTurn())
 
   recorder.onstop = () => {
     stop()

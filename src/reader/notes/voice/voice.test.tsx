@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { isPageHeld } from '@/core/pageHold'
+import { takeSoundTurn } from '@/media/soundTurn'
 import { peaksOf } from './recordingMeasures'
 import { VoiceRecorder } from './VoiceRecorder'
 
@@ -50,10 +51,12 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-test('a recording holds off updates, and is handed over by itself after ten minutes', async () => {
+test('a recording silences the music, holds off updates, and is handed over by itself after ten minutes', async () => {
+  const music = { pause: vi.fn() }
+  takeSoundTurn(music)
   expect(isPageHeld()).toBe(false)
   const { onDone } = await openRecorder()
-  expect(isPageHeld()).toBe(true)
+  expect([music.pause.mock.calls.length, isPageHeld()]).toEqual([1, true])
   await pass(65_000)
   expect(screen.getByRole('timer').textContent).toBe('۱:۰۵')
   expect(onDone).not.toHaveBeenCalled()
