@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test, vi } from 'vitest'
 import { triedMobile } from '../server/auth/students'
 import { builtInTours } from '../src/guides/builtInTours'
+import { tourMarkKey } from '../src/guides/guideRecords'
 import { beginQuietly } from './support/beginQuietly'
 import { fingersOn } from './support/fingers'
 import { holdTours } from './support/holdTours'
@@ -85,4 +86,34 @@ test('the tour of the profile is spoken, and goes on in writing where a recordin
   await press('بعدی')
   await card(page).getByText(steps[3]!.body, { exact: true }).waitFor()
   expect(await word.count()).toBe(0)
+})
+
+test("a tour waits until the day's challenge has been answered", async () => {
+  await beginQuietly(control, triedMobile)
+  const unseen = { version: 0, state: 'done', at: Date.now(), reached: 0, total: 0 }
+  await control.changeAccount(triedMobile, { guide: { marks: { [tourMarkKey('room')]: unseen } } })
+  const page = await world.open('/manifest.json', { mobile: triedMobile, ...smallPhone })
+  // On a slow network the tour has started before it can be drawn, and she begins to answer meanwhile.
+  let deliver = () => {}
+  const delivered = new Promise<void>(resolve => (deliver = resolve))
+  await page.route(/CoachOverlay/, route => delivered.then(() => route.continue()))
+  const isStarted = page.waitForRequest(/CoachOverlay/)
+  await page.goto('/#/study/crowd')
+  await waitForApp(page)
+  await isStarted
+  await page.getByText('بزن بریم').tap()
+  await page.getByRole('button', { name: 'شروع چالش' }).tap()
+
+  const play = page.locator('div[aria-busy]').filter({ has: page.getByRole('timer') })
+  for (const place of ['۱', '۲', '۳', '۴', '۵']) {
+    await play.getByText(`سؤال ${place} از ۵`).waitFor()
+    if (place === '۱') deliver()
+    // She may also come back to a challenge that she has begun.
+    if (place === '۲') await page.reload()
+    await waitForApp(page)
+    if (place <= '۲') await page.waitForTimeout(2500)
+    expect(await card(page).count()).toBe(0)
+    await play.getByRole('button').first().tap()
+  }
+  await card(page).getByRole('heading', { name: 'میز مطالعهٔ تو' }).waitFor()
 })

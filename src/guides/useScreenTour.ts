@@ -1,6 +1,6 @@
-import { useEffect } from 'react'
+import { useEffect, useState } from 'react'
 import { openDrawerCount } from '@/core/history/drawerHistory'
-import { isRewardShowing } from '@/economy/rewards'
+import { mustStayInSight } from '@/notices/whenScreenIsFree'
 import { findCoachTarget } from '@/ui/activity/coachTarget'
 import { useSplashDone } from '@/ui/env/splashDone'
 import type { GuideScreen } from './guideRecords'
@@ -22,11 +22,12 @@ export function useScreenTour(screen: GuideScreen | null) {
   const marks = useGuideStore(guide => guide.marks)
   const queued = useGuideStore(guide => guide.queued)
   const tours = useGuideTours()
-  // The tour is offered again when its overlay has arrived.
-  const isOverlayFailing = overlayKit.useTrouble() !== null
+  // A tour begins only when it can be drawn. On a slow line the student would have gone on to something else by then.
+  const [isWanted, setWanted] = useState(false)
+  const hasOverlay = overlayKit.usePart(isWanted) !== null
 
   useEffect(() => {
-    if (!screen || !isSplashDone || isOverlayFailing) return
+    if (!screen || !isSplashDone) return
     const choice = chooseTour(
       tours.filter(tour => tour.screen === screen),
       queued,
@@ -42,16 +43,17 @@ export function useScreenTour(screen: GuideScreen | null) {
     function start() {
       // A book can take long to open, and until then every step would be skipped for its missing target.
       const isOpening = screen === 'reader' && !findCoachTarget('reader.page')
-      const isBusy = getActiveTour() || openDrawerCount() > 0 || document.hidden || (!isQueued && isRewardShowing())
+      const isBusy = getActiveTour() || openDrawerCount() > 0 || document.hidden || (!isQueued && mustStayInSight())
       if (isOpening || isBusy) {
         timer = setTimeout(start, isQueued ? nextWaitMs.queued : nextWaitMs.other)
         return
       }
+      if (!hasOverlay) return setWanted(true)
       const { tour, mode, steps } = choice!
       if (startTour(tour, { mode, steps })) unqueueTour(tour.id)
     }
     return () => clearTimeout(timer)
-  }, [screen, isSplashDone, synced, marks, queued, tours, isOverlayFailing])
+  }, [screen, isSplashDone, synced, marks, queued, tours, hasOverlay])
 }
 
 /** Without the marks only a tour that was asked for can be chosen. */

@@ -3,6 +3,7 @@ import { toPersianDigits } from '@/core/format/persian'
 import { McqAnswer } from '@/quiz/answers/McqAnswer'
 import { TrueFalseAnswer } from '@/quiz/answers/TrueFalseAnswer'
 import { preloadQuizSounds } from '@/quiz/quizSounds'
+import { useTimedQuestion } from '@/ui/activity/timedQuestion'
 import { Button } from '@/ui/controls/Button'
 import { FieldError } from '@/ui/controls/FieldError'
 import { Card } from '@/ui/surfaces/Card'
@@ -36,6 +37,7 @@ export function DuelTurnPlay({ duel, onDone }: DuelTurnPlayProps) {
   const shownSeconds = Math.ceil(left)
   const isOpen = question !== null && !result
   const isLow = isOpen && shownSeconds <= lowSeconds
+  useTimedQuestion(true)
   const music = useDuelMusic(result ? 'rest' : !question || isChecking ? null : isLow ? 'hurry' : 'think')
 
   const card = useRef<HTMLDivElement>(null)

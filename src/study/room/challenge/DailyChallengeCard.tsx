@@ -3,6 +3,7 @@ import { useStore } from 'zustand'
 import { describeError } from '@/core/api/apiError'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import type { QuizQuestion } from '@/quiz/quizRecords'
+import { useTimedQuestion } from '@/ui/activity/timedQuestion'
 import { useReducedMotion } from '@/ui/env/signals'
 import { Icon } from '@/ui/icons/Icon'
 import { CompetitionBadge } from '@/ui/marks/CompetitionBadge'
@@ -44,6 +45,10 @@ export function DailyChallengeCard({ visible, onAskFresh, onOpenCitation, canOpe
   })
 
   const challenge = state.data
+  const phase = challenge ? challengePhase(challenge, isHeld) : null
+  // The clock may be running before a reply says so.
+  const isUnsure = challenge ? challenge.is_unsure : state.isFetching
+  useTimedQuestion(phase === 'play' || start.isPending || isUnsure === true)
   if (!challenge && state.errorUpdateCount > 0) {
     return (
       <FeatureCard
@@ -57,7 +62,6 @@ export function DailyChallengeCard({ visible, onAskFresh, onOpenCitation, canOpe
     )
   }
   if (!challenge) return <FeatureCardSkeleton />
-  const phase = challengePhase(challenge, isHeld)
   if (!phase) return null
 
   function begin() {

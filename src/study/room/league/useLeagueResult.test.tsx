@@ -3,6 +3,7 @@ import { act, renderHook } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { fakeServer } from '@/core/testPage'
+import { useTimedQuestion } from '@/ui/activity/timedQuestion'
 import type { LeagueResult } from '../../data/records/room'
 import { useLeagueResult } from './useLeagueResult'
 
@@ -25,7 +26,7 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-it('shows a result once it can be seen, tells the server, and keeps the next one waiting until it is closed', async () => {
+it('shows a result once it can be seen, tells the server, and keeps the next one waiting while it is open or a question is timed', async () => {
   const { calls } = fakeServer(async () => ({ status: 204 }))
   const client = new QueryClient()
   const wrapper = ({ children }: { children: ReactNode }) => (
@@ -50,6 +51,10 @@ it('shows a result once it can be seen, tells the server, and keeps the next one
   await pass(5000)
   expect([result.current.shown?.week, weeks()]).toEqual(['first', ['first']])
   act(() => result.current.close())
-  await pass(750)
+  const question = renderHook(() => useTimedQuestion(true))
+  await pass(5000)
+  expect(result.current.shown).toBeNull()
+  question.unmount()
+  await pass(1000)
   expect([result.current.shown?.week, weeks()]).toEqual(['second', ['first', 'second']])
 })

@@ -1,24 +1,27 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import { trackEvent } from '@/core/telemetry/telemetry'
+import { whenScreenIsFree } from '@/notices/whenScreenIsFree'
 import type { LeagueResult, LeagueState } from '../../data/records/room'
 import { leagueQueryKey, markLeagueResultSeen } from '../data/league'
 
 const pauseMs = 700
 
-/** Returns last week's result once, after a short pause, and tells the server that the student has seen it. */
+/**
+ * Returns last week's result once, after a short pause and when nothing is in its way, and tells the server that the
+ * student has seen it.
+ */
 export function useLeagueResult(pending: LeagueResult | null, visible: boolean) {
   const [shown, setShown] = useState<LeagueResult | null>(null)
   const acknowledge = useAcknowledgement()
 
   useEffect(() => {
     if (!pending || shown || !visible) return
-    const timer = setTimeout(() => {
+    return whenScreenIsFree(() => {
       setShown(pending)
       trackEvent('league_result_seen')
       acknowledge(pending.week)
     }, pauseMs)
-    return () => clearTimeout(timer)
   }, [pending, shown, visible, acknowledge])
   return { shown, close: () => setShown(null) }
 }
