@@ -274,7 +274,15 @@ test('a swipe from far down a day shows the next one from its beginning, and the
   await showsDay(page, 8)
   const panes = page.locator('[data-day-pane]')
   expect(await panes.evaluateAll(all => all.map(pane => pane.dataset.dayPane))).toEqual([7, 8, 9].map(day))
-  await page.getByRole('tab', { name: /^یکشنبه/, selected: true }).waitFor()
+  const sunday = page.getByRole('tab', { name: /^یکشنبه/, selected: true })
+  await sunday.waitFor()
+
+  // The bar has collapsed, and taps would take too long here.
+  const click = (name: string) =>
+    page.getByRole('button', { name, includeHidden: true }).evaluate((button: HTMLElement) => button.click())
+  for (const name of ['هفتهٔ بعد', 'هفتهٔ بعد', 'هفتهٔ بعد', 'هفتهٔ قبل']) await click(name)
+  await showsDay(page, 22)
+  await expect.poll(async () => (await boxOf(sunday)).x).toBeGreaterThan(0)
 })
 
 test('home opens the planner on the day of the next task, and a mouse drags the days', async () => {

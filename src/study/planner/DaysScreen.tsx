@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { runWhenIdle } from '@/core/time/idle'
 import { useScreenActive } from '@/ui/env/screenActive'
@@ -6,7 +6,7 @@ import { addDays, dayStatus } from '../data/days/calendar'
 import type { PlannerData } from './data/usePlannerData'
 import { DayPlan } from './day/DayPlan'
 import { PlannerExams } from './exams/PlannerExams'
-import { DayPager, type DayPagerHandle } from './pager/DayPager'
+import { type DayMove, DayPager } from './pager/DayPager'
 import { prepareDoneSound } from './plannerChoices'
 import { usePlanner } from './plannerContext'
 import { closeTimeHint, isTimeHintClosed } from './plannerMemory'
@@ -20,7 +20,8 @@ interface DaysScreenProps {
 
 export function DaysScreen({ day, data, onShowDay }: DaysScreenProps) {
   const { examTags } = usePlanner()
-  const pager = useRef<DayPagerHandle>(null)
+  const [move, setMove] = useState<DayMove | null>(null)
+  if (move && move.from !== day) setMove(null)
   const [isHintClosed, setHintClosed] = useState(isTimeHintClosed)
   const isActive = useScreenActive()
   useEffect(() => (isActive ? runWhenIdle(prepareDoneSound) : undefined), [isActive])
@@ -36,25 +37,30 @@ export function DaysScreen({ day, data, onShowDay }: DaysScreenProps) {
     setHintClosed(true)
   }
 
-  // The bar only asks the pager to move. The selection follows when the pager has settled.
+  // The bar only asks the pager to move. The selection follows when the pager has settled, and quick clicks add up until
+  // then.
+  const heading = move?.to ?? day
+  const goTo = (next: string) => setMove({ from: day, to: next })
   return (
     <div>
       <PlannerExams />
       <WeekBar
         selected={day}
+        heading={heading}
         today={data.today}
         markOf={markOf}
         examsOf={examTags.tagsOfDay}
-        onSelect={next => pager.current?.goTo(next)}
-        onShift={weeks => pager.current?.goTo(addDays(day, 7 * weeks))}
+        onSelect={goTo}
+        onShift={weeks => goTo(addDays(heading, 7 * weeks))}
       />
       <DayPager
-        ref={pager}
         day={day}
+        move={move}
         onSettle={(settled, swiped) => {
           if (swiped) trackEvent('planner_day_swipe')
           onShowDay(settled)
         }}
+        onStay={() => setMove(null)}
       >
         {paneDay => <DayPlan day={paneDay} data={data} onCloseHint={isHintClosed ? undefined : closeHint} />}
       </DayPager>

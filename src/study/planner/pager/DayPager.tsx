@@ -1,12 +1,5 @@
-import {
-  type ReactNode,
-  type Ref,
-  useDeferredValue,
-  useImperativeHandle,
-  useLayoutEffect,
-  useRef,
-  useState,
-} from 'react'
+import { type ReactNode, useDeferredValue, useLayoutEffect, useRef } from 'react'
+import { flushSync } from 'react-dom'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { useReducedMotion } from '@/ui/env/signals'
 import { addDays } from '../../data/days/calendar'
@@ -14,15 +7,19 @@ import css from './DayPager.module.css'
 import { type PagerScroll, watchPagerScroll } from './pagerScroll'
 import { middleSlide } from './slides'
 
-export interface DayPagerHandle {
-  goTo: (day: string) => void
+/** A way from the shown day to the one that the student has asked for. Each new one begins another glide. */
+export interface DayMove {
+  from: string
+  to: string
 }
 
 interface DayPagerProps {
-  ref: Ref<DayPagerHandle>
   day: string
+  move: DayMove | null
   /** A neighbour has settled. The owner must answer by making it the shown day. */
   onSettle: (day: string, swiped: boolean) => void
+  /** The pager rests on the shown day again, so that no move is under way. */
+  onStay: () => void
   children: (day: string) => ReactNode
 }
 
@@ -34,23 +31,22 @@ const paneDays = (day: string, farDay: string | null) => [
 ]
 
 /** Shows a day between its two neighbours. After each move the panes are shifted and the pager is put back in the middle. */
-export function DayPager({ ref, day, onSettle, children: renderPane }: DayPagerProps) {
+export function DayPager({ day, move, onSettle, onStay, children: renderPane }: DayPagerProps) {
   const element = useRef<HTMLDivElement>(null)
   const scroll = useRef<PagerScroll>(null)
-  const [far, setFar] = useState<{ from: string; to: string } | null>(null)
-  if (far && far.from !== day) setFar(null)
-  const farDay = far?.from === day ? far.to : null
-  const days = paneDays(day, farDay)
+  const nextDay = move?.to ?? null
+  const days = paneDays(day, nextDay)
   // A new neighbour is out of sight, so it is rendered in the background and can't delay the day that is shown.
   const earlierDay = useDeferredValue(day, '')
   const isDrawn = (paneDay: string) =>
-    paneDay === day || paneDay === farDay || (earlierDay !== '' && paneDays(earlierDay, null).includes(paneDay))
+    paneDay === day || paneDay === nextDay || (earlierDay !== '' && paneDays(earlierDay, null).includes(paneDay))
 
   const reducedMotion = useReducedMotion()
   const isMotionReduced = useLatestCallback(() => reducedMotion)
   const onRest = useLatestCallback((pane: number, swiped: boolean) => {
-    if (pane === middleSlide) setFar(null)
-    else onSettle(days[pane]!, swiped)
+    if (pane === middleSlide) onStay()
+    // A click that came before the new day is shown would count from the old one.
+    else flushSync(() => onSettle(days[pane]!, swiped))
   })
 
   useLayoutEffect(() => {
@@ -59,16 +55,8 @@ export function DayPager({ ref, day, onSettle, children: renderPane }: DayPagerP
   }, [isMotionReduced, onRest])
   useLayoutEffect(() => scroll.current!.recentre(), [day])
   useLayoutEffect(() => {
-    if (far) scroll.current!.glideTo(middleSlide + (far.to < far.from ? -1 : 1))
-  }, [far])
-
-  useImperativeHandle(ref, () => ({
-    goTo(target) {
-      if (scroll.current!.isSettled()) return
-      if (days.includes(target)) scroll.current!.glideTo(days.indexOf(target))
-      else setFar({ from: day, to: target })
-    },
-  }))
+    if (move) scroll.current!.glideTo(middleSlide + Math.sign(move.to.localeCompare(move.from)))
+  }, [move])
 
   return (
     <div ref={element} data-day-pager data-no-back-swipe className={css.pager}>

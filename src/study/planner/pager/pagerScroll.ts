@@ -113,7 +113,6 @@ export function watchPagerScroll(pager: HTMLElement, { isMotionReduced, onRest }
   return {
     glideTo,
     recentre,
-    isSettled: () => isSettled,
     stop() {
       stopped.abort()
       clearTimeout(timer)

@@ -9,7 +9,6 @@ import { m } from '@/ui/motion/m'
 import { indicatorSpring } from '@/ui/motion/presets'
 import { addDays, persianMonthName, weekDaysOf, weekdayIndex } from '../../data/days/calendar'
 import type { ExamTag } from '../exams/examTags'
-import { middleSlide, scrollToSlide } from '../pager/slides'
 import { watchBarCollapse } from './barCollapse'
 import { useWeekStrip } from './useWeekStrip'
 import { type DayMark, WeekBarDay } from './WeekBarDay'
@@ -17,6 +16,8 @@ import './weekBar.css'
 
 interface WeekBarProps {
   selected: string
+  /** The day that will be selected in a moment, or the selected one. */
+  heading: string
   today: string
   markOf: (day: string) => DayMark
   examsOf: (day: string) => ExamTag[]
@@ -29,7 +30,7 @@ const monthLabel = (days: string[]) => [...new Set([days[0]!, days[6]!].map(pers
 const pageLook = 'relative grid w-full shrink-0 snap-start snap-always grid-cols-7 px-2'
 
 /** The days of the selected week. It sticks to the top of the page, and collapses while the day scrolls under it. */
-export function WeekBar({ selected, today, markOf, examsOf, onSelect, onShift }: WeekBarProps) {
+export function WeekBar({ selected, heading, today, markOf, examsOf, onSelect, onShift }: WeekBarProps) {
   const canHover = useCanHover()
   const isMotionReduced = useReducedMotion()
   const marker = useRef<HTMLDivElement>(null)
@@ -38,18 +39,15 @@ export function WeekBar({ selected, today, markOf, examsOf, onSelect, onShift }:
   const bar = useRef<HTMLDivElement>(null)
   const header = useRef<HTMLDivElement>(null)
   const strip = useRef<HTMLDivElement>(null)
-  useWeekStrip(strip, selected, onShift)
+  const days = weekDaysOf(selected)
+  const isMoving = !canHover && !days.includes(heading)
+  const side = !isMoving ? 0 : heading < selected ? -1 : 1
+  useWeekStrip(strip, { selected, side, isMotionReduced, onShift })
   useLayoutEffect(() => {
     const parts = { marker: marker.current!, card: card.current!, line: line.current! }
     return watchBarCollapse({ ...parts, bar: bar.current!, header: header.current! }, isMotionReduced)
   }, [isMotionReduced])
 
-  function shift(weeks: number) {
-    if (canHover) onShift(weeks)
-    else scrollToSlide(strip.current!, middleSlide + weeks, isMotionReduced ? 'instant' : 'smooth')
-  }
-
-  const days = weekDaysOf(selected)
   const cells = (weeks: number) =>
     days
       .map(day => addDays(day, 7 * weeks))
@@ -83,10 +81,10 @@ export function WeekBar({ selected, today, markOf, examsOf, onSelect, onShift }:
                 امروز
               </Button>
             )}
-            <IconButton label="هفتهٔ قبل" size={32} round onClick={() => shift(-1)}>
+            <IconButton label="هفتهٔ قبل" size={32} round onClick={() => onShift(-1)}>
               <Icon name="back" size={15} />
             </IconButton>
-            <IconButton label="هفتهٔ بعد" size={32} round onClick={() => shift(1)}>
+            <IconButton label="هفتهٔ بعد" size={32} round onClick={() => onShift(1)}>
               <Icon name="fwd" size={15} />
             </IconButton>
           </div>
