@@ -15,6 +15,7 @@ import { fireTimerAlert, timerAlertKey, wholeMinutes } from './timerAlerts'
 import {
   enterTimerPhase,
   isOldBreak,
+  isPausedOvernight,
   isStopwatchFocus,
   leaveBreak,
   missedCheckin,
@@ -79,8 +80,10 @@ export async function finishTimerStep(now: number, expired: boolean, autoStart: 
   const isFocus = timer.phase === 'focus'
   if (timer.status === 'idle' || (isFocus && timer.sessionId === timer.finalizedSessionId)) return
 
-  // The end may be noticed late, after the page was closed or asleep. The phase still ended when its time ran out.
-  const endedAt = timer.endsAt ? Math.min(now, Date.parse(timer.endsAt)) : now
+  // The end may be noticed late, after the page was closed or asleep. The phase still ended when its time ran out, and a
+  // round that was paused over night ended in the evening.
+  const isResting = timer.status === 'paused' && !isPausedOvernight(timer, now)
+  const endedAt = isResting ? now : studiedUntil(timer, now)
   const elapsedSeconds = expired ? timer.durationSeconds : timerElapsedSeconds(timer, now)
   const isComplete = elapsedSeconds >= timer.durationSeconds
   const rounds = rewardRounds(timer, elapsedSeconds)

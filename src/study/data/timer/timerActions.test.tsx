@@ -201,6 +201,21 @@ test.each([
   if (minutes === 25) expect(morning.read().timer.updatedAt).toBe(updatedAt + 1)
 })
 
+test.each([
+  ['over night', 630, { phase: 'focus', status: 'idle', completedFocuses: 0 }],
+  ['for a while', 30, { phase: 'short', status: 'running' }],
+])('the break after a round that was paused %s begins by itself only if it is still due', async (_, minutes, timer) => {
+  vi.setSystemTime('2026-03-25T21:00:00+03:30')
+  const evening = await openPage()
+  await evening.savePreferences({ ...evening.read().preferences, auto_start_breaks: true })
+  await pausedRound(evening)
+  vi.setSystemTime(Date.now() + 60_000 * minutes)
+  const page = await openPage()
+  await page.endRound()
+  await live(1, page)
+  expect(page.read().timer).toMatchObject(timer)
+})
+
 test('a break keeps its time at midnight, and all evening before', async () => {
   vi.setSystemTime('2026-03-25T21:00:00+03:30')
   const page = await openPage()
