@@ -254,3 +254,31 @@ test('a round that runs by itself leaves the page at rest', async () => {
   await page.waitForTimeout(5000)
   expect((await countRestyles()) - before).toBeLessThan(25)
 })
+
+test('a small phone with large letters shows the texts of the dial and of the games whole', async () => {
+  const { page } = await openTimer()
+  await page.setViewportSize({ width: 360, height: 640 })
+  await chooseKind(page, 'تایمر')
+  await press(page, '۱۵′')
+  const status = page.getByText('زیر ۲۰ دقیقه شعله نداره')
+  await status.waitFor()
+  /** How far the text reaches from the middle of the dial, compared with the dial's edge. */
+  const reach = await status.evaluate(text => {
+    const dial = text.closest('[data-phase]')!.getBoundingClientRect()
+    const [x, y] = [dial.x + dial.width / 2, dial.y + dial.height / 2]
+    const lines = [...text.getClientRects()]
+    return Math.max(
+      ...lines.map(line => Math.hypot(Math.max(x - line.left, line.right - x), line.bottom - 3 - y) / (dial.width / 2)),
+    )
+  })
+  expect(reach).toBeLessThan(0.9)
+
+  const value = page.getByRole('button', { name: /^چالش امروز ۵/ }).getByText('۵', { exact: true })
+  await value.scrollIntoViewIfNeeded()
+  const lineHeight = await value.evaluate(digit => {
+    const size = 1.3 * Number.parseFloat(getComputedStyle(digit).fontSize)
+    digit.style.fontSize = `${size}px`
+    return digit.parentElement!.clientHeight / size
+  })
+  expect(lineHeight).toBeGreaterThan(1.1)
+})

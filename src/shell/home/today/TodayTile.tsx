@@ -24,7 +24,7 @@ export function TodayTile({ tile, onPress }: { tile: Tile; onPress: () => void }
         >
           {tile.title}
         </span>
-        <span className="line-clamp-2 text-balance text-[12px] text-mut leading-4.5">{tile.line}</span>
+        <span className="line-clamp-2 text-balance text-[12px] text-mut leading-normal">{tile.line}</span>
       </span>
       <TileEnd tile={tile} />
     </>

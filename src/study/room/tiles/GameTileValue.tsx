@@ -10,7 +10,7 @@ export function GameTileValue({ game: { value, unit, pending } }: { game: GameTi
     return (
       <span
         className={mergeClassNames(
-          'block truncate font-black text-[13.5px] leading-6',
+          'block truncate font-black text-[13.5px] leading-[calc(24/13.5)]',
           isMissing ? 'text-faint' : 'text-ink',
         )}
       >
@@ -19,8 +19,8 @@ export function GameTileValue({ game: { value, unit, pending } }: { game: GameTi
     )
   }
   return (
-    <span className="flex h-6 items-baseline gap-1 overflow-hidden whitespace-nowrap">
-      <span className="font-black text-[20px] text-ink tabular-nums leading-6">{value}</span>
+    <span className="flex min-h-6 items-baseline gap-1 overflow-hidden whitespace-nowrap">
+      <span className="font-black text-[20px] text-ink tabular-nums leading-[1.2]">{value}</span>
       <span className="min-w-0 truncate font-bold text-[10px] text-faint">{unit}</span>
     </span>
   )

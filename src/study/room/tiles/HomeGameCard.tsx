@@ -40,7 +40,7 @@ export function HomeGameCard({ game, onClick, children }: HomeGameCardProps) {
         {isLoading ? (
           <Skeleton rounded="sm" className="mt-1 h-3 w-24" />
         ) : (
-          <span className="block truncate font-bold text-[11px] text-faint leading-4">{line}</span>
+          <span className="block truncate font-bold text-[11px] text-faint leading-[calc(16/11)]">{line}</span>
         )}
       </span>
     </button>

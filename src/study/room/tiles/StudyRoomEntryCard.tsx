@@ -20,7 +20,7 @@ export function StudyRoomEntryCard({ onOpen }: { onOpen?: () => void }) {
       type="button"
       onClick={onOpen ?? opener}
       aria-label="ورود به اتاق مطالعه"
-      className="press-98 flex h-17 w-full items-center gap-2.5 rounded-vm-xl bg-surf px-3.5 text-start shadow-vm-card"
+      className="press-98 flex min-h-17 w-full items-center gap-2.5 rounded-vm-xl bg-surf px-3.5 py-1 text-start shadow-vm-card"
     >
       <span className="min-w-0 flex-1">
         <span className="flex items-center gap-1.5 whitespace-nowrap">
@@ -47,7 +47,9 @@ const isWaiting = ({ load, total }: PresenceView) => total === 0 && load === 'lo
 function EntryLine(presence: PresenceView) {
   if (isWaiting(presence)) return <Skeleton rounded="sm" className="mt-1.5 h-3 w-36" />
   return (
-    <span className="mt-0.5 line-clamp-2 font-semibold text-[11.5px] text-faint leading-4">{entryText(presence)}</span>
+    <span className="mt-0.5 line-clamp-2 font-semibold text-[11.5px] text-faint leading-[calc(16/11.5)]">
+      {entryText(presence)}
+    </span>
   )
 }
 

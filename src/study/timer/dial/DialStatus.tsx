@@ -22,6 +22,6 @@ export function DialStatus({ text, icon }: { text: string; icon?: ReactNode }) {
 const Line = ({ text, icon, className }: { text: string; icon: ReactNode; className?: string }) => (
   <div className={className} aria-hidden={className === css.leaving || undefined}>
     {icon}
-    <span className="label-middle truncate">{text}</span>
+    <span className="label-middle">{text}</span>
   </div>
 )

@@ -45,8 +45,7 @@ interface StatFigureProps {
 }
 
 export function StatFigure({ n, unit, empty, tone = 'text-ink' }: StatFigureProps) {
-  if (empty)
-    return <span className="flex h-8 items-center truncate font-extrabold text-[15px] text-faint">{empty}</span>
+  if (empty) return <span className="flex min-h-8 items-center font-extrabold text-[15px] text-faint">{empty}</span>
   return (
     <span className="flex h-8 items-baseline gap-1.5">
       <span className={mergeClassNames('font-black text-[24px] leading-8', tone)}>{n}</span>
