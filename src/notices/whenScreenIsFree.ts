@@ -1,7 +1,7 @@
 import { flushSync } from 'react-dom'
 import { openDrawerCount } from '@/core/history/drawerHistory'
 import { useNavStack } from '@/core/nav/navStack'
-import { isWriting } from '@/core/updates/wouldReloadCost'
+import { isWriting } from '@/core/typedText'
 import { isRewardShowing } from '@/economy/rewards'
 import { getActiveTour } from '@/guides/tour/tourEngine'
 import { isTimedQuestionOpen } from '@/ui/activity/timedQuestion'

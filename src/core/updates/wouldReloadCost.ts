@@ -1,19 +1,11 @@
 import { isPageHeld } from '../pageHold'
 import { minuteMs } from '../time/durations'
 import { wait } from '../time/wait'
-
-const fields = 'textarea, input:not([type="checkbox"], [type="radio"], [type="range"], [type="hidden"])'
-
-const holdsWords = (field: Element | null) =>
-  field?.matches(fields) === true && (field as HTMLInputElement | HTMLTextAreaElement).value !== ''
+import { hasTypedText, isWriting } from '../typedText'
 
 /** Tells whether a reload would lose words or a photo that are not sent yet, break off some work, or stop the music. */
 export const wouldReloadCost = () =>
-  isPageHeld() ||
-  navigator.mediaSession?.playbackState === 'playing' ||
-  [...document.querySelectorAll(fields)].some(holdsWords)
-
-export const isWriting = () => holdsWords(document.activeElement)
+  isPageHeld() || navigator.mediaSession?.playbackState === 'playing' || hasTypedText()
 
 /** Tells whether even an update that must be made has to wait. */
 export const isOccupied = () => isWriting() || isPageHeld()
