@@ -10,7 +10,8 @@ import { startServer } from '../server/startServer'
 import { bin, ensureChromium, root, run } from './prepare.mjs'
 
 const views = [
-  { name: 'home', address: '/#/home', theme: 'dark' },
+  // The day's challenge is written when the student first comes.
+  { name: 'home', address: '/#/home', theme: 'dark', shown: 'button:has-text("چالش امروز"):has-text("شروع")' },
   {
     name: 'reader',
     address: '/#/book/bio-11/read?p=7',
@@ -21,7 +22,7 @@ const views = [
     name: 'tutor',
     address: '/#/book/bio-11/ai',
     theme: 'dark',
-    question: 'میتوز چند مرحله دارد؟',
+    question: 'سیناپس چیست؟',
     shown: 'button[aria-label="کپی جواب"]',
   },
   { name: 'room', address: '/#/study/crowd', theme: 'light' },
