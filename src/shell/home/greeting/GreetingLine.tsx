@@ -37,10 +37,12 @@ export function GreetingLine({ line, write, writeReady, onAsk }: GreetingLinePro
     >
       <span
         key={line}
-        className={mergeClassNames(
-          'line-clamp-2',
-          !isWritten && 'transition-opacity duration-250 starting:opacity-0 motion-reduce:transition-none',
-        )}
+        className={
+          isWritten
+            ? // WebKit counts each word that moves by itself as a line, and cuts the text at the second one.
+              'block max-h-[2.9em] overflow-hidden'
+            : 'line-clamp-2 transition-opacity duration-250 starting:opacity-0 motion-reduce:transition-none'
+        }
       >
         {isWritten ? <WrittenWords words={words} isBegun={isSeen} /> : line || '\u00a0'}
       </span>
