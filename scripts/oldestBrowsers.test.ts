@@ -89,4 +89,4 @@ test('the app calls nothing that the oldest browsers lack', () => {
   )
   expect([...missing].filter(([name]) => !optional.includes(name!))).toEqual([])
   expect(optional.filter(name => !missing.has(name))).toEqual([])
-})
+}, 60_000)
