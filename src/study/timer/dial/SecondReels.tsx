@@ -35,7 +35,10 @@ function Strip({ digits, motion, rolls, endsAt }: Reel & { rolls: boolean; endsA
       style={{ lineHeight: digitRoll.height }}
     >
       {digits.map((digit, index) => (
-        <span key={index}>{digit}</span>
+        // WebKit cuts a line's height down to whole pixels, and the strip moves by the exact one.
+        <span key={index} style={{ height: `${digitRoll.height}em` }}>
+          {digit}
+        </span>
       ))}
     </span>
   )
