@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useEffectEvent } from 'react'
+import { type RefObject, useEffect, useEffectEvent, useRef } from 'react'
 import { useNavStack } from '@/core/nav/navStack'
 import { useTourRunning } from '@/guides/tour/tourEngine'
 import { requestNotifyAsk } from '@/ui/device/notifyAsk'
@@ -26,15 +26,22 @@ export function useOpenTutor(tutor: OpenTutor) {
   const setPanel = useEffectEvent(tutor.setPanel)
   const takeAnswered = useEffectEvent(tutor.takeAnswered)
 
+  const hasAskedForBook = useRef(false)
   useEffect(() => {
-    if (!open) setPanel(() => null)
+    if (open) return
+    hasAskedForBook.current = false
+    setPanel(() => null)
   }, [open])
 
-  // The book picker would cover what a guided tour points at, so it waits until the tour has ended.
+  // The book picker would cover what a guided tour points at, so it waits until the tour has ended. A student who closed it
+  // before the tour isn't asked again.
   const isTouring = useTourRunning()
   useEffect(() => {
-    if (!open || !needsBook || isTouring) return
-    const timer = setTimeout(() => setPanel(panel => panel ?? 'book'), bookPanelDelayMs)
+    if (!open || !needsBook || isTouring || hasAskedForBook.current) return
+    const timer = setTimeout(() => {
+      hasAskedForBook.current = true
+      setPanel(panel => panel ?? 'book')
+    }, bookPanelDelayMs)
     return () => clearTimeout(timer)
   }, [open, needsBook, isTouring])
 
