@@ -48,6 +48,7 @@ export function answerAsCounsellor(server: ApiServer, student: Account, request:
   }
   return {
     text: 'گوشم با توئه. یه کم بیشتر بگو: کدوم درس یا کدوم ساعت روز از همه سخت‌تره؟ از همون‌جا شروع می‌کنیم.',
+    free: true,
   }
 }
 

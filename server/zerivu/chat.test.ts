@@ -94,8 +94,11 @@ test.each<[string, Asked, number]>([
   ['the counsellor', { mode: 'counsel', text: 'استرس دارم' }, 10],
   ['a quiz', { action: 'quiz', text: 'آزمونک بساز' }, 15],
   ['a long quiz', { action: 'quiz', text: 'آزمونک ۱۰ سؤالی بساز' }, 25],
-  ['three questions of a photo', { pick: ['۱', '۲', '۳'], text: 'سؤال‌های ۱، ۲ و ۳ رو جواب بده' }, 25],
+  ['three questions of a photo', { pick: ['۱', '۲', '۳'], text: '۱) خازن چیست؟\n۲) ولت چیست؟\n۳) آمپر چیست؟' }, 25],
   ['a question in return', { text: 'این بخش رو خلاصه کن' }, 0],
+  ['a question that nothing answers', { text: 'دایناسورها' }, 0],
+  ['a photo whose questions nothing answers', { pick: ['۱'], text: '۱) دایناسورها' }, 0],
+  ['a greeting to the counsellor', { mode: 'counsel', text: 'سلام' }, 0],
 ])('%s is charged once, however often it is asked', async (_name, asked, price) => {
   const requestId = crypto.randomUUID()
   const first = await ask({ ...asked, requestId })

@@ -22,7 +22,7 @@ interface Asked {
   others: readonly SampleBook[]
 }
 
-/** Answers with the book's own words and their pages, and says so if the book has nothing. */
+/** Answers with the book's own words and their pages, and says so if the book has nothing, which costs nothing. */
 export function answerFromBook({ server, book, question, context, speed, tone, others }: Asked): TutorAnswer {
   // A short answer is the heart of one passage.
   const most = speed === 'fast' ? 1 : 3
@@ -53,6 +53,7 @@ export function answerFromBook({ server, book, question, context, speed, tone, o
   return {
     steps,
     text: `توی «${book.label}» چیزی دربارهٔ این پیدا نکردم، و نمی‌خوام از خودم جواب بسازم. اسم درس یا شمارهٔ صفحه‌اش رو بگو تا همون‌جا رو بگردم.`,
+    free: true,
   }
 }
 

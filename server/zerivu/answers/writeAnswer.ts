@@ -106,7 +106,8 @@ function answerPicked(pick: string[], questions: string[], answer: (question: st
     return { question, ...answer(question) }
   })
   const text = answers.map(one => `### ${one.question}\n\n${one.text}`).join('\n\n')
-  return { text, before: answers.flatMap(({ before = [] }) => before).slice(0, 1) }
+  const free = answers.every(answer => answer.free) || undefined
+  return { text, before: answers.flatMap(({ before = [] }) => before).slice(0, 1), free }
 }
 
 const chaptersOf = (slug: string) => (findBook(slug)?.topics ?? []).filter(({ parent_id }) => !parent_id)
