@@ -1,7 +1,8 @@
-import MiniSearch from 'minisearch'
 import { type BookBlock, type BookPlace, blocksOf, explanationOf } from './pageTexts'
 import type { SampleBook } from './sampleBooks'
-import { searchTerms, spokenForms } from './searchTerms'
+import { compoundTerms } from './searchTerms'
+import { subjectOf } from './subject'
+import { isCommon, weightOf } from './vocabulary'
 
 /** A paragraph as it can be quoted. */
 export interface Passage {
@@ -9,35 +10,60 @@ export interface Passage {
   text: string
 }
 
-/** Students often leave out the non-joiner, so a compound is found by its parts and as one word. */
-const wordsOf = (text: string) => [...searchTerms(text), ...searchTerms(text.replaceAll('\u200c', ''))]
+interface Found {
+  index: number
+  /** How much of the subject the text has, from 0 to 1. Words count by their rarity. */
+  share: number
+  /** True if nothing else in its lesson speaks of the subject. */
+  isAlone: boolean
+  /** True if it is alone with a common word that the glossary lacks, so that other books are about it. */
+  isMention: boolean
+  /** True if it has the rarest word of the subject, or if its lesson is named after another one that isn't common. */
+  isAbout: boolean
+}
+
+interface Searched {
+  text: string
+  /** The title of its lesson. */
+  title?: string
+  /** Texts of the same lesson have the same value. */
+  lesson?: string | null
+}
 
 /**
- * Returns a search for the texts that share words with a question. It returns their indexes, best first. Each text's
- * weight multiplies its score, and a weight of 0 leaves it out.
+ * Returns a search for the texts that have words of a question, best first. One from a lesson that says more about them comes
+ * before one that stands alone. Of equal texts the first one wins, because a book explains a word where it begins to use it.
+ * Each text's importance multiplies its place in the order, and an importance of 0 leaves it out.
  */
-export function createSearch(texts: readonly string[]) {
-  const known = new Set(texts.flatMap(wordsOf))
-  const search = new MiniSearch({
-    fields: ['text'],
-    tokenize: wordsOf,
-    searchOptions: {
-      // Only a word that no text has can be a spoken form, a part of a word, or misspelt.
-      processTerm: term => (known.has(term) ? term : spokenForms(term)),
-      prefix: term => !known.has(term) && term.length >= 4,
-      fuzzy: term => !known.has(term) && term.length >= 5 && 1,
-      // A word counts by its rarity, however often it stands and however long the text is. Of equal texts the first one
-      // wins, because a book explains a word where it begins to use it.
-      bm25: { k: 0, b: 0, d: 0 },
-    },
-  })
-  search.addAll(texts.map((text, id) => ({ id, text })))
-  return (question: string, weightOf = (_index: number) => 1): number[] =>
-    search
-      .search(question, { boostDocument: weightOf })
-      // What shares much less with the question than the best text is about something else.
-      .filter(({ score }, _, [best]) => score > best!.score / 3)
-      .map(({ id }) => id)
+export function createSearch(texts: readonly Searched[], glossary: ReadonlySet<string> = new Set()) {
+  const entries = texts.map(({ text, title = '', lesson }, index) => ({
+    index,
+    lesson: lesson ?? index,
+    words: new Set(compoundTerms(`${title} ${text}`)),
+    titleWords: new Set(compoundTerms(title)),
+  }))
+  return (question: string, importanceOf = (_index: number) => 1): Found[] => {
+    const subject = subjectOf(question)
+    const weigh = (words: readonly string[]) => words.reduce((sum, word) => sum + weightOf(word), 0)
+    const most = Math.max(...subject.map(weightOf))
+    const rarest = subject.filter(word => weightOf(word) === most)
+    const matching = entries.filter(({ words }) => subject.some(word => words.has(word)))
+    const found = matching.map(({ index, words, titleWords, lesson }) => {
+      const held = subject.filter(word => words.has(word))
+      const share = weigh(held) / weigh(subject)
+      const isOfLesson = (other: (typeof entries)[number]) => other.lesson === lesson
+      const isAlone = matching.filter(isOfLesson).length === 1 && entries.filter(isOfLesson).length > 1
+      return {
+        index,
+        share,
+        rank: share * importanceOf(index) * (isAlone ? 1 : 1.5),
+        isAlone,
+        isMention: isAlone && held.every(word => isCommon(word) && !glossary.has(word)),
+        isAbout: rarest.every(word => words.has(word)) || held.some(word => titleWords.has(word) && !isCommon(word)),
+      }
+    })
+    return found.filter(({ rank }) => rank > 0).toSorted((a, b) => b.rank - a.rank)
+  }
 }
 
 interface BookIndex {
@@ -56,7 +82,7 @@ function buildIndex(book: SampleBook): BookIndex {
   // A dictionary has nothing but its terms.
   const isDictionary = blocks.every(({ kind }) => kind === 'term')
   const passages: Passage[] = []
-  const texts: string[] = []
+  const texts: Searched[] = []
   let heading = ''
   // A caption explains less than a paragraph that has the same words, so the captions come last.
   const isCaption = ({ kind }: BookBlock) => Number(kind === 'figure')
@@ -65,9 +91,11 @@ function buildIndex(book: SampleBook): BookIndex {
     const text = isDictionary && block.kind === 'term' ? `${block.title}: ${block.text}` : explanationOf(block)
     if (!text) continue
     passages.push({ place: block.place, text })
-    texts.push([block.place.topic, block.kind === 'text' ? heading : '', text].join(' '))
+    const { topic, lessonId } = block.place
+    texts.push({ text: `${block.kind === 'text' ? heading : ''} ${text}`, title: topic, lesson: lessonId })
   }
-  return { passages, search: createSearch(texts) }
+  const terms = blocks.flatMap(block => (block.kind === 'term' ? compoundTerms(block.title) : []))
+  return { passages, search: createSearch(texts, new Set(terms)) }
 }
 
 function indexOf(book: SampleBook): BookIndex {
@@ -79,11 +107,24 @@ function indexOf(book: SampleBook): BookIndex {
 /** Everything in the book that explains something, in reading order, with the captions at the end. */
 export const passagesOf = (book: SampleBook): readonly Passage[] => indexOf(book).passages
 
-/**
- * The passages that say most about a question, best first. A passage is found whenever it shares a word with the question,
- * and no score tells whether it answers it, so present it as what the book says about the matter.
- */
-export function searchBook(book: SampleBook, question: string, weightOf = (_place: BookPlace) => 1): Passage[] {
+interface Wanted {
+  /** How much of the subject a passage must have. One that has less than this is mostly about something else. */
+  least?: number
+  /** True if it must have the whole subject, and its lesson must say more about it. */
+  thorough?: boolean
+  importanceOf?: (place: BookPlace) => number
+}
+
+/** The passages that answer a question, best first. */
+export function searchBook(
+  book: SampleBook,
+  question: string,
+  { least = 0.5, thorough = false, importanceOf = () => 1 }: Wanted = {},
+): Passage[] {
   const { passages, search } = indexOf(book)
-  return search(question, index => weightOf(passages[index]!.place)).map(index => passages[index]!)
+  return search(question, index => importanceOf(passages[index]!.place))
+    .filter(({ share, isAlone, isMention, isAbout }) =>
+      thorough ? share === 1 && !isAlone : !isMention && (share >= least || (isAbout && least < 1)),
+    )
+    .map(({ index }) => passages[index]!)
 }

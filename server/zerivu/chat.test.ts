@@ -96,8 +96,10 @@ test.each<[string, Asked, number]>([
   ['a long quiz', { action: 'quiz', text: 'آزمونک ۱۰ سؤالی بساز' }, 25],
   ['three questions of a photo', { pick: ['۱', '۲', '۳'], text: '۱) خازن چیست؟\n۲) ولت چیست؟\n۳) آمپر چیست؟' }, 25],
   ['a question in return', { text: 'این بخش رو خلاصه کن' }, 0],
-  ['a question that nothing answers', { text: 'دایناسورها' }, 0],
-  ['a photo whose questions nothing answers', { pick: ['۱'], text: '۱) دایناسورها' }, 0],
+  ['a question that nothing answers', { text: 'کی قراره جام جهانی شروع بشه' }, 0],
+  ['a photo whose questions nothing answers', { pick: ['۱'], text: '۱) جام جهانی کی شروع می‌شه؟' }, 0],
+  ['a greeting', { text: 'سلام وقت بخیر' }, 0],
+  ['a question after a greeting', { text: 'سلام، خازن چیه؟' }, 10],
   ['a greeting to the counsellor', { mode: 'counsel', text: 'سلام' }, 0],
 ])('%s is charged once, however often it is asked', async (_name, asked, price) => {
   const requestId = crypto.randomUUID()
@@ -197,6 +199,46 @@ test('what the book lacks is not made up, but another book of the shelf may have
   const other = await ask({ text: 'میتوز' })
   expect(other.part('bookOffer')).toEqual({ id: 1101, higherGrade: false })
   expect(other.part('sources').otherBook.title).toContain('زیست')
+})
+
+/** Asks one question after another. Each request brings the conversation so far, as the app sends it. */
+async function converse(questions: string[], more: Asked = {}) {
+  const messages: object[] = []
+  const answers: Awaited<ReturnType<typeof ask>>[] = []
+  for (const text of questions) {
+    messages.push({ role: 'user', parts: [{ type: 'text', text }] })
+    const answer = await ask({ speed: 'fast', ...more, messages })
+    const data = answer.chunks.filter(({ type }) => type.startsWith('data-'))
+    messages.push({ role: 'assistant', parts: [...data, { type: 'text', text: answer.said }] })
+    answers.push(answer)
+  }
+  return answers
+}
+
+test('a question that names nothing goes on with the last lesson, and tells nothing twice', async () => {
+  const answers = await converse(['قانون کولن چیه؟', 'فرمولش؟', 'یه مثال بزن', 'نفهمیدم، ساده‌تر بگو'])
+  expect(new Set(answers.map(({ said }) => said)).size).toBe(answers.length)
+  expect(answers[1]!.said).toContain('k\\frac{q_1 q_2}{r^2}')
+  for (const { part } of answers) expect(part('sources').items[0].page).toBeOneOf([6, 7])
+})
+
+test('«آره» takes the book that was offered, and only then is there a charge', async () => {
+  const [offer, taken] = await converse(['فتوسنتز چیه؟', 'آره'])
+  expect([offer!.part('cost').charged, taken!.part('cost').charged]).toEqual([0, 10])
+  expect(taken!.said).toContain('کلروپلاست')
+})
+
+test('the solution of a problem is told to who gives up', async () => {
+  const [, solution] = await converse(['یه مسئله از قانون اهم بده', 'جوابش چیه؟'])
+  expect(solution!.part('cost').charged).toBe(0)
+  expect(solution!.said).toContain('$')
+})
+
+test('a page that has only exercises is answered with them', async () => {
+  const context = { page: 28, resourceId: 'phys-11-1-pdf' }
+  expect((await ask({ text: 'این صفحه رو خلاصه کن', context })).said).toContain('V = IR = 6 \\times 3')
+  expect((await ask({ text: 'سوال دوم رو حل کن', context })).said).toContain('V = IR = 2 \\times 4')
+  expect((await ask({ text: 'سوال ۹۰ رو حل کن', context })).part('cost').charged).toBe(0)
 })
 
 test('a chapter can be asked for by its number', async () => {

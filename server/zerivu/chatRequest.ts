@@ -37,7 +37,7 @@ export const chatRequestSchema = z.object({
 export type ChatRequest = z.infer<typeof chatRequestSchema>
 type AskedMessage = z.infer<typeof messageSchema>
 
-const textOf = ({ parts }: AskedMessage) =>
+export const textOf = ({ parts }: AskedMessage) =>
   parts
     .map(part => (part.type === 'text' && typeof part.text === 'string' ? part.text : ''))
     .join(' ')

@@ -3,12 +3,14 @@ import type { AnswerSpeed } from '@/zerivu/chat/tutorTables'
 import type { FigureRef } from '@/zerivu/figures/figureRecords'
 import type { ApiServer } from '../../core/server'
 import { figureItem, figuresOf } from '../../figures/figures'
-import { createSearch, type Passage } from '../../library/bookSearch'
-import { type BookPlace, blocksOf, explanationOf, sentencesOf } from '../../library/pageTexts'
-import type { SampleBook } from '../../library/sampleBooks'
+import { type Passage, searchBook } from '../../library/bookSearch'
+import { type BookPlace, blocksOf, explanationOf } from '../../library/pageTexts'
+import { type SampleBook, sampleBooks } from '../../library/sampleBooks'
 import type { AskedContext } from '../chatRequest'
 import { teacherOf } from '../teachers'
-import { findPassages, subjectOf } from './findPassages'
+import { solve } from './exerciseAnswers'
+import { findPassages, isTold } from './findPassages'
+import { heartOf, pageKey, pagesOf, sourcesPart } from './quotes'
 import type { AnswerPart, TutorAnswer } from './tutorAnswer'
 
 interface Asked {
@@ -20,60 +22,97 @@ interface Asked {
   tone: string
   /** The student's other books. One of them may know what this one doesn't. */
   others: readonly SampleBook[]
+  /** If the question goes on with the last answer: what the tutor has said before, and the question that began it. */
+  told?: string
+  topic?: string
 }
 
-/** Answers with the book's own words and their pages, and says so if the book has nothing, which costs nothing. */
-export function answerFromBook({ server, book, question, context, speed, tone, others }: Asked): TutorAnswer {
-  // A short answer is the heart of one passage.
-  const most = speed === 'fast' ? 1 : 3
-  const passages = findPassages(book, question, context).slice(0, most)
-  const steps = [`«${book.label}» رو باز می‌کنم`, 'دنبال صفحه‌اش می‌گردم', 'جوابت رو می‌نویسم']
-  if (passages.length) {
-    const figures = figuresBeside(server, book, passages, context.figureId)
-    const about = `${context.quote ?? ''} ${question}`
-    const text = quotePassages(book, passages, figures, { about, speed, tone })
-    const { above, placed } = figureParts(figures)
-    const suggestions: AnswerPart = { kind: 'suggestions', data: { items: followUps(book, passages) } }
-    return { steps, text, before: [sourcesPart(passages), ...above], after: [...placed, suggestions] }
+/**
+ * Answers with the words of the book and their pages. What it lacks is told from another book of the
+ * student's, and the other books are offered. An answer that was not found costs nothing.
+ */
+export function answerFromBook(asked: Asked): TutorAnswer {
+  const { book, question, context, others, told } = asked
+  // A passage that has only a part of the subject, or just mentions it, comes later.
+  const whole = findPassages(book, question, context, { told, thorough: true })
+  // What happens to the subject may be said in other words: a muscle «کوتاه می‌شود» instead of «منقبض می‌شه».
+  const withoutVerbs = question.replace(/\p{L}+ (?=ن?می)/gu, '')
+  const own = [whole, ...[question, withoutVerbs].map(asked => findPassages(book, asked, context, { told }))].find(
+    ({ length }) => length,
+  )
+  if (own) return quoteBook(asked, own)
+  for (const other of told === undefined ? others : []) {
+    const found = findElsewhere(other, asked)
+    if (found.length) return quoteOtherBook(asked, other, found)
   }
-  for (const other of others) {
-    const found = findPassages(other, question, {}).slice(0, most)
-    if (!found.length) continue
-    const higherGrade = Math.min(...other.grades) > Math.max(...book.grades)
-    const otherBook = { title: other.label, higherGrade }
-    const figures = figuresBeside(server, other, found)
-    const { above, placed } = figureParts(figures)
+  return offerBook(asked)
+}
+
+/** Another book is only worth a mention if a passage has the whole subject. */
+const findElsewhere = (other: SampleBook, { book, question, topic = question, told }: Asked) =>
+  other === book ? [] : searchBook(other, topic, { least: 1 }).filter(passage => !isTold(passage, told))
+
+const mostQuoted = (speed: AnswerSpeed | undefined) => (speed === 'fast' ? 1 : 3)
+
+const stepsIn = (book: SampleBook) => [`«${book.label}» رو باز می‌کنم`, 'دنبال صفحه‌اش می‌گردم', 'جوابت رو می‌نویسم']
+
+function quoteBook({ server, book, question, context, speed, tone }: Asked, found: readonly Passage[]): TutorAnswer {
+  // A short answer is the heart of one passage.
+  const passages = found.slice(0, mostQuoted(speed))
+  const figures = figuresBeside(server, book, passages, context.figureId)
+  const about = `${context.quote ?? ''} ${question}`
+  const text = quotePassages(book, passages, figures, { about, speed, tone })
+  const { above, placed } = figureParts(figures)
+  const suggestions: AnswerPart = { kind: 'suggestions', data: { items: followUps(book, passages) } }
+  return { steps: stepsIn(book), text, before: [sourcesPart(passages), ...above], after: [...placed, suggestions] }
+}
+
+const isHigher = (other: SampleBook, book: SampleBook) => Math.min(...other.grades) > Math.max(...book.grades)
+
+function quoteOtherBook(
+  { server, book, question, speed, tone }: Asked,
+  other: SampleBook,
+  found: readonly Passage[],
+): TutorAnswer {
+  const passages = found.slice(0, mostQuoted(speed))
+  const higherGrade = isHigher(other, book)
+  const figures = figuresBeside(server, other, passages)
+  const { above, placed } = figureParts(figures)
+  return {
+    steps: stepsIn(book),
+    text: quotePassages(other, passages, figures, { about: question, speed, tone }),
+    before: [sourcesPart(passages, { otherBook: { title: other.label, higherGrade } }), ...above],
+    after: [...placed, { kind: 'bookOffer', data: { id: other.id, higherGrade } }],
+  }
+}
+
+/** Offers another book, which answers only when the student says yes. */
+function offerBook(asked: Asked): TutorAnswer {
+  const { book, told } = asked
+  const distanceTo = ({ subject, grades }: SampleBook) =>
+    Math.abs(grades[0]! - book.grades[0]!) + (subject === book.subject ? 0 : 1)
+  const known = sampleBooks
+    .filter(other => distanceTo(other) <= 5)
+    .toSorted((a, b) => distanceTo(a) - distanceTo(b))
+    .find(other => findElsewhere(other, asked).length)
+  const steps = stepsIn(book)
+  if (known) {
+    const nothing = told ? 'بیشتر از این ننوشته' : 'چیزی دربارهٔ این پیدا نکردم'
     return {
       steps,
-      text: quotePassages(other, found, figures, { about: question, speed, tone }),
-      before: [sourcesPart(found, { otherBook }), ...above],
-      after: [...placed, { kind: 'bookOffer', data: { id: other.id, higherGrade } }],
+      text: `توی «${book.label}» ${nothing}، ولی «${known.label}» ازش می‌گه. می‌خوای از روی همون جواب بدم؟`,
+      after: [
+        { kind: 'bookOffer', data: { id: known.id, higherGrade: isHigher(known, book) } },
+        { kind: 'suggestions', data: { items: ['آره، از روی همون بگو'] } },
+      ],
+      free: true,
     }
   }
-  return {
-    steps,
-    text: `توی «${book.label}» چیزی دربارهٔ این پیدا نکردم، و نمی‌خوام از خودم جواب بسازم. اسم درس یا شمارهٔ صفحه‌اش رو بگو تا همون‌جا رو بگردم.`,
-    free: true,
-  }
+  const text = told
+    ? 'از این بیشتر چیزی ندارم که بگم. می‌خوای با یه آزمونک خودت رو بسنجی؟'
+    : `توی «${book.label}» چیزی دربارهٔ این پیدا نکردم، و نمی‌خوام از خودم جواب بسازم. اسم درس یا شمارهٔ صفحه‌اش رو بگو تا همون‌جا رو بگردم.`
+  return { steps, text, free: true }
 }
-
-export function sourcesPart(passages: readonly Passage[], more: object = {}): AnswerPart {
-  const items = pagesOf(passages).map(({ resourceId, title, page, filePage }) => ({
-    id: `${resourceId}:${filePage}`,
-    kind: 'book',
-    title,
-    page,
-    filePage,
-    resourceId,
-  }))
-  return { kind: 'sources', data: { items, ...more } }
-}
-
-const pageKey = ({ resourceId, filePage }: BookPlace) => `${resourceId}:${filePage}`
-
-const pagesOf = (passages: readonly Passage[]) => [
-  ...new Map(passages.map(({ place }) => [pageKey(place), place])).values(),
-]
 
 /** The figures of the quoted pages, or the one that was asked about. */
 function figuresBeside(server: ApiServer, book: SampleBook, passages: readonly Passage[], asked?: string) {
@@ -119,19 +158,6 @@ function quotePassages(
   return [opening, ...quotes, ...formulas, closing].join('\n\n')
 }
 
-/** These words point to the sentence before. */
-const pointsBack = /(^|\s)(این|آن|همین|پس|او) /
-
-/** The sentence that fits the question best, with those beside it and with what they point to. */
-function heartOf(text: string, question: string) {
-  const sentences = sentencesOf(text)
-  const [fitting = 0] = createSearch(sentences)(subjectOf(question))
-  let start = Math.max(0, Math.min(fitting - 1, sentences.length - 3))
-  const end = start + 3
-  while (start > 0 && pointsBack.test(sentences[start]!)) start -= 1
-  return sentences.slice(start, end).join(' ')
-}
-
 /** A formula follows the paragraph that it belongs to, at most with a figure between them. */
 function formulasOf(book: SampleBook, passages: readonly Passage[]) {
   const blocks = blocksOf(book).filter(({ kind }) => kind !== 'figure')
@@ -141,12 +167,15 @@ function formulasOf(book: SampleBook, passages: readonly Passage[]) {
   })
 }
 
-/** The page's own questions lead on. */
+/** The page's own questions lead on, if the book answers them. */
 function followUps(book: SampleBook, passages: readonly Passage[]) {
   const pages = pagesOf(passages)
   const asked = blocksOf(book).filter(
-    ({ kind, text, place }) =>
-      kind === 'question' && text.length <= 70 && pages.some(page => pageKey(page) === pageKey(place)),
+    block =>
+      block.kind === 'question' &&
+      /^.{1,69}؟$/.test(block.text) &&
+      pages.some(page => pageKey(page) === pageKey(block.place)) &&
+      solve(book, block),
   )
   return [...asked.slice(0, 2).map(({ text }) => text), `از «${pages[0]!.topic}» ازم آزمونک بگیر`]
 }

@@ -9,8 +9,8 @@ import type { SampleBook } from '../../library/sampleBooks'
 import { drawnTopic, questionsOf } from '../../questions/questionBank'
 import { createQuiz } from '../../quiz/quizzes'
 import { type AskedContext, quizLength } from '../chatRequest'
-import { sourcesPart } from './bookAnswer'
 import { findPassages } from './findPassages'
+import { sourcesPart } from './quotes'
 import type { TutorAnswer } from './tutorAnswer'
 
 /** What is asked of a book: its request id makes that each request draws something else. */
@@ -70,9 +70,10 @@ const cardLines = (count: number) => Array.from({ length: count }, (_, index) =>
 
 /** The items about the asked topic, or all of them if it has none, in another order for each request. */
 function drawFrom<Item extends { place: BookPlace }>(items: readonly Item[], request: CardRequest) {
-  const { id } = askedTopic(request)
-  const near = items.filter(({ place }) => place.lessonId === id || place.chapterId === id)
-  return shuffled(near.length ? near : items, createRandom(request.requestId))
+  const near = [askedTopic(request).id, request.context.chapterId].map(id =>
+    items.filter(({ place }) => id && (place.lessonId === id || place.chapterId === id)),
+  )
+  return shuffled(near.find(({ length }) => length) ?? items, createRandom(request.requestId))
 }
 
 export function giveProblems(request: CardRequest): TutorAnswer {
@@ -99,8 +100,11 @@ export function giveProblems(request: CardRequest): TutorAnswer {
 
 export function giveWorkedExample(request: CardRequest): TutorAnswer | null {
   const blocks = blocksOf(request.book)
-  const [example] = drawFrom(
-    blocks.flatMap(block => (block.kind === 'example' ? [block] : [])),
+  const examples = blocks.flatMap(block => (block.kind === 'example' ? [block] : []))
+  // Books of mathematics have only exercises, with their working.
+  const drills = blocks.flatMap(block => (block.kind === 'drill' ? [{ ...block, steps: [block.working] }] : []))
+  const [example] = drawFrom<{ place: BookPlace; text: string; steps: string[] }>(
+    examples.length ? examples : drills,
     request,
   )
   if (!example) return null

@@ -1,46 +1,66 @@
 import { createSearch, type Passage, passagesOf, searchBook } from '../../library/bookSearch'
-import type { BookPlace } from '../../library/pageTexts'
+import { type BookPlace, sentencesOf } from '../../library/pageTexts'
 import type { SampleBook } from '../../library/sampleBooks'
-import { searchTerms } from '../../library/searchTerms'
+import { subjectOf } from '../../library/subject'
 import type { AskedContext } from '../chatRequest'
 
 const mostPassages = 3
 
-/** Words that say what the tutor should do, and nothing about the subject. */
-const requestWords = new Set(
-  searchTerms(`ساده مرحله قدم توضیح خلاصه خلاصه‌اش نکته نکته‌های مهمش مهم‌ترین اصلی بخش قسمت فصل گفتار درس صفحه کتاب سؤال سوال
-  تست تستی کنکور کنکوری پاسخ جواب تشریحی بنویس بساز حل یاد یادم بگیرم میخوام می‌خوام دوباره بیشتر لطفا سلام شکل مسئله
-  تمرین مثل خودم همین یه یک کن برام بهم ازم مفهوم ریز اینجا میگه نفهمیدم نمیفهمم`),
-)
+/** «این صفحه» means the open one, whatever else the question says of it. */
+export const pointsHere = (question: string) =>
+  /(?<!\p{L})(این|همین) ?(صفحه|بخش|قسمت|فصل|درس|گفتار|متن|شعر|سؤال|سوال|تمرین|مسئله)|اینجا/u.test(question)
 
-export const subjectOf = (question: string) =>
-  // On its own, «حد» is a subject of mathematics.
-  searchTerms(question.replace('در حد کنکور', ''))
-    .filter(word => !requestWords.has(word))
-    .join(' ')
+/** Tells whether something stands in the chosen lesson or chapter, or else on the open page. */
+export const isChosenPlace =
+  ({ goftarId, chapterId, page, quotePage, resourceId, figureId }: AskedContext) =>
+  (place: BookPlace) =>
+    !figureId && (goftarId || chapterId)
+      ? (!goftarId || place.lessonId === goftarId) && (!chapterId || place.chapterId === chapterId)
+      : place.page === (quotePage ?? page) && (!resourceId || place.resourceId === resourceId)
+
+interface Search {
+  /** True if a lesson must be about the whole subject. */
+  thorough?: boolean
+  /** What the tutor has said before, and doesn't say again. */
+  told?: string
+}
 
 /**
  * Finds what the book says about a question. The passage that the student asks about comes first. The open page has an
  * advantage over the rest of the book, and a chosen lesson or chapter is not left.
  */
-export function findPassages(book: SampleBook, question: string, context: AskedContext): Passage[] {
+export function findPassages(
+  book: SampleBook,
+  question: string,
+  context: AskedContext,
+  { thorough, told = '' }: Search = {},
+): Passage[] {
   const { quote, quotePage, page, goftarId, chapterId, resourceId, figureId } = context
-  const isOn = (number: number | undefined) => (place: BookPlace) =>
-    place.page === number && (!resourceId || place.resourceId === resourceId)
-  const isInScope = (place: BookPlace) =>
-    (!goftarId || place.lessonId === goftarId) && (!chapterId || place.chapterId === chapterId)
-  const passagesIn = (isWanted: (place: BookPlace) => boolean) =>
-    passagesOf(book).filter(({ place }) => isWanted(place))
+  const passagesIn = (place: AskedContext) => passagesOf(book).filter(passage => isChosenPlace(place)(passage.place))
+  const quotable = quotePage ? passagesIn({ page: quotePage, resourceId }) : passagesOf(book)
+  const [quoted] = quote ? createSearch(quotable)(quote) : []
 
-  const quotable = quote ? passagesIn(quotePage ? isOn(quotePage) : () => true) : []
-  const quoted = createSearch(quotable.map(({ text }) => text))(quote ?? '').map(index => quotable[index]!)
-  const weightOf = (place: BookPlace) => (isOn(page)(place) ? 2 : 1) * Number(isInScope(place))
+  // The choice of a chapter may be sent with its name as the question.
+  const asked = question.replace(context.chapter ?? '', '').replace(context.goftar ?? '', '')
+  const isHere = isChosenPlace(context)
+  const staysHere = goftarId || chapterId || (page !== undefined && pointsHere(question))
+  const importanceOf = (place: BookPlace) =>
+    staysHere ? Number(isHere(place)) : isChosenPlace({ page, resourceId })(place) ? 2 : 1
   // A question about a figure repeats its caption, which would be found and explains nothing.
-  const found = figureId ? [] : searchBook(book, subjectOf(question), weightOf)
-  // Without a word to look for, as in "summarise this part", the question means the chosen place itself.
-  const isChosen = !figureId && (goftarId || chapterId) ? isInScope : isOn(quotePage ?? page)
+  const found = figureId ? [] : searchBook(book, asked, { thorough, importanceOf })
+  // Without a subject, as in "summarise this part", the question means the chosen place itself.
+  const isPlaceMeant = figureId || quote || pointsHere(question) || !subjectOf(asked).length
+  const passages = found.length || !isPlaceMeant ? found : untold(passagesIn(context), told, question)
+  const all = quoted ? [quotable[quoted.index]!, ...passages] : passages
+  return [...new Map(all.map(passage => [passage.text, passage])).values()].slice(0, mostPassages)
+}
 
-  const passages = [...quoted.slice(0, 1), ...(found.length ? found : passagesIn(isChosen))]
-  const distinct = new Map(passages.map(passage => [passage.text, passage]))
-  return [...distinct.values()].slice(0, mostPassages)
+export const isTold = ({ text }: Passage, told = '') => sentencesOf(text).some(sentence => told.includes(sentence))
+
+/** What is left to tell, from the last told passage on. An example or a formula comes first if it is asked for. */
+function untold(passages: readonly Passage[], told: string, question: string): Passage[] {
+  const next = passages.findLastIndex(passage => isTold(passage, told)) + 1
+  const left = [...passages.slice(next), ...passages.slice(0, next)].filter(passage => !isTold(passage, told))
+  const wanted = /فرمول/.test(question) ? /^\$/ : /مثال|عددی/.test(question) ? /\n|(^|\s)(مثل|مثلاً|مانند)\s/ : null
+  return told && wanted ? left.toSorted((a, b) => Number(wanted.test(b.text)) - Number(wanted.test(a.text))) : left
 }

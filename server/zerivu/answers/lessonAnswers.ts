@@ -2,13 +2,25 @@ import { toPersianDigits } from '@/core/format/persian'
 import { findBook } from '../../library/catalog'
 import { type BookBlock, blocksOf, explanationOf } from '../../library/pageTexts'
 import type { SampleBook } from '../../library/sampleBooks'
-import { sourcesPart } from './bookAnswer'
 import { askedTopic, type CardRequest } from './cardAnswers'
+import { sourcesPart } from './quotes'
 import type { TutorAnswer } from './tutorAnswer'
 
 const explainingBlocks = (book: SampleBook) => blocksOf(book).filter(explanationOf)
 
 const tell = (blocks: readonly BookBlock[]) => blocks.map(block => ({ place: block.place, text: explanationOf(block) }))
+
+/** The points that a chapter ends with are its summary. Short books have none. */
+export function listPoints({ book, context }: CardRequest): TutorAnswer | null {
+  const points = blocksOf(book).filter(({ kind, place }) => kind === 'point' && place.chapterId === context.chapterId)
+  const [first] = points
+  if (!first || context.goftarId) return null
+  const heading = `**${first.place.topic}** (صفحهٔ ${toPersianDigits(first.place.page)}) [۱](#cite-1)`
+  return {
+    text: [heading, points.map(({ text }) => `- ${text}`).join('\n')].join('\n\n'),
+    before: [sourcesPart([{ place: first.place, text: '' }])],
+  }
+}
 
 /** Teaches one lesson of a chapter. The card lists the others as the next steps. */
 export function teachLesson(request: CardRequest): TutorAnswer | null {

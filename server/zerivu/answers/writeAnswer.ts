@@ -1,4 +1,3 @@
-import { foldPersianDigits } from '@/core/format/foldDigits'
 import { toPersianDigits } from '@/core/format/persian'
 import type { ApiServer } from '../../core/server'
 import type { Account } from '../../core/state'
@@ -6,13 +5,17 @@ import { answerAsCounsellor } from '../../counsel/answerAsCounsellor'
 import { costs } from '../../economy/rules'
 import { findBook } from '../../library/catalog'
 import { findSampleBook } from '../../library/sampleBooks'
+import { subjectOf } from '../../library/subject'
 import { learnFromChat } from '../../memory/learnFromChat'
 import { offerPodcast } from '../../podcasts/offers'
 import { type ChatRequest, furtherQuestionPrice, hasPhoto, questionIn, questionsIn } from '../chatRequest'
 import { answerFromBook } from './bookAnswer'
 import { type CardRequest, giveProblems, giveQuiz, giveTestQuestion, giveWorkedExample, offerQuiz } from './cardAnswers'
-import { subjectOf } from './findPassages'
-import { teachLesson, walkThrough } from './lessonAnswers'
+import { meaningOf } from './conversation'
+import { giveExercises, tellSolution } from './exerciseAnswers'
+import { findPassages } from './findPassages'
+import { listPoints, teachLesson, walkThrough } from './lessonAnswers'
+import { replyToSmallTalk } from './smallTalk'
 import type { TutorAnswer } from './tutorAnswer'
 
 // There is no language model here. Plain requests bring the cards, and anything else is looked up in the sample books.
@@ -25,57 +28,65 @@ const cardWishes: [kind: string, wish: RegExp, give: (request: CardRequest) => T
   ['steps', /حل کن|راه‌حل|مثال حل/, giveWorkedExample],
 ]
 
-const smallTalk: [words: RegExp, reply: string][] = [
-  [/^(سلام|درود)\W*$/u, 'سلام! هر جای کتابت گیر کردی، همون رو بپرس.'],
-  [/^(ممنون|مرسی|دمت گرم)\W*$/u, 'خواهش می‌کنم! سؤال بعدی رو هم بپرس.'],
-]
+const asksForQuiz = /[آا]زمونک|کوییز|امتحان بگیر|^(?!.*جواب).*(تست|سؤال|سوال)( \S+){0,3} (بده|بپرس|بگیر)/
+
+/** How to study is no matter of a schoolbook. */
+const asksForCounsel =
+  /برنامه.*(بچین|بریز|بده)|(درس|زیست|فیزیک|شیمی|ریاضی|فارسی|علوم|کنکور).*(بخونم|سخته)|تمرکز کنم|زود\S* یاد بگیرم|حافظ\S*.* قوی|یادم نمی|حوصل|^(?!.*(چیه|چیست|یعنی)).*(استرس|اضطراب)/
 
 export function writeAnswer(server: ApiServer, student: Account, request: ChatRequest): TutorAnswer {
   const { action, mode, pick, requestId, speed, cards } = request
-  const question = questionIn(request)
-  learnFromChat(student, question)
+  const typed = questionIn(request)
+  learnFromChat(student, typed)
   if (mode === 'counsel') {
     const earlier = questionsIn(request).slice(0, -1)
-    return answerAsCounsellor(server, student, { question, earlier, hasPhoto: hasPhoto(request), cards })
+    return answerAsCounsellor(server, student, { question: typed, earlier, hasPhoto: hasPhoto(request), cards })
   }
   if (hasPhoto(request)) {
-    const unread = answerPhoto(question, cards.includes('pick'), request.context.page !== undefined)
+    const unread = answerPhoto(typed, cards.includes('pick'), request.context.page !== undefined)
     if (unread) return unread
   }
-  const book = findSampleBook(student.zerivu.book_id ?? '')
-  if (!book) return { text: 'اول کتابت رو انتخاب کن تا از روی همون جواب بدم.', free: true }
+  const chosen = findSampleBook(student.zerivu.book_id ?? '')
+  if (!chosen) return { text: 'اول کتابت رو انتخاب کن تا از روی همون جواب بدم.', free: true }
+  const reply = action === 'quiz' ? undefined : replyToSmallTalk(typed)
+  if (reply) return { text: reply, free: true }
 
-  const hasChosenPlace = Object.values(request.context).some(Boolean)
-  const hasChosenTopic = request.context.goftarId || request.context.chapterId
-  // A question from an open book always has a page, but may name another chapter.
-  const context = hasChosenTopic
-    ? request.context
-    : { ...request.context, chapterId: namedChapter(book.slug, question)?.id }
-  const others = student.library.shelf.flatMap(slug => (slug !== book.slug && findSampleBook(slug)) || [])
-  const asked = { server, book, context, speed, tone: student.zerivu.tone, others }
+  const { question, book, context, told, topic, offered } = meaningOf(request, chosen)
+  const shelf = student.library.shelf.flatMap(slug => (slug !== chosen.slug && findSampleBook(slug)) || [])
+  const others = offered ? [offered, ...shelf] : shelf
+  const asked = { server, book, context, speed, tone: student.zerivu.tone, others, told, topic }
   if (pick) return answerPicked(pick, questionsIn(request), one => answerFromBook({ ...asked, question: one }))
 
   const wanted: CardRequest = { book, question, context, requestId }
   if (action === 'quiz') return giveQuiz(server, student, wanted)
-  if (/آزمونک|کوییز/.test(question) && !question.startsWith('این سؤال آزمونک')) return offerQuiz(wanted)
+  if (asksForQuiz.test(question) && !question.startsWith('این سؤال آزمونک')) return offerQuiz(wanted)
   if (/پادکست/.test(question)) return offerPodcast(wanted)
-  if (cards.includes('plan') && /برنامه.*(بچین|بریز|بده)/.test(question)) return offerCounsel(question)
-  const wish = cardWishes.find(([kind, words]) => cards.includes(kind) && words.test(question))
-  const card = wish?.[2](wanted) ?? (/سؤال تستی/.test(question) ? giveTestQuestion(wanted) : null)
+  if (cards.includes('plan') && asksForCounsel.test(question)) return offerCounsel(question)
+  const card = tellSolution(request, question) ?? giveExercises(wanted, told) ?? giveCard(wanted, cards)
   if (card) return card
 
-  const reply = smallTalk.find(([words]) => words.test(question))?.[1]
-  if (reply) return { text: reply, free: true }
-  const hasPlace = hasChosenPlace || context.chapterId
-  if (!hasPlace && !subjectOf(question) && cards.includes('clarify')) return askForChapter(book.slug, question)
+  const isUnclear = !Object.values(context).some(Boolean) && !subjectOf(question).length && told === undefined
+  if (isUnclear && cards.includes('clarify')) return askForChapter(book.slug, question)
   const answer = answerFromBook({ ...asked, question })
   if (!hasPhoto(request)) return answer
   const source = question ? 'متن سؤالت' : 'متن همون صفحه'
   return { ...answer, text: `عکست رو اینجا نمی‌تونم بخونم، پس از روی ${source} جواب می‌دم.\n\n${answer.text}` }
 }
 
+/** The card that the question asks for, unless it wants to hear of something that the book doesn't have. */
+function giveCard(wanted: CardRequest, cards: readonly string[]): TutorAnswer | null {
+  const { book, question, context } = wanted
+  const hasSubject = subjectOf(question).length > 0
+  const wish = cardWishes.find(([kind, words]) => cards.includes(kind) && words.test(question))
+  const isPlaced = context.goftarId || context.chapterId
+  const isForeign = hasSubject && !isPlaced && !findPassages(book, question, context).length
+  if (wish && (wish[0] === 'problem' || !isForeign)) return wish[2](wanted)
+  if (/سؤال تستی/.test(question)) return giveTestQuestion(wanted)
+  return /خلاصه|جمع.?بندی|نکته|نکات/.test(question) && !hasSubject ? listPoints(wanted) : null
+}
+
 const offerCounsel = (question: string): TutorAnswer => ({
-  text: 'اینجا از روی کتابت جواب می‌دم؛ برنامه رو مشاور بهتر می‌چینه.',
+  text: `اینجا از روی کتابت جواب می‌دم؛ ${/برنامه/.test(question) ? 'برنامه رو مشاور بهتر می‌چینه' : 'این رو مشاور بهتر بلده'}.`,
   after: [{ kind: 'counselOffer', data: { reason: /کنکور/.test(question) ? 'konkur' : 'plan', draft: question } }],
   free: true,
 })
@@ -92,7 +103,7 @@ function answerPhoto(question: string, canPick: boolean, hasPage: boolean): Tuto
     const data = { question: 'کدوم سؤال‌ها رو جواب بدم؟', items, base: costs.image_chat, per: furtherQuestionPrice }
     return { text: '', after: [{ kind: 'pick', data }], free: true }
   }
-  if (subjectOf(question) || hasPage) return null
+  if (subjectOf(question).length || hasPage) return null
   return {
     text: 'عکست رسید، ولی اینجا نمی‌تونم عکس رو بخونم. متن سؤال رو برام بنویس تا از روی کتاب جوابش رو پیدا کنم.',
     free: true,
@@ -111,12 +122,6 @@ function answerPicked(pick: string[], questions: string[], answer: (question: st
 }
 
 const chaptersOf = (slug: string) => (findBook(slug)?.topics ?? []).filter(({ parent_id }) => !parent_id)
-
-/** The chapter that the question names by its number, as in «فصل ۱ رو خلاصه کن». */
-function namedChapter(slug: string, question: string) {
-  const [, number] = /فصل (\d+)/.exec(foldPersianDigits(question)) ?? []
-  return chaptersOf(slug)[Number(number) - 1]
-}
 
 /** A request such as "summarise this part" says nothing if no part was chosen. */
 function askForChapter(slug: string, question: string): TutorAnswer {

@@ -1,0 +1,69 @@
+import { toPersianDigits } from '@/core/format/persian'
+import { findTeachingCard } from '@/zerivu/cards/teachingCards'
+import { searchBook } from '../../library/bookSearch'
+import { type BookBlock, blocksOf } from '../../library/pageTexts'
+import type { SampleBook } from '../../library/sampleBooks'
+import { numberOf, subjectOf } from '../../library/subject'
+import { questionsOf } from '../../questions/questionBank'
+import type { ChatRequest } from '../chatRequest'
+import type { CardRequest } from './cardAnswers'
+import { findPassages, isChosenPlace } from './findPassages'
+import { heartOf, sourcesPart } from './quotes'
+import type { TutorAnswer } from './tutorAnswer'
+
+const mostExercises = 3
+
+const isExercise = ({ kind }: BookBlock) => kind === 'question' || kind === 'drill' || kind === 'test'
+
+/** An exercise with its solution, or with what its lesson says about it. Returns null if the book has neither. */
+export function solve(book: SampleBook, block: BookBlock) {
+  const { kind, place, text } = block
+  if (kind === 'drill') return { place, text: `**${text}**\n\n> ${block.working}` }
+  const isNear = isChosenPlace({ chapterId: place.chapterId ?? undefined, goftarId: place.lessonId ?? undefined })
+  const [found] = searchBook(book, text, { least: 0.3, importanceOf: other => Number(isNear(other)) })
+  if (!found) return null
+  const quote = heartOf(found.text, text).replaceAll('\n', '\n>\n> ')
+  return { place: found.place, text: `**${text}**\n\nصفحهٔ ${toPersianDigits(found.place.page)} می‌گه:\n\n> ${quote}` }
+}
+
+/**
+ * Works the exercises that the student asks for: the one that the question repeats, such as that of a quiz, or those of the
+ * chosen place. They also come if nothing else is left to tell there. `told` is what the tutor has said before.
+ */
+export function giveExercises({ book, question, context }: CardRequest, told?: string): TutorAnswer | null {
+  if (/خودم حل کنم/.test(question)) return null
+  const explained = questionsOf(book).find(({ type, prompt }) => type !== 'fill_blank' && question.includes(prompt))
+  if (explained) {
+    const { prompt, explanation, place } = explained
+    return { text: `**${prompt}**\n\n> ${explanation}`, before: [sourcesPart([{ place, text: '' }])] }
+  }
+  const exercises = blocksOf(book).filter(isExercise)
+  const repeated = exercises.find(({ text }) => question.includes(text))
+  if (!repeated && (subjectOf(question).length || context.quote || context.figureId)) return null
+  const isWanted = told === undefined && /جواب|حل|^(?!.*(تستی|بده|بساز)).*(سؤال|سوال|پرسش|تمرین|مسئله)/.test(question)
+  if (!repeated && !isWanted && findPassages(book, question, context, { told }).length) return null
+
+  const here = exercises.filter(({ place }) => isChosenPlace(context)(place))
+  const number = numberOf('سؤال|سوال|پرسش|تمرین|مسئله', question)
+  const asked = repeated ? [repeated] : number ? here.slice(number - 1, number) : here
+  const solved = asked
+    // What the lesson says has been told by then, so only a solution is new.
+    .filter(({ kind, text }) => told === undefined || (kind === 'drill' && !told.includes(text)))
+    .flatMap(block => solve(book, block) ?? [])
+    .slice(0, mostExercises)
+  if (solved.length) {
+    const steps = [`«${book.label}» رو باز می‌کنم`, 'تمرین‌ها رو نگاه می‌کنم']
+    return { steps, text: solved.map(({ text }) => text).join('\n\n'), before: [sourcesPart(solved)] }
+  }
+  if (!isWanted || context.page === undefined) return null
+  return { text: 'جواب این یکی رو توی کتاب پیدا نکردم. متن سؤال رو بنویس تا از روی درس دنبالش بگردم.', free: true }
+}
+
+/** Tells the solution of the problem that the last answer has set, if the student asks for it. */
+export function tellSolution({ messages }: ChatRequest, question: string): TutorAnswer | null {
+  const answer = messages.findLast(({ role }) => role === 'assistant')
+  const cards = answer?.parts.find(({ type }) => type === 'data-cards')
+  const card = findTeachingCard(cards?.data, 'card-1')
+  const isWanted = /جواب|حل|بلد نیستم|نمی.?(دونم|فهمم)|نفهمیدم/.test(question) && !subjectOf(question).length
+  return card?.kind === 'problem' && isWanted ? { text: card.steps.join('\n\n'), free: true } : null
+}
