@@ -475,7 +475,8 @@ test('above the keyboard of a phone’s browser they stay in sight too, and are 
   await page.setViewportSize({ ...viewport, height: 360 })
   await expect.poll(() => areLastWordsInSight(page), patience).toBe(true)
   await page.setViewportSize(viewport)
-  await expect.poll(placeOfWords, patience).toBe(place)
+  // The browser rounds half pixels either way.
+  await expect.poll(async () => Math.abs((await placeOfWords()) - place), patience).toBeLessThanOrEqual(1)
 })
 
 test('above Android’s keyboard a reopened conversation shows its last words, and is back in its place afterwards', async () => {

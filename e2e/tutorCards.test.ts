@@ -152,7 +152,7 @@ test('what a quiz asks of the tutor waits for the running answer, and is asked o
   await explain.waitFor()
   expect(await page.getByText('باز نمی‌شه').isVisible()).toBe(false)
   await control.addFault({ path: '/api/v1/chat', delay: 10_000, times: 1 })
-  await ask(page)
+  await ask(page, 'قانون اهم چیه؟')
   await explain.dblclick()
   await page.getByText('بعد از این جواب می‌ره').waitFor()
   await expect.poll(() => page.getByRole('button', { name: 'کپی جواب' }).count(), { timeout: 60_000 }).toBe(3)

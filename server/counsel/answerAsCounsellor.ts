@@ -22,7 +22,7 @@ interface CounselRequest {
 
 const needed = ['goal.focus', 'habit.daily_hours']
 
-const asksForPlan = /برنامه|بچین|نقشه|عقب (افتاد|موند)|جبران/
+const asksForPlan = /برنامه|بچین|نقشه|عقبم|عقب (افتاد|موند)|جبران/
 /** The requests of the form and of a plan's card. They leave out what the plan is for, which was said before. */
 const goesOn = /با همین‌ها برنامه‌ام رو بچین|با وضعیت الانِ «برنامه»/
 

@@ -1,3 +1,4 @@
+import { generalKnowledge } from './generalKnowledge'
 import { blocksOf, explanationOf } from './pageTexts'
 import { sampleBooks } from './sampleBooks'
 import { compoundTerms, writtenForms } from './searchTerms'
@@ -11,7 +12,8 @@ function countWords() {
     [block.place.topic, block.kind === 'term' ? `${block.title} ${block.text}` : explanationOf(block)].join(' '),
   )
   const result = new Map<string, number>()
-  for (const word of texts.flatMap(text => [...new Set(compoundTerms(text))])) {
+  const general = generalKnowledge.map(({ title, text }) => `${title} ${text}`)
+  for (const word of [...texts, ...general].flatMap(text => [...new Set(compoundTerms(text))])) {
     result.set(word, (result.get(word) ?? 0) + 1)
   }
   return result

@@ -1,6 +1,8 @@
 import { createParser } from 'eventsource-parser'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { composerHints } from '@/zerivu/composer/composerTexts'
 import { triedMobile } from '../auth/students'
+import { findBook } from '../library/catalog'
 import { type RunningServer, startServer } from '../startServer'
 import { newMobile } from '../testClient'
 
@@ -239,6 +241,30 @@ test('a page that has only exercises is answered with them', async () => {
   expect((await ask({ text: 'این صفحه رو خلاصه کن', context })).said).toContain('V = IR = 6 \\times 3')
   expect((await ask({ text: 'سوال دوم رو حل کن', context })).said).toContain('V = IR = 2 \\times 4')
   expect((await ask({ text: 'سوال ۹۰ رو حل کن', context })).part('cost').charged).toBe(0)
+})
+
+/** What home suggests. */
+const homeQuestions = [
+  'فرق میتوز و میوز چیه؟',
+  'قانون دوم نیوتن رو ساده بگو',
+  'از فصل ۲ ازم آزمونک بگیر',
+  'آرایه‌های این بیت چیه؟',
+  'اسید و باز رو با مثال بگو',
+  'فصل ۱ رو خلاصه کن و نکته‌های مهمش رو بگو.',
+  'از فصل ۱ یه آزمونک ۵ سؤالی ازم بگیر.',
+]
+
+test.each(['bio-11', 'phys-11', 'fa-10'])('whatever the app suggests is answered with %s chosen', async slug => {
+  const { id, label } = findBook(slug)!
+  await change({ zerivu: { book_id: id }, library: { shelf: [slug] }, economy: { reserve: 5000 } })
+  const hints = composerHints({ blocked: false, counsel: false, needsBook: false }, label)!.flat()
+  const asked = [...homeQuestions, ...hints.filter(text => !/بپرس|بفرست/.test(text)), 'فصل ۱ رو توضیح بده']
+  const answers = await Promise.all(asked.map(text => ask({ text })))
+  const chips = new Set<string>(answers.flatMap(({ part }) => part('suggestions')?.items ?? []))
+  const further = await Promise.all([...chips].map(text => ask({ text })))
+  expect(chips.size).toBeGreaterThan(0)
+  const unanswered = [...answers, ...further].filter(({ said }) => said.includes('پیدا نکردم'))
+  expect(unanswered.map(({ said }) => said)).toEqual([])
 })
 
 test('a chapter can be asked for by its number', async () => {

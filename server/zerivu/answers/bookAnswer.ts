@@ -10,6 +10,7 @@ import type { AskedContext } from '../chatRequest'
 import { teacherOf } from '../teachers'
 import { solve } from './exerciseAnswers'
 import { findPassages, isTold } from './findPassages'
+import { recall } from './generalAnswer'
 import { heartOf, pageKey, pagesOf, sourcesPart } from './quotes'
 import type { AnswerPart, TutorAnswer } from './tutorAnswer'
 
@@ -28,13 +29,15 @@ interface Asked {
 }
 
 /**
- * Answers with the words of the book and their pages. What it lacks is told from another book of the
+ * Answers with the words of the book and their pages. What it lacks is told from general knowledge or another book of the
  * student's, and the other books are offered. An answer that was not found costs nothing.
  */
 export function answerFromBook(asked: Asked): TutorAnswer {
-  const { book, question, context, others, told } = asked
-  // A passage that has only a part of the subject, or just mentions it, comes later.
+  const { book, question, context, others, told, topic = question } = asked
+  // A passage that has only a part of the subject, or just mentions it, comes after an explanation.
   const whole = findPassages(book, question, context, { told, thorough: true })
+  const general = whole.length ? null : recall(topic, told)
+  if (general) return general
   // What happens to the subject may be said in other words: a muscle «کوتاه می‌شود» instead of «منقبض می‌شه».
   const withoutVerbs = question.replace(/\p{L}+ (?=ن?می)/gu, '')
   const own = [whole, ...[question, withoutVerbs].map(asked => findPassages(book, asked, context, { told }))].find(
