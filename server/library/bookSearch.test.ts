@@ -1,11 +1,11 @@
 import { readFileSync } from 'node:fs'
 import path from 'node:path'
 import { expect, test } from 'vitest'
-import { searchBook } from './bookSearch'
+import { near, searchBook } from './bookSearch'
 import { findQuote } from './pageTexts'
 import { findSampleBook } from './sampleBooks'
 
-const search = (slug: string, question: string) => searchBook(findSampleBook(slug)!, question)
+const search = (slug: string, question: string) => searchBook(findSampleBook(slug)!, question, { least: near })
 
 test('of twenty questions in spoken words, at least sixteen find their page among the first three', () => {
   // Each line names a book, a question, and a few words of the paragraph that answers it.

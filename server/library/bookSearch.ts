@@ -2,24 +2,12 @@ import { type BookBlock, type BookPlace, blocksOf, explanationOf } from './pageT
 import type { SampleBook } from './sampleBooks'
 import { compoundTerms } from './searchTerms'
 import { subjectOf } from './subject'
-import { isCommon, weightOf } from './vocabulary'
+import { isTaught, weightOf } from './vocabulary'
 
 /** A paragraph as it can be quoted. */
 export interface Passage {
   place: BookPlace
   text: string
-}
-
-interface Found {
-  index: number
-  /** How much of the subject the text has, from 0 to 1. Words count by their rarity. */
-  share: number
-  /** True if nothing else in its lesson speaks of the subject. */
-  isAlone: boolean
-  /** True if it is alone with a common word that the glossary lacks, so that other books are about it. */
-  isMention: boolean
-  /** True if it has the rarest word of the subject, or if its lesson is named after another one that isn't common. */
-  isAbout: boolean
 }
 
 interface Searched {
@@ -30,39 +18,46 @@ interface Searched {
   lesson?: string | null
 }
 
+interface Found {
+  index: number
+  /** True if the text has every word of the subject. */
+  isWhole: boolean
+  /** How well it answers, from 0 to 1. */
+  score: number
+}
+
 /**
- * Returns a search for the texts that have words of a question, best first. One from a lesson that says more about them comes
- * before one that stands alone. Of equal texts the first one wins, because a book explains a word where it begins to use it.
- * Each text's importance multiplies its place in the order, and an importance of 0 leaves it out.
+ * Returns a search for the texts that have words of a question, best first. Of equal texts the first one wins, because a book
+ * explains a word where it begins to use it. Each text's importance multiplies its place in the order, and an importance of 0
+ * leaves it out.
  */
-export function createSearch(texts: readonly Searched[], glossary: ReadonlySet<string> = new Set()) {
+export function createSearch(texts: readonly Searched[]) {
   const entries = texts.map(({ text, title = '', lesson }, index) => ({
     index,
     lesson: lesson ?? index,
-    words: new Set(compoundTerms(`${title} ${text}`)),
+    words: new Set(compoundTerms(text)),
     titleWords: new Set(compoundTerms(title)),
   }))
+  type Entry = (typeof entries)[number]
+  const has = ({ words, titleWords }: Entry, word: string) => words.has(word) || titleWords.has(word)
+  function worthOf(word: string, { words, titleWords, lesson }: Entry) {
+    if (titleWords.has(word)) return words.has(word) ? 1 : 0.9
+    // If the lesson only mentions a word that other lessons are about, it explains nothing.
+    const beside = entries.filter(other => other.lesson === lesson)
+    const isMention = beside.length > 1 && beside.filter(({ words }) => words.has(word)).length === 1
+    return isMention && isTaught(word) ? 0.3 : 1
+  }
+  const weigh = (words: readonly string[]) => words.reduce((sum, word) => sum + weightOf(word), 0)
   return (question: string, importanceOf = (_index: number) => 1): Found[] => {
     const subject = subjectOf(question)
-    const weigh = (words: readonly string[]) => words.reduce((sum, word) => sum + weightOf(word), 0)
-    const most = Math.max(...subject.map(weightOf))
-    const rarest = subject.filter(word => weightOf(word) === most)
-    const matching = entries.filter(({ words }) => subject.some(word => words.has(word)))
-    const found = matching.map(({ index, words, titleWords, lesson }) => {
-      const held = subject.filter(word => words.has(word))
+    const found = entries.flatMap(entry => {
+      const held = subject.filter(word => has(entry, word))
+      if (!held.length || !importanceOf(entry.index)) return []
       const share = weigh(held) / weigh(subject)
-      const isOfLesson = (other: (typeof entries)[number]) => other.lesson === lesson
-      const isAlone = matching.filter(isOfLesson).length === 1 && entries.filter(isOfLesson).length > 1
-      return {
-        index,
-        share,
-        rank: share * importanceOf(index) * (isAlone ? 1 : 1.5),
-        isAlone,
-        isMention: isAlone && held.every(word => isCommon(word) && !glossary.has(word)),
-        isAbout: rarest.every(word => words.has(word)) || held.some(word => titleWords.has(word) && !isCommon(word)),
-      }
+      const score = share * Math.max(...held.map(word => worthOf(word, entry)))
+      return { index: entry.index, isWhole: held.length === subject.length, score }
     })
-    return found.filter(({ rank }) => rank > 0).toSorted((a, b) => b.rank - a.rank)
+    return found.toSorted((a, b) => b.score * importanceOf(b.index) - a.score * importanceOf(a.index))
   }
 }
 
@@ -94,8 +89,7 @@ function buildIndex(book: SampleBook): BookIndex {
     const { topic, lessonId } = block.place
     texts.push({ text: `${block.kind === 'text' ? heading : ''} ${text}`, title: topic, lesson: lessonId })
   }
-  const terms = blocks.flatMap(block => (block.kind === 'term' ? compoundTerms(block.title) : []))
-  return { passages, search: createSearch(texts, new Set(terms)) }
+  return { passages, search: createSearch(texts) }
 }
 
 function indexOf(book: SampleBook): BookIndex {
@@ -107,11 +101,15 @@ function indexOf(book: SampleBook): BookIndex {
 /** Everything in the book that explains something, in reading order, with the captions at the end. */
 export const passagesOf = (book: SampleBook): readonly Passage[] => indexOf(book).passages
 
+export interface FoundPassage extends Passage, Omit<Found, 'index'> {}
+
+/** What scores less is mostly about something else. */
+const enough = 0.5
+/** What scores so little may still be in the right lesson. */
+export const near = 0.2
+
 interface Wanted {
-  /** How much of the subject a passage must have. One that has less than this is mostly about something else. */
   least?: number
-  /** True if it must have the whole subject, and its lesson must say more about it. */
-  thorough?: boolean
   importanceOf?: (place: BookPlace) => number
 }
 
@@ -119,12 +117,13 @@ interface Wanted {
 export function searchBook(
   book: SampleBook,
   question: string,
-  { least = 0.5, thorough = false, importanceOf = () => 1 }: Wanted = {},
-): Passage[] {
+  { least = enough, importanceOf = () => 1 }: Wanted = {},
+): FoundPassage[] {
   const { passages, search } = indexOf(book)
   return search(question, index => importanceOf(passages[index]!.place))
-    .filter(({ share, isAlone, isMention, isAbout }) =>
-      thorough ? share === 1 && !isAlone : !isMention && (share >= least || (isAbout && least < 1)),
-    )
-    .map(({ index }) => passages[index]!)
+    .filter(({ score }) => score >= least)
+    .map(({ index, ...found }) => ({ ...passages[index]!, ...found }))
 }
+
+/** Tells whether a passage is about all that was asked, and not just about a part of it. */
+export const isThorough = ({ isWhole, score }: FoundPassage) => isWhole && score >= enough

@@ -100,6 +100,7 @@ test.each<[string, Asked, number]>([
   ['a question in return', { text: 'این بخش رو خلاصه کن' }, 0],
   ['a question that nothing answers', { text: 'کی قراره جام جهانی شروع بشه' }, 0],
   ['a photo whose questions nothing answers', { pick: ['۱'], text: '۱) جام جهانی کی شروع می‌شه؟' }, 0],
+  ["a sum of the student's own", { text: 'منفی ۷ منهای منفی ۳ چند میشه' }, 0],
   ['a greeting', { text: 'سلام وقت بخیر' }, 0],
   ['a question after a greeting', { text: 'سلام، خازن چیه؟' }, 10],
   ['a greeting to the counsellor', { mode: 'counsel', text: 'سلام' }, 0],
@@ -224,10 +225,20 @@ test('a question that names nothing goes on with the last lesson, and tells noth
   for (const { part } of answers) expect(part('sources').items[0].page).toBeOneOf([6, 7])
 })
 
-test('«آره» takes the book that was offered, and only then is there a charge', async () => {
-  const [offer, taken] = await converse(['فتوسنتز چیه؟', 'آره'])
+test.each([
+  ['the book', 'فتوسنتز چیه؟', 'کلروپلاست'],
+  ['the page that came closest', 'توان مصرفی لامپو چجوری حساب کنم', 'توان می‌گوید'],
+])('«آره» takes %s that was offered, and only then is there a charge', async (_name, question, words) => {
+  const [offer, taken] = await converse([question, 'آره'])
   expect([offer!.part('cost').charged, taken!.part('cost').charged]).toEqual([0, 10])
-  expect(taken!.said).toContain('کلروپلاست')
+  expect(taken!.said).toContain(words)
+})
+
+test('what the book has no more of is not sold again', async () => {
+  const answers = await converse(Array(5).fill('آمپرسنج رو چطور میبندن؟'))
+  const sold = answers.filter(({ part }) => part('cost').charged)
+  expect(new Set(sold.map(({ said }) => said)).size).toBe(sold.length)
+  expect(answers.at(-1)!.part('cost').charged).toBe(0)
 })
 
 test('the solution of a problem is told to who gives up', async () => {

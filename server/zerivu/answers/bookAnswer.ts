@@ -3,57 +3,50 @@ import type { AnswerSpeed } from '@/zerivu/chat/tutorTables'
 import type { FigureRef } from '@/zerivu/figures/figureRecords'
 import type { ApiServer } from '../../core/server'
 import { figureItem, figuresOf } from '../../figures/figures'
-import { type Passage, searchBook } from '../../library/bookSearch'
+import { isThorough, near, type Passage, searchBook } from '../../library/bookSearch'
 import { type BookPlace, blocksOf, explanationOf } from '../../library/pageTexts'
 import { type SampleBook, sampleBooks } from '../../library/sampleBooks'
-import type { AskedContext } from '../chatRequest'
 import { teacherOf } from '../teachers'
+import type { Meaning } from './conversation'
 import { solve } from './exerciseAnswers'
 import { findPassages, isTold } from './findPassages'
 import { recall } from './generalAnswer'
 import { heartOf, pageKey, pagesOf, sourcesPart } from './quotes'
 import type { AnswerPart, TutorAnswer } from './tutorAnswer'
 
-interface Asked {
+interface Asked extends Meaning {
   server: ApiServer
-  book: SampleBook
-  question: string
-  context: AskedContext
   speed: AnswerSpeed | undefined
   tone: string
   /** The student's other books. One of them may know what this one doesn't. */
   others: readonly SampleBook[]
-  /** If the question goes on with the last answer: what the tutor has said before, and the question that began it. */
-  told?: string
-  topic?: string
 }
 
 /**
  * Answers with the words of the book and their pages. What it lacks is told from general knowledge or another book of the
- * student's, and the other books are offered. An answer that was not found costs nothing.
+ * student's, or else offered from where it may stand. Only an answer is paid.
  */
 export function answerFromBook(asked: Asked): TutorAnswer {
-  const { book, question, context, others, told, topic = question } = asked
-  // A passage that has only a part of the subject, or just mentions it, comes after an explanation.
-  const whole = findPassages(book, question, context, { told, thorough: true })
-  const general = whole.length ? null : recall(topic, told)
+  const { book, question, context, others, told, topic, takesClosest } = asked
+  const own = findPassages(book, question, context, { told, least: takesClosest && near })
+  // Nothing is told twice. If the book has no more, a question asked again goes on as well.
+  const goesOn = asked.goesOn || (!own.length && findPassages(book, question, context).length > 0)
+  const general = own.some(isThorough) ? null : recall(topic, goesOn ? told : '')
   if (general) return general
-  // What happens to the subject may be said in other words: a muscle «کوتاه می‌شود» instead of «منقبض می‌شه».
-  const withoutVerbs = question.replace(/\p{L}+ (?=ن?می)/gu, '')
-  const own = [whole, ...[question, withoutVerbs].map(asked => findPassages(book, asked, context, { told }))].find(
-    ({ length }) => length,
-  )
-  if (own) return quoteBook(asked, own)
-  for (const other of told === undefined ? others : []) {
+  if (own.length) return quoteBook(asked, own)
+  for (const other of goesOn ? [] : others) {
     const found = findElsewhere(other, asked)
     if (found.length) return quoteOtherBook(asked, other, found)
   }
-  return offerBook(asked)
+  const missed = { ...asked, goesOn }
+  return offerPage(missed) ?? offerBook(missed) ?? findNothing(missed)
 }
 
-/** Another book is only worth a mention if a passage has the whole subject. */
-const findElsewhere = (other: SampleBook, { book, question, topic = question, told }: Asked) =>
-  other === book ? [] : searchBook(other, topic, { least: 1 }).filter(passage => !isTold(passage, told))
+/** Another book is only worth a mention if it is about the whole subject. */
+const findElsewhere = (other: SampleBook, { book, topic, told, goesOn }: Asked) =>
+  other === book
+    ? []
+    : searchBook(other, topic).filter(passage => isThorough(passage) && !(goesOn && isTold(passage, told)))
 
 const mostQuoted = (speed: AnswerSpeed | undefined) => (speed === 'fast' ? 1 : 3)
 
@@ -90,32 +83,47 @@ function quoteOtherBook(
 }
 
 /** Offers another book, which answers only when the student says yes. */
-function offerBook(asked: Asked): TutorAnswer {
-  const { book, told } = asked
+function offerBook(asked: Asked): TutorAnswer | null {
+  const { book, goesOn } = asked
   const distanceTo = ({ subject, grades }: SampleBook) =>
     Math.abs(grades[0]! - book.grades[0]!) + (subject === book.subject ? 0 : 1)
   const known = sampleBooks
     .filter(other => distanceTo(other) <= 5)
     .toSorted((a, b) => distanceTo(a) - distanceTo(b))
     .find(other => findElsewhere(other, asked).length)
-  const steps = stepsIn(book)
-  if (known) {
-    const nothing = told ? 'بیشتر از این ننوشته' : 'چیزی دربارهٔ این پیدا نکردم'
-    return {
-      steps,
-      text: `توی «${book.label}» ${nothing}، ولی «${known.label}» ازش می‌گه. می‌خوای از روی همون جواب بدم؟`,
-      after: [
-        { kind: 'bookOffer', data: { id: known.id, higherGrade: isHigher(known, book) } },
-        { kind: 'suggestions', data: { items: ['آره، از روی همون بگو'] } },
-      ],
-      free: true,
-    }
+  if (!known) return null
+  const nothing = goesOn ? 'بیشتر از این ننوشته' : 'چیزی دربارهٔ این پیدا نکردم'
+  return {
+    steps: stepsIn(book),
+    text: `توی «${book.label}» ${nothing}، ولی «${known.label}» ازش می‌گه. می‌خوای از روی همون جواب بدم؟`,
+    after: [
+      { kind: 'bookOffer', data: { id: known.id, higherGrade: isHigher(known, book) } },
+      { kind: 'suggestions', data: { items: ['آره، از روی همون بگو'] } },
+    ],
+    free: true,
   }
-  const text = told
-    ? 'از این بیشتر چیزی ندارم که بگم. می‌خوای با یه آزمونک خودت رو بسنجی؟'
-    : `توی «${book.label}» چیزی دربارهٔ این پیدا نکردم، و نمی‌خوام از خودم جواب بسازم. اسم درس یا شمارهٔ صفحه‌اش رو بگو تا همون‌جا رو بگردم.`
-  return { steps, text, free: true }
 }
+
+/** Offers the page that has a part of the subject. One that has all of it and still scores low only mentions it. */
+function offerPage({ book, question, context, told, goesOn }: Asked): TutorAnswer | null {
+  const [closest] = goesOn ? [] : findPassages(book, question, context, { told, least: near })
+  if (!closest || closest.isWhole) return null
+  const { topic, page } = closest.place
+  return {
+    steps: stepsIn(book),
+    text: `دقیقاً همین رو توی «${book.label}» پیدا نکردم. نزدیک‌ترین جا «${topic}» است؛ می‌خوای صفحهٔ ${toPersianDigits(page)} رو بگم؟`,
+    after: [{ kind: 'suggestions', data: { items: ['آره، همون صفحه رو بگو'] } }],
+    free: true,
+  }
+}
+
+const findNothing = ({ book, goesOn }: Asked): TutorAnswer => ({
+  steps: stepsIn(book),
+  text: goesOn
+    ? 'از این بیشتر چیزی ندارم که بگم. می‌خوای با یه آزمونک خودت رو بسنجی؟'
+    : `توی «${book.label}» چیزی دربارهٔ این پیدا نکردم، و نمی‌خوام از خودم جواب بسازم. اسم درس یا شمارهٔ صفحه‌اش رو بگو تا همون‌جا رو بگردم.`,
+  free: true,
+})
 
 /** The figures of the quoted pages, or the one that was asked about. */
 function figuresBeside(server: ApiServer, book: SampleBook, passages: readonly Passage[], asked?: string) {

@@ -1,8 +1,10 @@
+import { foldPersianDigits } from '@/core/format/foldDigits'
 import { toPersianDigits } from '@/core/format/persian'
 import { createRandom, shuffled } from '../../core/random'
 import type { ApiServer } from '../../core/server'
 import type { Account } from '../../core/state'
 import { quizByCount } from '../../economy/rules'
+import { near } from '../../library/bookSearch'
 import { findBook } from '../../library/catalog'
 import { type BookPlace, blocksOf, explanationOf } from '../../library/pageTexts'
 import type { SampleBook } from '../../library/sampleBooks'
@@ -29,7 +31,10 @@ export function askedTopic({ book, question, context }: CardRequest): { id: stri
   const named = topics.find(isNamed)
   if (!named && isNamed(book)) return { id: null, label: book.label }
   const id =
-    named?.id ?? context.goftarId ?? context.chapterId ?? findPassages(book, question, context)[0]?.place.lessonId
+    named?.id ??
+    context.goftarId ??
+    context.chapterId ??
+    findPassages(book, question, context, { least: near })[0]?.place.lessonId
   const topic = topics.find(topic => topic.id === id)
   return topic ? { id: topic.id, label: topic.label } : { id: null, label: book.label }
 }
@@ -114,6 +119,19 @@ export function giveWorkedExample(request: CardRequest): TutorAnswer | null {
   return {
     text: `کتابت یه مثال حل‌شده ازش داره:\n\n**${text}**\n\nقبل از هر قدم، خودت حدس بزن.\n\n[](#card-1)`,
     before: [sourcesPart([{ place, text }]), { kind: 'cards', data: { items: [card] } }],
+  }
+}
+
+const ownSum = /\d[-−]?\s*([+×*÷=]|ضرب ?در|به ?علاوه|منهای|تقسیم بر)/
+
+/** Numbers of the student's own can't be calculated here, but the book may show how it is done. */
+export function offerExample(request: CardRequest): TutorAnswer | null {
+  const isSum = ownSum.test(foldPersianDigits(request.question)) && !request.question.includes('مثال')
+  if (!isSum || !giveWorkedExample(request)) return null
+  return {
+    text: 'عددهای خودت رو اینجا نمی‌تونم حساب کنم، ولی کتابت راهش رو نشون می‌ده. می‌خوای یه مثال حل‌شده ببینی؟',
+    after: [{ kind: 'suggestions', data: { items: ['آره، مثال رو ببینم'] } }],
+    free: true,
   }
 }
 

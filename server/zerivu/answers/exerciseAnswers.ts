@@ -1,12 +1,12 @@
 import { toPersianDigits } from '@/core/format/persian'
 import { findTeachingCard } from '@/zerivu/cards/teachingCards'
-import { searchBook } from '../../library/bookSearch'
+import { near, searchBook } from '../../library/bookSearch'
 import { type BookBlock, blocksOf } from '../../library/pageTexts'
 import type { SampleBook } from '../../library/sampleBooks'
 import { numberOf, subjectOf } from '../../library/subject'
 import { questionsOf } from '../../questions/questionBank'
 import type { ChatRequest } from '../chatRequest'
-import type { CardRequest } from './cardAnswers'
+import type { Meaning } from './conversation'
 import { findPassages, isChosenPlace } from './findPassages'
 import { heartOf, sourcesPart } from './quotes'
 import type { TutorAnswer } from './tutorAnswer'
@@ -19,8 +19,12 @@ const isExercise = ({ kind }: BookBlock) => kind === 'question' || kind === 'dri
 export function solve(book: SampleBook, block: BookBlock) {
   const { kind, place, text } = block
   if (kind === 'drill') return { place, text: `**${text}**\n\n> ${block.working}` }
-  const isNear = isChosenPlace({ chapterId: place.chapterId ?? undefined, goftarId: place.lessonId ?? undefined })
-  const [found] = searchBook(book, text, { least: 0.3, importanceOf: other => Number(isNear(other)) })
+  // A quote can explain something, but not calculate it.
+  if (/چند|حساب کن/.test(text)) return null
+  const isBeside = isChosenPlace({ chapterId: place.chapterId ?? undefined, goftarId: place.lessonId ?? undefined })
+  const beside = searchBook(book, text, { least: near, importanceOf: other => Number(isBeside(other)) })
+  // Examples are calculated too. They have one step on each line.
+  const found = beside.find(passage => !passage.text.includes('\n'))
   if (!found) return null
   const quote = heartOf(found.text, text).replaceAll('\n', '\n>\n> ')
   return { place: found.place, text: `**${text}**\n\nصفحهٔ ${toPersianDigits(found.place.page)} می‌گه:\n\n> ${quote}` }
@@ -28,9 +32,9 @@ export function solve(book: SampleBook, block: BookBlock) {
 
 /**
  * Works the exercises that the student asks for: the one that the question repeats, such as that of a quiz, or those of the
- * chosen place. They also come if nothing else is left to tell there. `told` is what the tutor has said before.
+ * chosen place. They also come if nothing else is left to tell there.
  */
-export function giveExercises({ book, question, context }: CardRequest, told?: string): TutorAnswer | null {
+export function giveExercises({ book, question, context, told, goesOn }: Meaning): TutorAnswer | null {
   if (/خودم حل کنم/.test(question)) return null
   const explained = questionsOf(book).find(({ type, prompt }) => type !== 'fill_blank' && question.includes(prompt))
   if (explained) {
@@ -40,7 +44,7 @@ export function giveExercises({ book, question, context }: CardRequest, told?: s
   const exercises = blocksOf(book).filter(isExercise)
   const repeated = exercises.find(({ text }) => question.includes(text))
   if (!repeated && (subjectOf(question).length || context.quote || context.figureId)) return null
-  const isWanted = told === undefined && /جواب|حل|^(?!.*(تستی|بده|بساز)).*(سؤال|سوال|پرسش|تمرین|مسئله)/.test(question)
+  const isWanted = !goesOn && /جواب|^(?!.*مثال).*حل|^(?!.*(تستی|بده|بساز)).*(سؤال|سوال|پرسش|تمرین|مسئله)/.test(question)
   if (!repeated && !isWanted && findPassages(book, question, context, { told }).length) return null
 
   const here = exercises.filter(({ place }) => isChosenPlace(context)(place))
@@ -48,7 +52,7 @@ export function giveExercises({ book, question, context }: CardRequest, told?: s
   const asked = repeated ? [repeated] : number ? here.slice(number - 1, number) : here
   const solved = asked
     // What the lesson says has been told by then, so only a solution is new.
-    .filter(({ kind, text }) => told === undefined || (kind === 'drill' && !told.includes(text)))
+    .filter(({ kind, text }) => !goesOn || (kind === 'drill' && !told.includes(text)))
     .flatMap(block => solve(book, block) ?? [])
     .slice(0, mostExercises)
   if (solved.length) {

@@ -1,4 +1,4 @@
-import { createSearch, type Passage, passagesOf, searchBook } from '../../library/bookSearch'
+import { createSearch, type FoundPassage, near, type Passage, passagesOf, searchBook } from '../../library/bookSearch'
 import { type BookPlace, sentencesOf } from '../../library/pageTexts'
 import type { SampleBook } from '../../library/sampleBooks'
 import { subjectOf } from '../../library/subject'
@@ -19,8 +19,8 @@ export const isChosenPlace =
       : place.page === (quotePage ?? page) && (!resourceId || place.resourceId === resourceId)
 
 interface Search {
-  /** True if a lesson must be about the whole subject. */
-  thorough?: boolean
+  /** The least score of a passage that the search finds. */
+  least?: number
   /** What the tutor has said before, and doesn't say again. */
   told?: string
 }
@@ -33,8 +33,8 @@ export function findPassages(
   book: SampleBook,
   question: string,
   context: AskedContext,
-  { thorough, told = '' }: Search = {},
-): Passage[] {
+  { least, told = '' }: Search = {},
+): FoundPassage[] {
   const { quote, quotePage, page, goftarId, chapterId, resourceId, figureId } = context
   const passagesIn = (place: AskedContext) => passagesOf(book).filter(passage => isChosenPlace(place)(passage.place))
   const quotable = quotePage ? passagesIn({ page: quotePage, resourceId }) : passagesOf(book)
@@ -47,15 +47,26 @@ export function findPassages(
   const importanceOf = (place: BookPlace) =>
     staysHere ? Number(isHere(place)) : isChosenPlace({ page, resourceId })(place) ? 2 : 1
   // A question about a figure repeats its caption, which would be found and explains nothing.
-  const found = figureId ? [] : searchBook(book, asked, { thorough, importanceOf })
+  const found = figureId ? [] : searchBook(book, asked, { least, importanceOf })
   // Without a subject, as in "summarise this part", the question means the chosen place itself.
   const isPlaceMeant = figureId || quote || pointsHere(question) || !subjectOf(asked).length
-  const passages = found.length || !isPlaceMeant ? found : untold(passagesIn(context), told, question)
-  const all = quoted ? [quotable[quoted.index]!, ...passages] : passages
+  const meant = found.length || !isPlaceMeant ? [] : untold(passagesIn(context), told, question)
+  // About what was told already, the rest of the lesson says more.
+  const [best] = found
+  const isBeside = ({ lessonId }: BookPlace) => Number(lessonId === best?.place.lessonId)
+  const beside = best && isTold(best, told) ? searchBook(book, asked, { least: near, importanceOf: isBeside }) : []
+  const all = [
+    ...(quoted ? [quotable[quoted.index]!] : []).map(sure),
+    ...meant.map(sure),
+    ...[...beside, ...found].filter(passage => !isTold(passage, told)),
+  ]
   return [...new Map(all.map(passage => [passage.text, passage])).values()].slice(0, mostPassages)
 }
 
-export const isTold = ({ text }: Passage, told = '') => sentencesOf(text).some(sentence => told.includes(sentence))
+/** What stands in the place that the question means needs no search. */
+const sure = (passage: Passage): FoundPassage => ({ ...passage, isWhole: true, score: 1 })
+
+export const isTold = ({ text }: Passage, told: string) => sentencesOf(text).some(sentence => told.includes(sentence))
 
 /** What is left to tell, from the last told passage on. An example or a formula comes first if it is asked for. */
 function untold(passages: readonly Passage[], told: string, question: string): Passage[] {

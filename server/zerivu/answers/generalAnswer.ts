@@ -3,14 +3,14 @@ import { compoundTerms } from '../../library/searchTerms'
 import { subjectOf } from '../../library/subject'
 import type { TutorAnswer } from './tutorAnswer'
 
-const entries = generalKnowledge.map(({ title, text }) => ({
+const entries = generalKnowledge.map(({ title, names, text }) => ({
   title,
   text,
-  names: title
+  names: names
     .split(/،| و /)
     .map(subjectOf)
     .filter(({ length }) => length),
-  words: new Set(compoundTerms(`${title} ${text}`)),
+  words: new Set(compoundTerms(`${names} ${text}`)),
 }))
 
 /** Answers without a book, and says so. An explanation must have the whole subject, and the subject one of its names. */

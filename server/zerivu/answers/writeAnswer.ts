@@ -10,7 +10,15 @@ import { learnFromChat } from '../../memory/learnFromChat'
 import { offerPodcast } from '../../podcasts/offers'
 import { type ChatRequest, furtherQuestionPrice, hasPhoto, questionIn, questionsIn } from '../chatRequest'
 import { answerFromBook } from './bookAnswer'
-import { type CardRequest, giveProblems, giveQuiz, giveTestQuestion, giveWorkedExample, offerQuiz } from './cardAnswers'
+import {
+  type CardRequest,
+  giveProblems,
+  giveQuiz,
+  giveTestQuestion,
+  giveWorkedExample,
+  offerExample,
+  offerQuiz,
+} from './cardAnswers'
 import { meaningOf } from './conversation'
 import { giveExercises, tellSolution } from './exerciseAnswers'
 import { findPassages } from './findPassages'
@@ -28,7 +36,7 @@ const cardWishes: [kind: string, wish: RegExp, give: (request: CardRequest) => T
   ['steps', /حل کن|راه‌حل|مثال حل/, giveWorkedExample],
 ]
 
-const asksForQuiz = /[آا]زمونک|کوییز|امتحان بگیر|^(?!.*جواب).*(تست|سؤال|سوال)( \S+){0,3} (بده|بپرس|بگیر)/
+const asksForQuiz = /[آا]زمونک|کوییز|امتحان بگیر|^(?!.*(جواب|تستی)).*(تست|سؤال|سوال)( \S+){0,3} (بده|بپرس|بگیر)/
 
 /** How to study is no matter of a schoolbook. */
 const asksForCounsel =
@@ -51,23 +59,26 @@ export function writeAnswer(server: ApiServer, student: Account, request: ChatRe
   const reply = action === 'quiz' ? undefined : replyToSmallTalk(typed)
   if (reply) return { text: reply, free: true }
 
-  const { question, book, context, told, topic, offered } = meaningOf(request, chosen)
+  const meaning = meaningOf(request, chosen)
+  const { question, book, context, goesOn, offered } = meaning
   const shelf = student.library.shelf.flatMap(slug => (slug !== chosen.slug && findSampleBook(slug)) || [])
   const others = offered ? [offered, ...shelf] : shelf
-  const asked = { server, book, context, speed, tone: student.zerivu.tone, others, told, topic }
-  if (pick) return answerPicked(pick, questionsIn(request), one => answerFromBook({ ...asked, question: one }))
+  const asked = { ...meaning, server, speed, tone: student.zerivu.tone, others }
+  if (pick)
+    return answerPicked(pick, questionsIn(request), one => answerFromBook({ ...asked, question: one, topic: one }))
 
   const wanted: CardRequest = { book, question, context, requestId }
   if (action === 'quiz') return giveQuiz(server, student, wanted)
   if (asksForQuiz.test(question) && !question.startsWith('این سؤال آزمونک')) return offerQuiz(wanted)
   if (/پادکست/.test(question)) return offerPodcast(wanted)
   if (cards.includes('plan') && asksForCounsel.test(question)) return offerCounsel(question)
-  const card = tellSolution(request, question) ?? giveExercises(wanted, told) ?? giveCard(wanted, cards)
+  const card =
+    tellSolution(request, question) ?? giveExercises(meaning) ?? offerExample(wanted) ?? giveCard(wanted, cards)
   if (card) return card
 
-  const isUnclear = !Object.values(context).some(Boolean) && !subjectOf(question).length && told === undefined
+  const isUnclear = !Object.values(context).some(Boolean) && !subjectOf(question).length && !goesOn
   if (isUnclear && cards.includes('clarify')) return askForChapter(book.slug, question)
-  const answer = answerFromBook({ ...asked, question })
+  const answer = answerFromBook(asked)
   if (!hasPhoto(request)) return answer
   const source = question ? 'متن سؤالت' : 'متن همون صفحه'
   return { ...answer, text: `عکست رو اینجا نمی‌تونم بخونم، پس از روی ${source} جواب می‌دم.\n\n${answer.text}` }
@@ -81,7 +92,7 @@ function giveCard(wanted: CardRequest, cards: readonly string[]): TutorAnswer | 
   const isPlaced = context.goftarId || context.chapterId
   const isForeign = hasSubject && !isPlaced && !findPassages(book, question, context).length
   if (wish && (wish[0] === 'problem' || !isForeign)) return wish[2](wanted)
-  if (/سؤال تستی/.test(question)) return giveTestQuestion(wanted)
+  if (/(سؤال|سوال|نمونه) ?تستی/.test(question)) return giveTestQuestion(wanted)
   return /خلاصه|جمع.?بندی|نکته|نکات/.test(question) && !hasSubject ? listPoints(wanted) : null
 }
 
