@@ -140,18 +140,47 @@ test('the plan for an exam leaves out no page that lessons of the planner have, 
   expect(new Set(starts).size).toBe(starts.length)
 })
 
+/** An own exam in so many days, on these pages of the biology book. */
+function ownExam(title: string, inDays: number, from: number, to: number) {
+  const day = addDays(tehranDay(server.clock.now()), inDays)
+  const sections = [{ ...blankCustomSection(), id: title, book_id: 1101, ranges: [{ from, to }] }]
+  const sittings = [{ id: title, title, day, format: 'test' as const, sections }]
+  return { id: title, title, kind: 'school' as const, target_percent: null, sittings }
+}
+
 test('of two exams on the same day, the plan is for the one whose title is asked for', () => {
   remember('habit.daily_hours', 'h2')
-  const day = addDays(tehranDay(server.clock.now()), 5)
-  const own = ['فیزیک', 'زیست'].map(title => {
-    const sections = [{ ...blankCustomSection(), id: title, book_id: 1101, units: ['فصل ۱'] }]
-    const sittings = [{ id: title, title, day, format: 'test' as const, sections }]
-    return { id: title, title, kind: 'school' as const, target_percent: null, sittings }
-  })
+  const own = ['فیزیک', 'زیست'].map(title => ownExam(title, 5, 1, 9))
   student.exams = { followed: [], marks: [], own }
-  for (const { title } of own) {
-    const plan = parseCounselPlan(partOf(`برای «${title}» (${formatExamDay(day)}) برنامه بچین.`, 'plan'))
-    expect(plan?.title).toContain(title)
+  for (const { title, sittings } of own) {
+    const wish = `برای «${title}» (${formatExamDay(sittings[0]!.day)}) برنامه بچین.`
+    expect(parseCounselPlan(partOf(wish, 'plan'))?.title).toContain(title)
+  }
+})
+
+test('pages that two exams share are planned once, for the one asked for and in time for the first', () => {
+  remember('habit.daily_hours', 'h2')
+  student.study.tasks = {}
+  student.reading.books = {}
+  const [near, far] = [ownExam('میان‌ترم', 4, 1, 17), ownExam('نوبت اول', 12, 10, 31)]
+  student.exams = { followed: [], marks: [], own: [near, far] }
+  // The second plan finds the first one in the planner.
+  for (const [asked, other] of [
+    [far, near],
+    [near, far],
+  ] as const) {
+    pour(partOf(`برای «${asked.title}» برنامه بچین`, 'plan'))
+    const pages = Object.values(student.study.tasks)
+      .filter(task => task.exam_section_id && !task.is_skipped)
+      .flatMap(({ page_from, page_to, ...task }) =>
+        Array.from({ length: page_to! - page_from! + 1 }, (_, index) => ({ ...task, page: page_from! + index })),
+      )
+      .sort((a, b) => a.page - b.page)
+    expect(pages.map(({ page }) => page)).toEqual(Array.from({ length: 31 }, (_, index) => index + 1))
+    for (const task of pages.slice(9, 17)) {
+      expect(task).toMatchObject({ exam_section_id: asked.id, exam_links: [other.id] })
+      expect(task.due_date! < near.sittings[0]!.day).toBe(true)
+    }
   }
 })
 

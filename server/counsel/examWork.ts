@@ -23,10 +23,11 @@ export function sittingsAhead(server: ApiServer, student: Account) {
 /**
  * Returns what an exam needs besides the tasks, cut as the exam's own plan cuts it. The plan that the student asks for has
  * all that the exam's page offers to plan, or the page would sell it again. The page counts only the tasks of the exam's
- * own sections, and no reading.
+ * own sections, and no reading. `all` are the sections of all exams in the plan.
  */
 export function examWork(
   exam: TrackedSitting,
+  all: readonly TrackedSection[],
   tasks: readonly TaskScope[],
   isAskedFor: boolean,
   dayMinutes: number,
@@ -36,7 +37,7 @@ export function examWork(
   const sections = unfinished.map(section => {
     const own = tasks.filter(({ exam_section_id }) => exam_section_id === section.id)
     const { count, places } = isAskedFor ? missingBeside(own, section, section.places) : missingBeside(tasks, section)
-    return { ...section, ranges: toRanges(places), pages: count, covered: 0 }
+    return { ...section, ranges: toRanges(places, all), pages: count, covered: 0 }
   })
   return buildExamPlan(sections, new Map(), exam, now)
     .days.flatMap(({ drafts }) => drafts)
@@ -47,14 +48,16 @@ export function examWork(
     }))
 }
 
-function toRanges(places: readonly string[]) {
+/** Each range has pages of the same sections, because a task can only be linked to a section that has all of its pages. */
+function toRanges(places: readonly string[], sections: readonly TrackedSection[]) {
   const ranges: PageRange[] = []
   let next = ''
   for (const place of places) {
     const page = pageOf(place)
-    if (place === next) ranges.at(-1)!.to = page
+    const sharers = sections.filter(section => section.places.includes(place)).map(({ id }) => id)
+    if (`${place} ${sharers}` === next) ranges.at(-1)!.to = page
     else ranges.push({ from: page, to: page })
-    next = place.replace(/\d+$/, String(page + 1))
+    next = `${place.replace(/\d+$/, String(page + 1))} ${sharers}`
   }
   return ranges
 }
@@ -80,4 +83,10 @@ export function withLinks(work: Work, sections: readonly TrackedSection[]): Work
   const places = placesAmong(sections, scopeOf(work))
   const others = sections.filter(({ id, places: all }) => id !== work.examSectionId && isWithin(places, all))
   return { ...work, examLinks: others.map(({ id }) => id) }
+}
+
+/** Tells whether the exam still lacks some of the work's pages, which may be planned for another one. */
+export function isMissing(exam: TrackedSitting, work: Work, all: readonly TrackedSection[]) {
+  const places = placesAmong(all, scopeOf(work))
+  return exam.sections.some(({ missing }) => missing.some(place => places.includes(place)))
 }

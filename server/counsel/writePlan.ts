@@ -11,7 +11,7 @@ import { placesOf, type TaskScope } from '../exams/budget'
 import { preparationDays, type TrackedSitting } from '../exams/examAnswers'
 import { rememberedValues } from '../memory/memoryProfile'
 import { studyRecord } from '../study/studyRecord'
-import { examWork, isWithin, placesAmong, scopeOf, sittingsAhead, type Work, withLinks } from './examWork'
+import { examWork, isMissing, isWithin, placesAmong, scopeOf, sittingsAhead, type Work, withLinks } from './examWork'
 import { booksOf, isHardBook, lessonsInTurn } from './lessonWork'
 import { startTimes } from './startTimes'
 
@@ -33,6 +33,7 @@ interface PlanRequest {
 }
 
 interface ExamWork {
+  exam: TrackedSitting
   /** The work is of no use from this day on. */
   examDay: string
   queue: Work[]
@@ -57,39 +58,62 @@ export function writePlan(
   const exams = ahead.filter(({ id, day }) => id === sitting?.id || (day && addDays(day, -preparationDays) < dayAfter))
   const unread = lessonsInTurn(student, hours.span)
 
+  // A day that the student asks for by itself is planned even if it is usually free, and so are the last before an exam.
+  const isFree = dates.length === 1 || !dates.some(hours.isStudyDay)
+  const studyDates = isFree ? dates : dates.filter(hours.isStudyDay)
+  const isInTime = ({ day }: TrackedSitting) => !day || studyDates.some(date => date < day)
+
+  const sectionsOfPlan = exams.flatMap(exam => exam.sections)
   const isOfPlan = ({ book_id, exam_section_id }: OpenTask) =>
-    exams.some(exam => exam.sections.some(({ id }) => id === exam_section_id)) ||
-    unread.some(({ bookId }) => bookId === book_id)
-  // The plan for an exam has all of its pages, so a lesson among them would be in the planner twice.
+    sectionsOfPlan.some(({ id }) => id === exam_section_id) || unread.some(({ bookId }) => bookId === book_id)
+  // The plan for an exam has all of its pages, so lessons and other exams' tasks with them would be in the planner twice.
   const pagesOfSitting = sitting?.sections.flatMap(({ places }) => places) ?? []
+  const isShared = (task: OpenTask) => {
+    const exam = ahead.find(other => other.sections.some(({ id }) => id === task.exam_section_id))
+    if (!exam || exam.id === sitting?.id || !isInTime(exam)) return false
+    const places = placesAmong(sections, task)
+    // What else the task has is planned anew, unless its exam is too far away for this plan.
+    return exams.includes(exam)
+      ? places.some(place => pagesOfSitting.includes(place))
+      : isWithin(places, pagesOfSitting)
+  }
   const open = openTasks(student)
   const replaceable = open.filter(
     task =>
       (task.due_date! < (anew ? dayAfter : today) && isOfPlan(task)) ||
-      (unread.some(({ title }) => title === task.title) && isWithin(placesOf(task), pagesOfSitting)),
+      (unread.some(({ title }) => title === task.title) && isWithin(placesOf(task), pagesOfSitting)) ||
+      isShared(task),
   )
   const kept = open.filter(task => !replaceable.includes(task))
   const done = Object.values(student.study.tasks).filter(task => task.is_completed)
 
   const isNew = ({ title }: Work) => !kept.some(task => task.title === title)
   const planned: TaskScope[] = []
-  const forExams = exams.map((exam): ExamWork => {
+  // While the exam's day is not announced, its work has to fit into the plan.
+  const forExams = exams.map((exam): ExamWork => ({ exam, examDay: exam.day ?? dayAfter, queue: [] }))
+  // What exams share belongs to the one that the student asks for.
+  const inTurn = forExams.toSorted((a, b) => Number(b.exam.id === sitting?.id) - Number(a.exam.id === sitting?.id))
+  for (const own of inTurn) {
+    const { exam } = own
     const isAskedFor = exam.id === sitting?.id
     const inTime = kept.filter(({ due_date }) => !exam.day || due_date! < exam.day)
-    const tasks = [...inTime, ...(isAskedFor ? done : planned)]
-    const queue = examWork(exam, tasks, isAskedFor, hours.minutes, now)
+    const tasks = [...inTime, ...(isAskedFor ? done : isInTime(exam) ? planned : [])]
+    const queue = examWork(exam, sectionsOfPlan, tasks, isAskedFor, hours.minutes, now)
       .filter(work => isAskedFor || isNew(work))
       .map(work => withLinks(work, sections))
     planned.push(...queue.map(scopeOf))
-    // While the exam's day is not announced, its work has to fit into the plan.
-    return { examDay: exam.day ?? dayAfter, queue }
-  })
+    for (const work of queue) {
+      // It has to be read before the first exam that needs it.
+      const first = forExams.find(
+        other => other === own || (isInTime(other.exam) && isMissing(other.exam, work, sections)),
+      )
+      first!.queue.push(work)
+    }
+  }
   const taken = [...done, ...kept, ...planned].flatMap(task => placesAmong(sections, task))
   const lessons = unread.filter(lesson => isNew(lesson) && !isWithin(placesOf(scopeOf(lesson)), taken))
 
-  // A day that the student asks for by itself is planned even if it is usually free, and so are the last before an exam.
-  const isFree = dates.length === 1 || !dates.some(hours.isStudyDay)
-  const days = (isFree ? dates : dates.filter(hours.isStudyDay)).flatMap((date): PlannedDay[] => {
+  const days = studyDates.flatMap((date): PlannedDay[] => {
     const rounds = sum(kept.filter(({ due_date }) => due_date === date).map(task => task.estimated_pomodoros))
     const free = hours.minutes - planRoundMinutes * rounds
     const work = takeDay(date, free, forExams, lessons, hours.isStudyDay)
