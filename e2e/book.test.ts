@@ -100,7 +100,7 @@ test('a reading is logged in printed pages, reaches the server, and can be taken
     await page.getByRole('textbox', { name }).fill('۵')
     await page.keyboard.press('Enter')
   }
-  await reads(page, 'صفحهٔ ۵ تا ۵، جلد یک، فصل ۲، دور ۱')
+  await reads(page, 'صفحهٔ ۵، جلد یک، فصل ۲، دور ۱')
   await press(page, 'خوندم')
   await expect.poll(readOnServer, patience).toEqual({ 3: 1, 5: 1, 7: 1 })
 })

@@ -1,3 +1,4 @@
+import { spanText } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
 import type { IconName } from '@/ui/icons/iconArt'
 import type { CustomExam, ExamSection, ExamSitting } from './data/examRecords'
@@ -39,7 +40,7 @@ export function examDaysLeftLabel({ days_left, day_note }: Pick<ExamSitting, 'da
 
 export function examSectionScopeLabel({ whole_book, ranges }: Pick<ExamSection, 'whole_book' | 'ranges'>) {
   if (whole_book) return 'کل کتاب'
-  const pages = ranges.map(({ from, to }) => (from === to ? from : `${from} تا ${to}`))
+  const pages = ranges.map(({ from, to }) => spanText(from, to))
   return pages.length ? toPersianDigits(`ص ${pages.join('، ')}`) : ''
 }
 

@@ -1,3 +1,4 @@
+import { spanText } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
 import type { BookChapter, Goftar } from '../progress/bookChapters'
 import { chapterPlaceLabel, type PageNumbering, printedPageText } from '../progress/pageNumbering'
@@ -133,7 +134,7 @@ export function rangeSummary(
     first: `${toPersianDigits(selected.length)} صفحه`,
     second:
       lowest && highest
-        ? `صفحهٔ ${printed(lowest)} تا ${printed(highest)}، ${place}، دور ${toPersianDigits(round)}`
+        ? `صفحهٔ ${spanText(printed(lowest), printed(highest))}، ${place}، دور ${toPersianDigits(round)}`
         : 'یک بازه یا چند صفحه را انتخاب کن',
     button: 'خوندم',
     canSave: selected.length > 0,

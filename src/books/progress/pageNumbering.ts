@@ -1,4 +1,4 @@
-import { joinParts } from '@/core/format/lines'
+import { joinParts, spanText } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { pdfPageInVolume, printedPageInVolume, resolveVolumeId, volumeLabel } from '../store/volumes'
@@ -19,7 +19,7 @@ export const printedPageText = (numbering: PageNumbering, volumeId: VolumeId, pa
 /** A span of PDF pages as printed ones. An end that the outline doesn't give is 0, and shows as a dash. */
 export function pageSpanText(numbering: PageNumbering, volumeId: VolumeId, from: number, to: number) {
   const printed = (page: number) => (page > 0 ? printedPageText(numbering, volumeId, page) : '—')
-  return `ص ${printed(from)} تا ${printed(to)}`
+  return `ص ${spanText(printed(from), printed(to))}`
 }
 
 export const pdfPageFromPrinted: (numbering: PageNumbering, volumeId: VolumeId, printed: number) => number =

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { spanText } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { wait } from '@/core/time/wait'
@@ -136,6 +137,6 @@ function sectionLine({ book_name, subject, whole_book, ranges, units }: CustomEx
   const name = book_name || subject
   if (whole_book) return `${name}، کل کتاب`
   if (ranges.length)
-    return toPersianDigits(`${name}، ص ${ranges.map(({ from, to }) => `${from} تا ${to}`).join(' و ')}`)
+    return toPersianDigits(`${name}، ص ${ranges.map(({ from, to }) => spanText(from, to)).join(' و ')}`)
   return units.length ? `${name}، ${units.join(' و ')}` : name
 }

@@ -1,7 +1,7 @@
-import { toPersianDigits } from '@/core/format/persian'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
 import type { PageRange } from '../data/examRecords'
+import { pageRangeText } from '../plan/examPlan'
 import { PageNumberInput } from './PageNumberInput'
 import { changeFirstRange } from './sectionScope'
 
@@ -22,8 +22,8 @@ export function SectionPages({ ranges, onChange }: SectionPagesProps) {
         تا
         <PageNumberInput label="تا صفحه" value={first?.to ?? null} onChange={to => change({ to: to ?? 0 })} />
       </div>
-      {others.map(({ from, to }, index) => {
-        const pages = toPersianDigits(`ص ${from} تا ${to}`)
+      {others.map((range, index) => {
+        const pages = pageRangeText(range)
         return (
           <p key={index} className="flex items-center gap-1 font-bold text-[13px] text-ink">
             {pages}

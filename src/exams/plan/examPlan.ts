@@ -1,4 +1,5 @@
 import { clamp } from '@/core/clamp'
+import { spanText } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
 import type { ExamSection, ExamSitting, PageRange } from '../data/examRecords'
 import { isSectionRead } from '../followedExams'
@@ -57,7 +58,7 @@ export const minutesForPages = (pages: number) =>
 export const roundsInMinutes = (pieces: readonly { rounds: number }[]) =>
   pieces.reduce((total, { rounds }) => total + planRoundMinutes * rounds, 0)
 
-export const pageRangeText = ({ from, to }: PageRange) => toPersianDigits(`ص ${from} تا ${to}`)
+export const pageRangeText = ({ from, to }: PageRange) => toPersianDigits(`ص ${spanText(from, to)}`)
 
 /** `piece` says which part of the section the task covers. */
 export const examTaskTitle = (section: ExamSection, piece: string, sitting: Pick<ExamSitting, 'title'>) =>

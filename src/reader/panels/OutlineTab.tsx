@@ -1,4 +1,5 @@
 import { ChapterList } from '@/books/picker/ChapterList'
+import { spanText } from '@/core/format/lines'
 import type { BookVolume } from '@/core/nav/bookRecord'
 import { usePrintedPages } from '../state/printedPages'
 import { goftarHasPage, type OutlineSpan, type ReaderOutline } from '../state/readerOutline'
@@ -25,7 +26,7 @@ export function OutlineTab({ outline, volumes, page, resourceId, isRead, onOpenP
     const pages = Array.from({ length: span.page ? span.endPage - span.page + 1 : 0 }, (_, index) => span.page + index)
     return {
       ...span,
-      meta: `صفحهٔ ${label(span.page)} تا ${label(span.endPage)}`,
+      meta: `صفحهٔ ${spanText(label(span.page), label(span.endPage))}`,
       progress: pages.filter(page => isRead(page, span.resourceId)).length / (pages.length || 1),
     }
   }

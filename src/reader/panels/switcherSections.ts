@@ -1,6 +1,6 @@
 import { groupChaptersByVolume, matchesQuery } from '@/books/store/bookLookup'
 import { bookVolumes, volumeLabel } from '@/books/store/volumes'
-import { countLabel, joinParts } from '@/core/format/lines'
+import { countLabel, joinParts, spanText } from '@/core/format/lines'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import type { PrintedPageLabels } from '../state/printedPages'
 import { goftarHasPage, type OutlineSpan, type ReaderChapter, type ReaderOutline } from '../state/readerOutline'
@@ -54,7 +54,7 @@ export function switcherSections(
     const row = rowOf(chapter)
     const { label } = numbering.of(chapter.resourceId)
     const lessons = countLabel(chapter.goftars.length, 'گفتار')
-    const line = lessons ? `${row.line}، ${lessons}` : `صفحهٔ ${label(chapter.page)} تا ${label(chapter.endPage)}`
+    const line = lessons ? `${row.line}، ${lessons}` : `صفحهٔ ${spanText(label(chapter.page), label(chapter.endPage))}`
     return { ...row, number: chapter.idx, line }
   }
 

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { spanText } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
 import { lenientOptionalNumber, lenientOptionalText } from '@/core/records/lenientFields'
 import type { QuestionScope } from '../chat/questionContext'
@@ -51,7 +52,7 @@ export function lessonReviewRange({ current, steps }: LessonWalk): ReviewRange {
 /** Returns null if the pages are not known. */
 export function lessonReviewPages({ from, to }: ReviewRange): string | null {
   if (from === undefined || to === undefined) return null
-  return from === to ? toPersianDigits(from) : toPersianDigits(`${from} تا ${to}`)
+  return toPersianDigits(spanText(from, to))
 }
 
 /** What the student asks for to get to a step, and the lesson of the book that it belongs to. */
@@ -70,7 +71,7 @@ export function stepRequest(lesson: LessonWalk, number: number): { text: string;
 export function reviewRequest(lesson: LessonWalk, kind: 'quiz' | 'summary') {
   const range = lessonReviewRange(lesson)
   const pages = lessonReviewPages(range)
-  const span = toPersianDigits(range.last === 1 ? 'تکهٔ 1' : `تکهٔ 1 تا ${range.last}`)
+  const span = toPersianDigits(`تکهٔ ${spanText(1, range.last)}`)
   const subject = `${span} شرح «${lesson.title}»${pages ? ` (صفحهٔ ${pages})` : ''}`
   return kind === 'quiz' ? `آزمونک از ${subject}` : `خلاصهٔ ${subject}`
 }

@@ -73,5 +73,7 @@ export function askAboutExamSection(section: AskedExamSection, sitting: AskedExa
 
 function rangeText({ whole_book, ranges }: AskedExamSection) {
   if (whole_book) return 'کل کتاب'
-  return ranges.length ? toPersianDigits(`ص ${ranges[0]!.from}–${ranges.at(-1)!.to}`) : ''
+  if (!ranges.length) return ''
+  const [from, to] = [ranges[0]!.from, ranges.at(-1)!.to]
+  return toPersianDigits(from === to ? `ص ${from}` : `ص ${from}–${to}`)
 }

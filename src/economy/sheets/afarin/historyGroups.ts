@@ -1,4 +1,4 @@
-import { joinParts } from '@/core/format/lines'
+import { joinParts, spanText } from '@/core/format/lines'
 import { datePartsOf, formatTimeOfDay } from '@/core/format/times'
 import { localDaysBetween, localMidnight } from '@/core/time/localDays'
 import { type AfarinEntry, parseServerTime } from '../../economyRecords'
@@ -59,8 +59,7 @@ export const runTitle = (run: AfarinRun, titles: WayTitles) =>
   (hasMixedLabels(run) && run.rule && titles.get(run.rule)) || run.label
 
 export function runTimeText({ first, last }: AfarinRun) {
-  const [from, to] = [formatTimeOfDay(first), formatTimeOfDay(last)]
-  return from === to ? from : `${from} تا ${to}`
+  return spanText(formatTimeOfDay(first), formatTimeOfDay(last))
 }
 
 export function historyDayName(start: number, now = Date.now()) {

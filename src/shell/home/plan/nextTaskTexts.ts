@@ -1,4 +1,4 @@
-import { joinParts } from '@/core/format/lines'
+import { joinParts, spanText } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
 import { formatExamDay } from '@/exams/examDay'
 import { addDays } from '@/study/data/days/calendar'
@@ -16,6 +16,6 @@ export function whenText({ task, day, late }: NextTask, today: string) {
 
 /** Returns the task's book or topic, followed by its page range. */
 export function detailText({ book_label, topic_label, page_from: from, page_to: to }: StudyTask) {
-  const pages = from && to && toPersianDigits(from === to ? `ص ${from}` : `ص ${from} تا ${to}`)
+  const pages = from && to && toPersianDigits(`ص ${spanText(from, to)}`)
   return joinParts([book_label || topic_label, pages])
 }

@@ -1,4 +1,5 @@
 import { hoursMinutesText } from '@/core/format/durations'
+import { spanText } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
 import { daysBetween, persianDayNumber, persianMonthName, weekdayIndex, weekdayNames } from '@/study/data/days/calendar'
 
@@ -25,8 +26,8 @@ export function phaseRange(from: string, to: string) {
   // The pattern of a day is known, but not that the calendar has it.
   if (Number.isNaN(daysBetween(from, to))) return ''
   const [first, last] = [from, to].map(day => ({ number: persianDayNumber(day), month: persianMonthName(day) }))
-  const start = first!.month === last!.month ? first!.number : `${first!.number} ${first!.month}`
-  return `${start} تا ${last!.number} ${last!.month}`
+  const start = first!.month === last!.month && from !== to ? first!.number : `${first!.number} ${first!.month}`
+  return spanText(start, `${last!.number} ${last!.month}`)
 }
 
 /** Leaves out a note in parentheses at the title's end. */
