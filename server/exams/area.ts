@@ -8,7 +8,7 @@ import { readBody } from '../core/readBody'
 import { Refusal } from '../core/refusal'
 import type { Account } from '../core/state'
 import { bookNames } from '../study/bookNames'
-import { maxExams, maxOwnExams, myExamsAnswer, programAnswer } from './examAnswers'
+import { myExamsAnswer, programAnswer } from './examAnswers'
 import { samplePrograms } from './programs'
 import type { FollowedProgram, StoredExam } from './state'
 
@@ -56,7 +56,8 @@ export const examsArea = defineArea({
       checkPicks(choice)
       const followed = keep_others ? student.exams.followed : []
       const index = followed.findIndex(({ program_id }) => program_id === choice.program_id)
-      if (index < 0 && followed.length >= maxExams) throw new Refusal(409, 'EXAM_LIMIT')
+      const { max_exams } = myExamsAnswer(server, student)
+      if (index < 0 && followed.length >= max_exams) throw new Refusal(409, 'EXAM_LIMIT')
       const since = index < 0 ? tehranDay(server.clock.now()) : followed[index]!.since
       student.exams.followed =
         index < 0 ? [...followed, { ...choice, since }] : followed.with(index, { ...choice, since })
@@ -82,7 +83,8 @@ export const examsArea = defineArea({
     routes.post('/exams/custom', async c => {
       const student = server.signedIn(c)
       const exam = await readBody(c, ownExamSchema)
-      if (student.exams.own.length >= maxOwnExams) throw new Refusal(409, 'EXAM_LIMIT')
+      const { max_custom } = myExamsAnswer(server, student)
+      if (student.exams.own.length >= max_custom) throw new Refusal(409, 'EXAM_LIMIT')
       student.exams.own.push({ ...storedExam({ ...exam, id: null }), since: tehranDay(server.clock.now()) })
       return c.json(changedAnswer(student))
     })

@@ -11,7 +11,7 @@ import {
 } from '@/exams/data/examRecords'
 import { chapterUnit } from '@/exams/editor/sectionScope'
 import { examFormats, examKindStyles, examKinds } from '@/exams/examLabels'
-import { daysUntilSitting } from '@/exams/followedExams'
+import { daysUntilSitting, isCustomExam, isExamOver } from '@/exams/followedExams'
 import { addDays, daysBetween } from '@/study/data/days/calendar'
 import { tehranDay } from '../core/clock'
 import type { ApiServer } from '../core/server'
@@ -31,8 +31,8 @@ import {
 import { type SampleProgram, type SampleSection, type SampleSitting, samplePrograms } from './programs'
 import type { FollowedProgram, StoredExam, StoredSection } from './state'
 
-export const maxExams = 3
-export const maxOwnExams = 3
+const maxExams = 3
+const maxOwnExams = 3
 
 export const preparationDays = 14
 const todayOf = ({ clock }: ApiServer) => tehranDay(clock.now())
@@ -219,8 +219,10 @@ export function trackedExams(server: ApiServer, student: Account) {
   return [...programmes, ...owned]
 }
 
-export const myExamsAnswer = (server: ApiServer, student: Account) => ({
-  exams: trackedExams(server, student).map(exam => myExamSchema.parse(exam)),
-  max_exams: maxExams,
-  max_custom: maxOwnExams,
-})
+/** Exams that are over stay in the list, and the app counts them. So each of them raises the limit of its kind by one. */
+export function myExamsAnswer(server: ApiServer, student: Account) {
+  const exams = trackedExams(server, student).map(exam => myExamSchema.parse(exam))
+  const over = exams.filter(isExamOver)
+  const own = over.filter(isCustomExam).length
+  return { exams, max_exams: maxExams + over.length - own, max_custom: maxOwnExams + own }
+}

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { type CustomExam, type MyExam, toMyExamList } from '@/exams/data/examRecords'
-import { nextExamSitting } from '@/exams/followedExams'
+import { examAddRoom, nextExamSitting } from '@/exams/followedExams'
 import { planTasks } from '../../e2e/support/planTasks'
 import { newMobile, openTestApi } from '../testClient'
 
@@ -54,6 +54,18 @@ test('a choice that was not made counts as its first option, and the limit holds
   const refused = await student.call('PUT', 'exams/mine', { program_id: 'sepidar-12', keep_others: true })
   expect(refused.status).toBe(409)
   expect(await call('DELETE', 'mine/rahnavard-11')).toHaveLength(2)
+})
+
+test('an exam that is over takes no place from another', async () => {
+  const add = async (day: string) => {
+    const { status, body } = await student.call('POST', 'exams/custom', { title: 'زیست', sittings: [{ day }] })
+    if (status !== 200) return status
+    const { exams, max, maxCustom } = toMyExamList(body)
+    return examAddRoom(exams, max, maxCustom).own
+  }
+  const answers = []
+  for (const day of ['2020-01-01', '2099-01-01', '2099-01-02', '2099-01-03', '2099-01-04']) answers.push(await add(day))
+  expect(answers).toEqual([true, true, true, false, 409])
 })
 
 test('changing an own exam keeps the ids by which the planner knows its sections', async () => {

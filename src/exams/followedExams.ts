@@ -30,11 +30,11 @@ export function skipTodaysSitting(exam: MyExam): MyExam {
 export const isSittingAhead = ({ days_left }: ExamSitting) => (days_left ?? 0) >= 0
 
 /** The server keeps an exam in the list after its last sitting. One without sittings is yet to be announced. */
-const isOver = ({ sittings }: MyExam) => sittings.length > 0 && !sittings.some(isSittingAhead)
+export const isExamOver = ({ sittings }: MyExam) => sittings.length > 0 && !sittings.some(isSittingAhead)
 
 /** Returns the exams for which there is still time, so that a plan is of use. */
 export const examsToPrepare = (exams: readonly MyExam[]): MyExam[] =>
-  nearestFirst(exams.map(skipTodaysSitting)).filter(exam => !isOver(exam) && nextExamSitting(exam)?.days_left !== 0)
+  nearestFirst(exams.map(skipTodaysSitting)).filter(exam => !isExamOver(exam) && nextExamSitting(exam)?.days_left !== 0)
 
 /** Returns by how many percentage points the student is ahead of the expected share. It is negative when behind. */
 export const examPaceDelta = ({ expected_percent }: MyExam, { percent }: ExamSitting) =>
