@@ -4,7 +4,7 @@ import type { CounselPlan } from '@/zerivu/counsel/counselPlan'
 import { tehranDay } from '../core/clock'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
-import { dimensions } from '../memory/dimensions'
+import { dimensions, optionsFor } from '../memory/dimensions'
 import { rememberedValues } from '../memory/memoryProfile'
 import type { TutorAnswer } from '../zerivu/answers/tutorAnswer'
 import { sittingsAhead } from './examWork'
@@ -149,14 +149,14 @@ function daysAskedFor(server: ApiServer, question: string) {
 }
 
 function askFirst(student: Account): TutorAnswer {
-  const questions = dimensions.map(({ id, question, options, most }) => ({
-    dimension: id,
-    question,
-    options,
-    values: rememberedValues(student, id),
-    need: needed.includes(id),
-    multi: most > 1,
-    max_pick: most,
+  const questions = dimensions.map(dimension => ({
+    dimension: dimension.id,
+    question: dimension.question,
+    options: optionsFor(student, dimension),
+    values: rememberedValues(student, dimension.id),
+    need: needed.includes(dimension.id),
+    multi: dimension.most > 1,
+    max_pick: dimension.most,
   }))
   return {
     text: 'قبلش بگو وقتت چطوره تا برنامه واقعاً جا بشه.',

@@ -16,6 +16,7 @@ import { type ApiServer, createApiServer } from '../core/server'
 import type { Account } from '../core/state'
 import { myExamsAnswer } from '../exams/examAnswers'
 import { rememberedValues } from '../memory/memoryProfile'
+import { gradeIdOf, majorIdOf } from '../onboarding/catalog'
 import type { ReadBook } from '../reading/state'
 import { studyRecord } from '../study/studyRecord'
 import { answerAsCounsellor } from './answerAsCounsellor'
@@ -59,6 +60,37 @@ test('a plan is asked for first when the hours are unknown, with what the memory
   const [form] = parseCounselWidgets(partOf('برنامهٔ این هفته‌ام رو بچین', 'widgets'))
   const known = expect.objectContaining({ dimension: 'goal.focus', values: ['konkur'], need: true })
   expect(form).toMatchObject({ type: 'intake', questions: expect.arrayContaining([known]) })
+})
+
+test.each([
+  ['a sixth-grader', 6, null, ['علوم', 'مطالعات اجتماعی'], ['آمادگی کنکور', 'فیزیک', 'تاریخ']],
+  ['humanities', 11, 'ensani', ['آمادگی کنکور', 'تاریخ', 'جغرافیا'], ['فیزیک', 'شیمی', 'زیست‌شناسی']],
+  ['sciences', 11, 'tajrobi', ['آمادگی کنکور', 'فیزیک', 'زیست‌شناسی'], ['علوم', 'تاریخ']],
+] as const)('the form has the subjects and goals of %s', (_, grade, major, offered, others) => {
+  Object.assign(student.profile, { grade_id: gradeIdOf(grade), major_id: major && majorIdOf(major) })
+  // What was true before a change of grade or major is asked again.
+  student.memory.traits = [{ dimension: 'subject.weak', values: ['physics', 'history', 'science'], source: 'card' }]
+  const [form] = parseCounselWidgets(partOf('برنامهٔ این هفته‌ام رو بچین', 'widgets'))
+  if (form?.type !== 'intake') throw new Error('The form must be readable')
+  const labels = form.questions.flatMap(({ options }) => options.map(({ label }) => label))
+  expect(labels).toEqual(expect.arrayContaining([...offered]))
+  for (const label of others) expect(labels).not.toContain(label)
+  expect(form.questions.find(({ dimension }) => dimension === 'subject.weak')!.values).toHaveLength(1)
+})
+
+test.each([
+  ['morning', 'h2', '07:00'],
+  ['night', 'h2', '20:00'],
+  ['night', 'h6', '18:10'],
+])('a plan by the hour for the %s, with %s, begins at %s', (time, hours, start) => {
+  remember('habit.daily_hours', hours)
+  remember('habit.plan_style', 'hourly')
+  remember('habit.free_time', time)
+  student.study = { ...student.study, tasks: {}, routines: {} }
+  student.exams = { followed: [], marks: [], own: [] }
+  const [, tomorrow] = parseCounselPlan(partOf('برنامهٔ این هفته‌ام رو بچین', 'plan'))!.days
+  expect(tomorrow!.items[0]!.start).toBe(start)
+  expect(tomorrow!.items.at(-1)!.start).not.toBeNull()
 })
 
 test('a plan holds unread lessons of the own books, on the own days, within the own hours', () => {

@@ -3,19 +3,8 @@ import type { Account } from '../core/state'
 import { chapterRange, lessonTitle } from '../exams/budget'
 import { findBook } from '../library/catalog'
 import { rememberedValues } from '../memory/memoryProfile'
+import { subjects } from '../memory/subjects'
 import type { Work } from './examWork'
-
-/** The subjects of the memory, by the words in a book's name. */
-const subjectWords: Partial<Record<string, RegExp>> = {
-  maths: /ریاضی|هندسه|حسابان|آمار/,
-  physics: /فیزیک/,
-  chemistry: /شیمی/,
-  biology: /زیست/,
-  persian: /فارسی|ادبیات/,
-  arabic: /عربی/,
-  religion: /دین/,
-  english: /زبان/,
-}
 
 /** The books of the shelf that can be read now. */
 export function booksOf({ library }: Account): CatalogBook[] {
@@ -23,8 +12,9 @@ export function booksOf({ library }: Account): CatalogBook[] {
 }
 
 export const isHardBook = (student: Account) => {
-  const words = rememberedValues(student, 'subject.weak').flatMap(id => subjectWords[id] ?? [])
-  return ({ label }: CatalogBook) => words.some(word => word.test(label))
+  const weak = rememberedValues(student, 'subject.weak')
+  const hard = subjects.filter(({ id }) => weak.includes(id))
+  return ({ label }: CatalogBook) => hard.some(({ words }) => words.test(label))
 }
 
 /** Returns the unread lessons, one of each book in turn. Hard books come first, and twice as often. */

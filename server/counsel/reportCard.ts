@@ -2,7 +2,7 @@ import { foldPersianDigits } from '@/core/format/foldDigits'
 import { toPersianDigits } from '@/core/format/persian'
 import type { ReportMemory } from '@/zerivu/counsel/counselCardRecords'
 import type { Account } from '../core/state'
-import { findDimension } from '../memory/dimensions'
+import { findDimension, optionsFor } from '../memory/dimensions'
 
 // A photo can't be read here, so every report card is this one. What the student answers about it is read line by line.
 
@@ -80,9 +80,10 @@ export function analyseReport(text: string) {
 }
 
 /** Puts what a report card says into the student's memory, in place of what was known before. */
-export function rememberReport({ memory }: Account, { strong, weak }: ReportMemory) {
+export function rememberReport(student: Account, { strong, weak }: ReportMemory) {
+  const { memory } = student
   for (const [dimension, names] of Object.entries({ 'subject.strong': strong, 'subject.weak': weak })) {
-    const options = findDimension(dimension)?.options ?? []
+    const options = optionsFor(student, findDimension(dimension)!)
     const values = names.flatMap(name => options.find(({ label }) => label === name)?.id ?? [])
     if (values.length === 0) continue
     memory.traits = memory.traits.filter(trait => trait.dimension !== dimension)

@@ -1,4 +1,5 @@
 import { twoDigits } from '@/core/format/persian'
+import { sum } from '@/core/sum'
 import { planRoundMinutes } from '@/exams/plan/examPlan'
 import type { AgendaItem } from '@/study/data/days/calendar'
 
@@ -6,6 +7,10 @@ import type { AgendaItem } from '@/study/data/days/calendar'
 
 const minutesOfDay = 1440
 const breakMinutes = 10
+
+/** Returns the last minute at which pieces of work of these lengths can begin and still end on the same day. */
+export const latestStart = (lengths: readonly number[]) =>
+  minutesOfDay - sum(lengths) - breakMinutes * (lengths.length - 1)
 
 /**
  * Returns when pieces of work of these lengths begin, one after the other from the earliest minute on, with breaks between

@@ -13,13 +13,16 @@ import { rememberedValues } from '../memory/memoryProfile'
 import { studyRecord } from '../study/studyRecord'
 import { examWork, isMissing, isWithin, placesAmong, scopeOf, sittingsAhead, type Work, withLinks } from './examWork'
 import { booksOf, isHardBook, lessonsInTurn } from './lessonWork'
-import { startTimes } from './startTimes'
+import { latestStart, startTimes } from './startTimes'
 
 // A plan by plain rules: first what is missing for the exams ahead, then the student's unread lessons, the hard subjects
 // first, in the hours that the student has.
 
 const minutesOfHours: Partial<Record<string, number>> = { h1: 50, h2: 100, h4: 200, h6: 300 }
 const minutesOfSpan: Partial<Record<string, number>> = { m25: 25, m50: 50, m90: 90 }
+/** When a day's work begins if the student names only a part of the day, or none. */
+const usualHour = 17
+const hourOfFreeTime: Partial<Record<string, number>> = { morning: 7, noon: 13, evening: usualHour, night: 20 }
 const weekdays = ['sat', 'sun', 'mon', 'tue', 'wed', 'thu', 'fri']
 
 interface PlanRequest {
@@ -129,7 +132,7 @@ export function writePlan(
   )
   return {
     title: sitting ? `برنامه تا ${sitting.title}` : titleOf(dates, today),
-    days: itemsOf(server, student, days, replaced, hours.start),
+    days: itemsOf(server, student, days, replaced, hours),
     added: false,
     basis: basisOf(student, sitting ?? exams[0]),
     ...(phases && { phases: phasesAfter(dayAfter, student) }),
@@ -141,13 +144,18 @@ function hoursOf(student: Account) {
   const one = (dimension: string) => rememberedValues(student, dimension)[0] ?? ''
   const minutes = minutesOfHours[one('habit.daily_hours')] ?? 100
   const studyDays = rememberedValues(student, 'habit.study_days')
+  const startHour = one('habit.start_hour')
+  const freeHours = rememberedValues(student, 'habit.free_time').flatMap(time => hourOfFreeTime[time] ?? [])
+  const freeHour = freeHours.length > 0 ? Math.min(...freeHours) : usualHour
   return {
     minutes,
     /** How long a lesson takes. */
     span: Math.min(minutes, minutesOfSpan[one('habit.focus_span')] ?? 50),
     isStudyDay: (day: string) => studyDays.length === 0 || studyDays.includes(weekdays[weekdayIndex(day)]!),
-    /** Null if the plan gives no times of day. */
-    start: one('habit.plan_style') === 'hourly' ? Number(one('habit.start_hour') || 17) : null,
+    isHourly: one('habit.plan_style') === 'hourly',
+    /** Returns the minute at which work of these lengths begins. At night, much work begins earlier, so that it fits. */
+    startOf: (lengths: readonly number[]) =>
+      startHour ? 60 * Number(startHour) : Math.min(60 * freeHour, Math.max(60 * usualHour, latestStart(lengths))),
   }
 }
 
@@ -199,7 +207,7 @@ function itemsOf(
   student: Account,
   days: readonly PlannedDay[],
   replaced: readonly OpenTask[],
-  startHour: number | null,
+  { isHourly, startOf }: ReturnType<typeof hoursOf>,
 ): CounselPlan['days'] {
   const now = server.clock.now()
   const today = tehranDay(now)
@@ -209,11 +217,11 @@ function itemsOf(
   const placed = days.flatMap(({ work }) => work)
   return days.map(({ date, work }) => {
     const lengths = work.map(({ minutes }) => minutes)
-    const earliest = Math.max(60 * (startHour ?? 0), date === today ? minuteOfNow : 0)
+    const earliest = Math.max(startOf(lengths), date === today ? minuteOfNow : 0)
     const starts = startTimes(lengths, earliest, dayAgenda(date, staying, routines, today))
     const items = work.map((item, index) => ({
       ...item,
-      start: startHour === null ? null : starts[index]!,
+      start: isHourly ? starts[index]! : null,
       replaces: replaced
         .filter(task => successorOf(task, placed) === item)
         .map(({ id, title, due_date }) => ({ id, title, date: due_date! })),

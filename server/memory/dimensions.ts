@@ -1,3 +1,6 @@
+import type { Account } from '../core/state'
+import { type Fits, fitsStudent, subjects, upperGrades } from './subjects'
+
 // What the tutor wants to know of a student, and the answers it offers.
 
 export interface Dimension {
@@ -6,7 +9,8 @@ export interface Dimension {
   title: string
   question: string
   why: string
-  options: { id: string; label: string }[]
+  /** An answer without `fits` is for everybody. */
+  options: readonly { id: string; label: string; fits?: Fits }[]
   /** The most options that may be picked. */
   most: number
   /** What the tutor does with the answer. */
@@ -14,17 +18,6 @@ export interface Dimension {
 }
 
 export const groupTitles = { goal: 'هدفت', time: 'وقتت', subjects: 'درس‌هات', plan: 'شکل برنامه' }
-
-const subjects = [
-  { id: 'maths', label: 'ریاضی' },
-  { id: 'physics', label: 'فیزیک' },
-  { id: 'chemistry', label: 'شیمی' },
-  { id: 'biology', label: 'زیست‌شناسی' },
-  { id: 'persian', label: 'فارسی' },
-  { id: 'arabic', label: 'عربی' },
-  { id: 'religion', label: 'دین و زندگی' },
-  { id: 'english', label: 'زبان انگلیسی' },
-]
 
 export const dimensions: readonly Dimension[] = [
   {
@@ -35,7 +28,7 @@ export const dimensions: readonly Dimension[] = [
     why: 'تا بدونم تست مهم‌تره یا تشریحی.',
     most: 1,
     options: [
-      { id: 'konkur', label: 'آمادگی کنکور' },
+      { id: 'konkur', label: 'آمادگی کنکور', fits: upperGrades },
       { id: 'finals', label: 'نمرهٔ امتحان نهایی' },
       { id: 'understand', label: 'فهمیدن عمیق درس‌ها' },
       { id: 'catch_up', label: 'جبران عقب‌موندگی' },
@@ -171,3 +164,7 @@ export const dimensions: readonly Dimension[] = [
 ]
 
 export const findDimension = (id: string) => dimensions.find(dimension => dimension.id === id)
+
+/** Returns the answers that fit the student's grade and major. */
+export const optionsFor = (student: Account, { options }: Dimension) =>
+  options.filter(option => fitsStudent(student, option)).map(({ id, label }) => ({ id, label }))

@@ -2,7 +2,7 @@ import type { KnowMeCard, MemoryProfile, MemoryTrait, StudyTypeInfo } from '@/ze
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
 import { rewardRules } from '../economy/rules'
-import { type Dimension, dimensions, groupTitles } from './dimensions'
+import { type Dimension, dimensions, findDimension, groupTitles, optionsFor } from './dimensions'
 import { studyTypes } from './studyTypes'
 
 /** The answers that a study type takes. */
@@ -16,32 +16,35 @@ const sourceLabels = {
   guess: 'حدس dazo',
 }
 
-const traitOf = ({ memory }: Account, { id }: Dimension) => memory.traits.find(({ dimension }) => dimension === id)
+/** Returns what is known, but no answers that no longer fit because the student has another grade or major. */
+function traitOf(student: Account, dimension: Dimension) {
+  const trait = student.memory.traits.find(kept => kept.dimension === dimension.id)
+  const options = optionsFor(student, dimension)
+  const values = trait?.values.filter(value => options.some(({ id }) => id === value)) ?? []
+  return trait && values.length > 0 ? { ...trait, values } : undefined
+}
 
 /** Returns what the student has said on a subject. Guesses that aren't confirmed are left out. */
-export function rememberedValues({ memory }: Account, dimension: string): readonly string[] {
-  const trait = memory.traits.find(kept => kept.dimension === dimension)
+export function rememberedValues(student: Account, id: string): readonly string[] {
+  const dimension = findDimension(id)
+  const trait = dimension && traitOf(student, dimension)
   return trait && trait.source !== 'guess' ? trait.values : []
 }
 
 const labelsOf = ({ options }: Dimension, values: readonly string[]) =>
   values.flatMap(value => options.find(({ id }) => id === value)?.label ?? [])
 
-const questionOf = ({ id, title, question, why, options, most }: Dimension) => ({
-  dimension: id,
-  title,
-  question,
-  why,
-  options,
-  multi: most > 1,
-  max_pick: most,
-})
+function questionOf(student: Account, dimension: Dimension) {
+  const { id, title, question, why, most } = dimension
+  const options = optionsFor(student, dimension)
+  return { dimension: id, title, question, why, options, multi: most > 1, max_pick: most }
+}
 
 function describe(student: Account, dimension: Dimension): MemoryTrait {
   const trait = traitOf(student, dimension)
   const values = trait?.values ?? []
   return {
-    ...questionOf(dimension),
+    ...questionOf(student, dimension),
     values,
     labels: labelsOf(dimension, values),
     guess: trait?.source === 'guess',
@@ -97,7 +100,7 @@ export function openCards({ ledger }: ApiServer, student: Account): KnowMeCard[]
     .map(dimension => {
       const { guess, labels, quote } = describe(student, dimension)
       return {
-        ...questionOf(dimension),
+        ...questionOf(student, dimension),
         kind: guess ? 'confirm' : 'ask',
         guess_labels: labels,
         quote,
