@@ -172,6 +172,18 @@ test('a simulated opponent plays after a while, and whoever lets the time run ou
   ])
 })
 
+test('whoever gives up within the first round has invited nobody, who is then told of no win', async () => {
+  const { student, control } = await openDuels()
+  const [first, second] = [await student(negar), await student(arash)]
+  const { code } = (await second.call('GET', 'duels/code')).body
+  const { id } = await first.create({ code })
+  await first.answer(id, (await first.next(id)).question!.id, null)
+  await control('POST', `duels/${id}/expire`)
+  expect(await first.notices()).toEqual(['duel_result'])
+  await playTurn(first, (await first.create({ code })).id, true)
+  expect(await second.notices()).toEqual(['duel_invite'])
+})
+
 test('a random opponent is a classmate who is around, but never one who hides', async () => {
   const { student, control } = await openDuels()
   const [first] = [await student(negar), await student(arash), await student(hasti)]

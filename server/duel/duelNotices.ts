@@ -3,14 +3,15 @@ import { toPersianDigits } from '@/core/format/persian'
 import type { ApiServer } from '../core/server'
 import { sendLiveNotice } from '../notices/sendLiveNotice'
 import { resultOf } from './duelViews'
-import { accountOfSide, otherSide, playerOf } from './players'
+import { accountOfSide, otherSide, playerOf, sideOf } from './players'
 import { openRounds, questionCount, turnHours } from './rules'
 import type { Duel, DuelSide } from './state'
 
 function send(server: ApiServer, duel: Duel, side: DuelSide, kind: string, text: { title: string; body: string }) {
   const account = accountOfSide(server, side)
-  if (account)
-    sendLiveNotice(server, account, { kind, ...text, url: `/#/study/duel/${duel.id}`, tag: `duel-${duel.id}` })
+  // Whoever isn't invited yet has never heard of the duel, and couldn't open it.
+  if (!account || !sideOf(duel, account)) return
+  sendLiveNotice(server, account, { kind, ...text, url: `/#/study/duel/${duel.id}`, tag: `duel-${duel.id}` })
 }
 
 export function tellTurn(server: ApiServer, duel: Duel, side: DuelSide) {
