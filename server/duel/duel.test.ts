@@ -8,6 +8,7 @@ import {
 } from '@/duel/data/duelRecords'
 import { findSampleBook } from '../library/sampleBooks'
 import { questionsOf } from '../questions/questionBank'
+import { crowdStudents } from '../room/crowdStudents'
 import { openTestApi } from '../testClient'
 
 const [negar, arash, hasti] = ['09120000012', '09120000011', '09120000014']
@@ -182,6 +183,34 @@ test('whoever gives up within the first round has invited nobody, who is then to
   expect(await first.notices()).toEqual(['duel_result'])
   await playTurn(first, (await first.create({ code })).id, true)
   expect(await second.notices()).toEqual(['duel_invite'])
+})
+
+test('a student meets nobody in a duel whom she has hidden or reported, and they have no way to her', async () => {
+  const { student, control } = await openDuels()
+  await control('POST', 'crowd', { size: 1 })
+  const [she, he] = [await student(negar), await student(arash)]
+  const idOf = async ({ call }: Student) =>
+    (await call('GET', 'study/board')).body.items.find(({ is_self }: { is_self: boolean }) => is_self).presence_id
+  const [hers, his] = [await idOf(she), await idOf(he)]
+  const { code } = (await she.call('GET', 'duels/code')).body
+  const [sent, begun] = [await he.create({ code }), await he.create({ code })]
+  await playTurn(he, sent.id, true)
+  expect((await she.list()).yourTurn).toMatchObject([{ id: sent.id }])
+
+  await she.call('POST', 'study/room/reports', { presence_id: his, reason: 'name' })
+  await she.call('POST', 'study/room/hidden', { presence_id: crowdStudents[0]!.presence_id })
+  await playTurn(he, begun.id, true)
+  expect(await she.list()).toMatchObject({ yourTurn: [], finished: [{ id: sent.id, status: 'declined' }] })
+  expect(await he.duel(begun.id)).toMatchObject({ status: 'declined' })
+  expect(await she.notices()).toEqual(['duel_invite'])
+
+  for (const way of [{ code }, { presenceId: hers }, { friend: hers }]) {
+    expect((await he.create(way)).error.code).toBe('NOT_INVITED')
+  }
+  expect((await he.create()).opponent.firstName).toBe(crowdStudents[0]!.first_name)
+  expect((await she.create()).error.code).toBe('NO_OPPONENT')
+  expect((await she.create({ friend: his })).error.code).toBe('NO_SUCH_STUDENT')
+  expect((await she.call('GET', 'duels/friends')).body).toEqual([])
 })
 
 test('a random opponent is a classmate who is around, but never one who hides', async () => {

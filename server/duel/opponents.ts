@@ -5,8 +5,8 @@ import { refuse } from '../core/refusal'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
 import { crowdOf } from '../room/crowdStudents'
-import { accountOfPresence, crowdPersonOf, isShownTo, presenceIdOf } from '../room/people'
-import { accountOfSide, isKnownTo, otherSide, playerOf, sideOf } from './players'
+import { accountOfPresence, crowdPersonOf, hasHidden, isPublic, presenceIdOf } from '../room/people'
+import { accountOfSide, avoids, isKnownTo, otherSide, playerOf, sideOf } from './players'
 import type { Duel, DuelSide } from './state'
 
 /** No letters and digits that are easily taken for others. */
@@ -38,9 +38,6 @@ export const duelsOf = ({ state }: ApiServer, student: Account) =>
 
 type Opponent = Pick<DuelSide, 'presence_id' | 'account'>
 
-const isBlockedBy = ({ duel }: Account, presenceId: string) =>
-  duel.blocks.some(({ presence_id }) => presence_id === presenceId)
-
 const recentlyMs = 15 * minuteMs
 
 /** Whoever has the app open, or had it a moment ago, will answer soon. */
@@ -56,10 +53,10 @@ function randomOpponent(server: ApiServer, student: Account): Opponent {
   const classmates = server.accounts
     .all()
     .filter(account => account !== student && account.profile.grade_id === student.profile.grade_id)
-    .filter(account => isAround(server, account) && isShownTo(server, student, account) && !isBlockedBy(account, own))
+    .filter(account => isAround(server, account) && isPublic(account) && !avoids(account, own))
     .map(account => ({ presence_id: presenceIdOf(server, account), account: account.id }))
   const crowd = crowdOf(server.state.room.crowd_size).map(({ presence_id }) => ({ presence_id, account: null }))
-  const isFree = ({ presence_id }: Opponent) => !busy.includes(presence_id) && !isBlockedBy(student, presence_id)
+  const isFree = ({ presence_id }: Opponent) => !busy.includes(presence_id) && !avoids(student, presence_id)
   const free = classmates.some(isFree) ? classmates.filter(isFree) : crowd.filter(isFree)
   const found = free[randomInt(free.length || 1)]
   if (!found) throw refuse(409, 'NO_OPPONENT', 'الان حریفی پیدا نشد؛ چند دقیقهٔ دیگه دوباره امتحان کن.')
@@ -70,7 +67,9 @@ function presentOpponent(server: ApiServer, student: Account, presenceId: string
   const account = accountOfPresence(server, presenceId)
   // Whoever has left the student's sight can't be found by an id that was seen before.
   const isKnown = account ? account !== student && isKnownTo(server, student, account) : crowdPersonOf(presenceId)
-  if (!isKnown) throw refuse(404, 'NO_SUCH_STUDENT', 'این دوستت دیگه اینجا نیست؛ یکی دیگه رو دعوت کن.')
+  if (!isKnown || hasHidden(student, presenceId)) {
+    throw refuse(404, 'NO_SUCH_STUDENT', 'این دوستت دیگه اینجا نیست؛ یکی دیگه رو دعوت کن.')
+  }
   return { presence_id: presenceId, account: account?.id ?? null }
 }
 
@@ -85,7 +84,7 @@ export function chooseOpponent(
     ? { presence_id: presenceIdOf(server, owner), account: owner.id }
     : presentOpponent(server, student, (friend ?? presenceId)!)
   const invited = found.account === null ? undefined : server.accounts.byId(found.account)
-  if (invited && isBlockedBy(invited, presenceIdOf(server, student))) {
+  if (invited && avoids(invited, presenceIdOf(server, student))) {
     throw refuse(409, 'NOT_INVITED', 'الان نمی‌شه این دوستت رو به دوئل دعوت کرد.')
   }
   return { ...found, origin: code ? 'code' : friend ? 'friend' : 'room' }
@@ -99,7 +98,7 @@ export function friendsOf(server: ApiServer, student: Account): DuelFriend[] {
     const { presence_id: ref } = opponent
     const account = accountOfSide(server, opponent)
     const isKnown = !account || isKnownTo(server, student, account)
-    if (duel.origin === 'random' || !isKnown || isBlockedBy(student, ref)) continue
+    if (duel.origin === 'random' || !isKnown || avoids(student, ref)) continue
     const running = duels.find(other => other.opponent.presence_id === ref && other.duel.status === 'active')
     friends.set(ref, { ref, ...playerOf(server, opponent, side), activeDuelId: running?.duel.id ?? null })
   }

@@ -1,11 +1,15 @@
 import { defaultAvatar } from '@/avatar/data/avatar'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
-import { crowdPersonOf, isShownTo, personOf } from '../room/people'
+import { crowdPersonOf, hasHidden, isShownTo, personOf } from '../room/people'
 import type { Duel, DuelSide } from './state'
 
 export const accountOfSide = ({ accounts }: ApiServer, { account }: DuelSide) =>
   account === null ? undefined : accounts.byId(account)
+
+/** Whether the student wants no duels with somebody. Nobody wants them with those whom they have hidden or reported. */
+export const avoids = (student: Account, presenceId: string) =>
+  hasHidden(student, presenceId) || student.duel.blocks.some(({ presence_id }) => presence_id === presenceId)
 
 /** Whoever once played by a code has told the other who they are. All others can leave a student's sight. */
 export function isKnownTo(server: ApiServer, viewer: Account, account: Account) {
@@ -19,7 +23,7 @@ export function isKnownTo(server: ApiServer, viewer: Account, account: Account) 
 /** The name and look of a player, real or simulated, as the player on the viewer's side may know them. */
 export function playerOf(server: ApiServer, side: DuelSide, viewerSide: DuelSide) {
   const [account, viewer] = [accountOfSide(server, side), accountOfSide(server, viewerSide)]
-  const isKnown = !account || !viewer || isKnownTo(server, viewer, account)
+  const isKnown = !viewer || (account ? isKnownTo(server, viewer, account) : !hasHidden(viewer, side.presence_id))
   const person = isKnown ? (account ? personOf(server, account) : crowdPersonOf(side.presence_id)) : null
   return { firstName: person?.first_name ?? 'یک دوست', avatar: person?.avatar ?? defaultAvatar }
 }

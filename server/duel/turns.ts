@@ -3,7 +3,7 @@ import { createRandom } from '../core/random'
 import type { ApiServer } from '../core/server'
 import { tellResult, tellTurn } from './duelNotices'
 import { resultOf } from './duelViews'
-import { accountOfSide, otherSide } from './players'
+import { accountOfSide, avoids, otherSide } from './players'
 import { currentTurn, minCorrect, turnHours } from './rules'
 import { playTurn } from './simulatedPlayer'
 import type { Duel, DuelSide } from './state'
@@ -28,10 +28,18 @@ export function startTurn(server: ApiServer, duel: Duel, at: number) {
   duel.plays_at = mover.account === null && waitMs !== null ? at + waitMs : null
 }
 
+/** Whether the invited student, who hasn't begun to play, wants no duels with the challenger any more. */
+function isUnwelcome(server: ApiServer, { accepted, sides: [challenger, invited] }: Duel) {
+  const account = accountOfSide(server, invited)
+  return !accepted && account !== undefined && avoids(account, challenger.presence_id)
+}
+
 /** Ends the turn if its player has answered all its questions. */
 export function endTurnWhenPlayed(server: ApiServer, duel: Duel, at: number) {
   const turn = currentTurn(duel)
   if (!turn || duel.sides[turn.place].answers.length < turn.until) return
+  // The invitation would go out now, to somebody who has never seen the duel.
+  if (duel.turn === 0 && isUnwelcome(server, duel)) return close(server, duel, 'declined', at)
   duel.turn += 1
   const next = currentTurn(duel)
   if (next) {
@@ -78,7 +86,8 @@ export function settleDuels(server: ApiServer) {
   for (const duel of Object.values(server.state.duel.duels)) {
     while (duel.status === 'active') {
       const { plays_at: playsAt, deadline } = duel
-      if (playsAt !== null && playsAt <= now && playsAt < deadline) {
+      if (duel.turn > 0 && isUnwelcome(server, duel)) close(server, duel, 'declined', now)
+      else if (playsAt !== null && playsAt <= now && playsAt < deadline) {
         playTurn(duel)
         endTurnWhenPlayed(server, duel, playsAt)
         raisePlay(server, duel)

@@ -4,6 +4,7 @@ import { ApiError } from '@/core/api/apiError'
 import { failsAtOnce } from '@/core/api/failsAtOnce'
 import { counted } from '@/core/records/fields'
 import { trackEvent } from '@/core/telemetry/telemetry'
+import { invalidateDuels } from '@/duel/data/invalidateDuels'
 import { presenceListSchema, studyBoardSchema } from '../../data/records/room'
 import { presenceQueryKey } from '../../data/sync/presenceQueryKey'
 import { roomCardKey } from './invalidateRoomCheers'
@@ -89,6 +90,7 @@ export function useRoomMutation<Variables = void>(
       if (event) trackEvent(event)
       void cache.invalidateQueries({ queryKey: presenceQueryKey })
       void cache.invalidateQueries({ queryKey: roomCardKey, refetchType: 'none' })
+      void invalidateDuels(cache)
     },
   })
 }
