@@ -28,6 +28,7 @@ test.each<[DuelSummary['status'], number, number, string]>([
   ['finished', 40, 25, 'با ۱۵ امتیاز بردی 🏆'],
   ['finished', 25, 40, '۱۵ امتیاز کم آوردی'],
   ['finished', 25, 25, 'مساوی تموم شد 🤝'],
+  ['declined', 59, 0, 'تا اینجا ۵۹ امتیاز جلو بودی'],
 ])('a duel that is %s at %i to %i has its comment', (status, me, other, text) => {
   expect(moodLine({ status, ...scores(me, other) })).toBe(text)
 })

@@ -32,7 +32,8 @@ export const countHiddenAnswers = ({ questions }: Pick<DuelDetail, 'questions'>)
 export function moodLine({ status, me, opponent, forfeit }: Scores & Forfeit & Pick<DuelSummary, 'status'>) {
   const lead = me.score - opponent.score
   if (status === 'active') return toPersianDigits(runningMood(lead, me.score))
-  return toPersianDigits(forfeit ? forfeitMood(lead) : finalMood(lead))
+  // Nobody has won by points if the duel wasn't played to its end.
+  return toPersianDigits(status !== 'finished' || forfeit ? brokenOffMood(lead) : finalMood(lead))
 }
 
 function runningMood(lead: number, score: number) {
@@ -41,7 +42,7 @@ function runningMood(lead: number, score: number) {
   return score === 0 ? 'اولین امتیاز مال کیه؟ ⚡' : 'مساوی؛ دور بعد تعیین‌کننده‌ست'
 }
 
-function forfeitMood(lead: number) {
+function brokenOffMood(lead: number) {
   if (lead === 0) return 'تا اینجا مساوی بودید'
   return lead > 0 ? `تا اینجا ${lead} امتیاز جلو بودی` : `تا اینجا ${-lead} امتیاز عقب بودی`
 }
