@@ -38,6 +38,7 @@ export const groupsArea = defineArea({
       goal_hours: goalPresets[2]!,
       week: startOfTehranWeek(server.clock.now()),
       paid: null,
+      reward: 0,
     })
   },
   routes: (routes, server) => {
@@ -96,6 +97,7 @@ export const groupsArea = defineArea({
         goal_hours: goalPresets[1]!,
         week: startOfTehranWeek(now),
         paid: null,
+        reward: 0,
       }
       join(student, group)
       server.state.groups.groups.push(group)

@@ -34,7 +34,7 @@ export function countedSeconds(
   return Math.max(0, secondsOfWeek(student, week, server.clock.now()) - earlier)
 }
 
-/** Pays the goals that were reached, also those of weeks that ended while nobody looked. Each week pays once. */
+/** Pays the goals that were reached, also those of weeks that ended while nobody looked. Each week pays a member once. */
 export function settleGroups(server: ApiServer) {
   const thisWeek = startOfTehranWeek(server.clock.now())
   for (const group of server.state.groups.groups) {
@@ -48,19 +48,24 @@ export function settleGroups(server: ApiServer) {
   }
 }
 
+/** Once the group has reached its goal, each member is paid who has studied enough, or does so later in the week. */
 function payGoal(server: ApiServer, group: Group) {
-  if (group.paid) return
   const studied = group.members.map(member => ({ member, seconds: countedSeconds(server, member, group.week) }))
-  if (studied.reduce((sum, { seconds }) => sum + seconds, 0) < 3600 * group.goal_hours) return
-  group.paid = {}
-  const amount = rewardOf(group.goal_hours)
+  if (!group.paid) {
+    if (studied.reduce((sum, { seconds }) => sum + seconds, 0) < 3600 * group.goal_hours) return
+    group.paid = Object.fromEntries(group.members.map(({ account }) => [account, 0]))
+    group.reward = rewardOf(group.goal_hours)
+    server.changed()
+  }
   for (const { member, seconds } of studied) {
     const account = server.accounts.byId(member.account)
-    if (!account || seconds < goalMinSeconds) continue
-    const reward = server.ledger.grant(account, 'group_goal', `${group.id}:${tehranDay(group.week)}`, { amount })
-    if (reward) group.paid[account.id] = amount
+    // Whoever joined a group that had reached its goal was promised nothing.
+    if (!account || seconds < goalMinSeconds || group.paid[account.id] !== 0) continue
+    const amount = group.reward
+    server.ledger.grant(account, 'group_goal', `${group.id}:${tehranDay(group.week)}`, { amount })
+    group.paid[account.id] = amount
+    server.changed()
   }
-  server.changed()
 }
 
 /** A day counts when half of those who were members then have studied enough. */

@@ -70,8 +70,9 @@ test('a goal pays each member who did enough once a week, and only for what was 
   expect(await goalOf(owner)).toMatchObject({ reached: false, week_seconds: 0 })
 
   const paid = async ({ call }: typeof owner) =>
-    (await call('GET', 'afarin/history')).body.items.filter(({ rule }: { rule: string }) => rule === 'group_goal')
-      .length
+    (await call('GET', 'afarin/history')).body.items.flatMap(({ rule, amount }: { rule: string; amount: number }) =>
+      rule === 'group_goal' ? amount : [],
+    )
   await api.control('POST', 'clock', { advance: 86_400 })
   ;[owner, friend] = [await student('09120000012'), await student('09120000014')]
   const tomorrow = noon + dayMs
@@ -82,14 +83,22 @@ test('a goal pays each member who did enough once a week, and only for what was 
   await owner.call('PATCH', `study/groups/${id}`, { goal_hours: 10 })
   await study('09120000012', 6, tomorrow + 1000)
   expect(await goalOf(owner)).toMatchObject({ reached: true, paid_me: 10 })
-  expect([await paid(owner), await paid(friend)]).toEqual([1, 0])
+  expect([await paid(owner), await paid(friend)]).toEqual([[10], []])
+
+  // The friend does enough only now, and so does somebody who came when the goal was reached.
+  const late = await student('09120000015')
+  await late.join(invite_code)
+  await study('09120000014', 0.5, tomorrow + 1000)
+  await study('09120000015', 1, tomorrow + 1000)
 
   // The next week's goal is reached on its last day, and nobody looks before the week after it.
   await api.control('POST', 'clock', { advance: 14 * 86_400 })
   await study('09120000012', 11, noon + 9 * dayMs)
   owner = await student('09120000012')
   expect(await goalOf(owner)).toMatchObject({ reached: false, paid_me: 0 })
-  expect(await paid(owner)).toBe(2)
+  expect(await paid(owner)).toEqual([20, 10])
+  expect(await paid(await student('09120000014'))).toEqual([10])
+  expect(await paid(await student('09120000015'))).toEqual([])
 })
 
 test('the earliest member takes over from an owner who leaves, and an empty group is gone', async () => {

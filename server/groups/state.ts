@@ -15,8 +15,13 @@ export interface Group {
   goal_hours: number
   /** The Saturday's midnight that began the week whose goal is being counted. */
   week: number
-  /** What each account was paid for this week's goal, or null while the group hasn't reached it. */
+  /**
+   * What each account was paid for this week's goal, or null while the group hasn't reached it. A member who hasn't
+   * studied enough yet stands here with 0.
+   */
   paid: Record<string, number> | null
+  /** What the reached goal pays each member. The owner may have set another goal since. */
+  reward: number
 }
 
 export interface GroupMembership {
