@@ -1,11 +1,11 @@
 import { readFileSync } from 'node:fs'
 import path from 'node:path'
 import { expect, test } from 'vitest'
-import { near, searchBook } from './bookSearch'
+import { searchBook } from './bookSearch'
 import { findQuote } from './pageTexts'
 import { findSampleBook } from './sampleBooks'
 
-const search = (slug: string, question: string) => searchBook(findSampleBook(slug)!, question, { least: near })
+const search = (slug: string, question: string) => searchBook(findSampleBook(slug)!, question)
 
 test('of twenty questions in spoken words, at least sixteen find their page among the first three', () => {
   // Each line names a book, a question, and a few words of the paragraph that answers it.
@@ -31,7 +31,7 @@ test.each([
 ])('a word is found and quoted %s', (_, slug, question, resourceId) => {
   const [first] = search(slug, question)
   expect(first?.place.resourceId).toBe(resourceId)
-  expect(first?.text).toContain(question.replace('ك', 'ک').replace('ي', 'ی'))
+  expect(`${first?.heading} ${first?.text}`).toContain(question.replace('ك', 'ک').replace('ي', 'ی'))
 })
 
 test('a question of another subject, or of empty words, finds nothing', () => {

@@ -1,65 +1,70 @@
-import { type BookBlock, type BookPlace, blocksOf, explanationOf } from './pageTexts'
+import { type BookPlace, blocksOf, explanationOf } from './pageTexts'
 import type { SampleBook } from './sampleBooks'
-import { compoundTerms } from './searchTerms'
+import { searchTerms } from './searchTerms'
 import { subjectOf } from './subject'
-import { isTaught, weightOf } from './vocabulary'
+import { weightOf } from './vocabulary'
 
-/** A paragraph as it can be quoted. */
+/** A part of a lesson as it can be quoted: what stands below one heading, or a note. */
 export interface Passage {
   place: BookPlace
+  heading: string
   text: string
 }
 
 interface Searched {
   text: string
-  /** The title of its lesson. */
-  title?: string
+  /** What stands above the text counts like several words of it. */
+  titles?: string[]
   /** Texts of the same lesson have the same value. */
-  lesson?: string | null
+  lesson?: string
 }
 
 interface Found {
   index: number
-  /** True if the text has every word of the subject. */
-  isWhole: boolean
   /** How well it answers, from 0 to 1. */
   score: number
 }
 
+const countTerms = (text: string) => {
+  const counts = new Map<string, number>()
+  for (const term of searchTerms(text)) counts.set(term, (counts.get(term) ?? 0) + 1)
+  return counts
+}
+
 /**
- * Returns a search for the texts that have words of a question, best first. Of equal texts the first one wins, because a book
- * explains a word where it begins to use it. Each text's importance multiplies its place in the order, and an importance of 0
- * leaves it out.
+ * Returns a search for the texts that speak of a question's subject, best first. A text is the better the more it says of each
+ * word, and the rest of its lesson counts a little. Each text's importance multiplies its score, and an importance of 0 leaves
+ * it out.
  */
 export function createSearch(texts: readonly Searched[]) {
-  const entries = texts.map(({ text, title = '', lesson }, index) => ({
+  const entries = texts.map(({ text, titles = [], lesson }, index) => ({
     index,
-    lesson: lesson ?? index,
-    words: new Set(compoundTerms(text)),
-    titleWords: new Set(compoundTerms(title)),
+    lesson,
+    counts: countTerms(text),
+    titles: titles.map(title => new Set(searchTerms(title))),
   }))
   type Entry = (typeof entries)[number]
-  const has = ({ words, titleWords }: Entry, word: string) => words.has(word) || titleWords.has(word)
-  function worthOf(word: string, { words, titleWords, lesson }: Entry) {
-    if (titleWords.has(word)) return words.has(word) ? 1 : 0.9
-    // If the lesson only mentions a word that other lessons are about, it explains nothing.
-    const beside = entries.filter(other => other.lesson === lesson)
-    const isMention = beside.length > 1 && beside.filter(({ words }) => words.has(word)).length === 1
-    return isMention && isTaught(word) ? 0.3 : 1
+  const countIn = ({ counts }: Entry, term: string) => counts.get(term) ?? 0
+  function shareOf(term: string, entry: Entry) {
+    const beside = entries.filter(other => other !== entry && other.lesson && other.lesson === entry.lesson)
+    const inLesson = beside.reduce((sum, other) => sum + countIn(other, term), 0)
+    const inTitles = entry.titles.filter(title => title.has(term)).length
+    const said = countIn(entry, term) + 2 * inTitles + 0.3 * Math.min(3, inLesson)
+    return said / (said + 0.3)
   }
-  const weigh = (words: readonly string[]) => words.reduce((sum, word) => sum + weightOf(word), 0)
   return (question: string, importanceOf = (_index: number) => 1): Found[] => {
-    const subject = subjectOf(question)
-    const found = entries.flatMap(entry => {
-      const held = subject.filter(word => has(entry, word))
-      if (!held.length || !importanceOf(entry.index)) return []
-      const share = weigh(held) / weigh(subject)
-      const score = share * Math.max(...held.map(word => worthOf(word, entry)))
-      return { index: entry.index, isWhole: held.length === subject.length, score }
+    const subject = subjectOf(question).map(term => ({ term, weight: weightOf(term) }))
+    const whole = subject.reduce((sum, { weight }) => sum + weight, 0)
+    const found = entries.map(entry => {
+      const parts = subject.map(({ term, weight }) => (weight * shareOf(term, entry)) / whole)
+      return { index: entry.index, score: importanceOf(entry.index) * parts.reduce((sum, part) => sum + part, 0) }
     })
-    return found.toSorted((a, b) => b.score * importanceOf(b.index) - a.score * importanceOf(a.index))
+    return found.filter(({ score }) => score > 0).toSorted((a, b) => b.score - a.score)
   }
 }
+
+/** The parts of one lesson have the same key. */
+export const lessonKey = ({ resourceId, topic }: BookPlace) => `${resourceId} ${topic}`
 
 interface BookIndex {
   passages: Passage[]
@@ -69,27 +74,34 @@ interface BookIndex {
 const indexes = new Map<SampleBook, BookIndex>()
 
 /**
- * Each paragraph is found by its own words and by its titles. Tests, exercises, reviews and the glossary are left out,
- * because their few words would often win over the paragraph that explains them.
+ * Each passage is found by its own words, those of its captions and its titles. Tests, exercises, reviews and the glossary are
+ * left out, because their few words would often win over the passage that explains them.
  */
 function buildIndex(book: SampleBook): BookIndex {
   const blocks = blocksOf(book)
   // A dictionary has nothing but its terms.
   const isDictionary = blocks.every(({ kind }) => kind === 'term')
-  const passages: Passage[] = []
-  const texts: Searched[] = []
+  const parts: (Passage & { captions: string })[] = []
   let heading = ''
-  // A caption explains less than a paragraph that has the same words, so the captions come last.
-  const isCaption = ({ kind }: BookBlock) => Number(kind === 'figure')
-  for (const block of blocks.toSorted((a, b) => isCaption(a) - isCaption(b))) {
-    if (block.kind === 'heading') heading = block.text
-    const text = isDictionary && block.kind === 'term' ? `${block.title}: ${block.text}` : explanationOf(block)
-    if (!text) continue
-    passages.push({ place: block.place, text })
-    const { topic, lessonId } = block.place
-    texts.push({ text: `${block.kind === 'text' ? heading : ''} ${text}`, title: topic, lesson: lessonId })
+  for (const block of blocks) {
+    const { place, kind, text } = block
+    const last = parts.at(-1)
+    const isSameLesson = last?.place.topic === place.topic
+    if (kind === 'heading') heading = text
+    else if (!isSameLesson) heading = place.topic
+    if (kind === 'figure' && isSameLesson) last.captions += ` ${text}`
+    if (kind === 'figure' || !(isDictionary || explanationOf(block))) continue
+    const title = 'title' in block ? block.title : heading
+    const explanation = 'title' in block ? text : explanationOf(block)
+    if (isSameLesson && last.heading === title && last.place.page === place.page) last.text += `\n${explanation}`
+    else parts.push({ place, heading: title, text: explanation, captions: '' })
   }
-  return { passages, search: createSearch(texts) }
+  const texts = parts.map(({ place, heading, text, captions }) => ({
+    text: `${text} ${captions}`,
+    titles: [heading, place.topic],
+    lesson: lessonKey(place),
+  }))
+  return { passages: parts, search: createSearch(texts) }
 }
 
 function indexOf(book: SampleBook): BookIndex {
@@ -98,32 +110,28 @@ function indexOf(book: SampleBook): BookIndex {
   return index
 }
 
-/** Everything in the book that explains something, in reading order, with the captions at the end. */
+/** Everything in the book that explains something, in reading order. */
 export const passagesOf = (book: SampleBook): readonly Passage[] => indexOf(book).passages
 
-export interface FoundPassage extends Passage, Omit<Found, 'index'> {}
-
-/** What scores less is mostly about something else. */
-const enough = 0.5
-/** What scores so little may still be in the right lesson. */
-export const near = 0.2
-
-interface Wanted {
-  least?: number
-  importanceOf?: (place: BookPlace) => number
+export interface FoundPassage extends Passage {
+  score: number
 }
 
-/** The passages that answer a question, best first. */
+/** What scores as much has nearly all of the subject. */
+export const thorough = 0.7
+/** What scores less is mostly about something else. */
+export const enough = 0.5
+/** What scores so little may still be what was meant. */
+const near = 0.2
+
+/** The passages that speak of a question's subject, best first. */
 export function searchBook(
   book: SampleBook,
   question: string,
-  { least = enough, importanceOf = () => 1 }: Wanted = {},
+  importanceOf = (_place: BookPlace) => 1,
 ): FoundPassage[] {
   const { passages, search } = indexOf(book)
   return search(question, index => importanceOf(passages[index]!.place))
-    .filter(({ score }) => score >= least)
-    .map(({ index, ...found }) => ({ ...passages[index]!, ...found }))
+    .filter(({ score }) => score >= near)
+    .map(({ index, score }) => ({ ...passages[index]!, score }))
 }
-
-/** Tells whether a passage is about all that was asked, and not just about a part of it. */
-export const isThorough = ({ isWhole, score }: FoundPassage) => isWhole && score >= enough

@@ -1,10 +1,10 @@
 import { foldPersianDigits } from '@/core/format/foldDigits'
-import { searchTerms, writtenForms } from './searchTerms'
-import { isKnown, spell } from './vocabulary'
+import { isEmpty, isSmallWord, termOf, wordsOf } from './searchTerms'
+import { isKnown } from './vocabulary'
 
 /** Words that say what the tutor should do, and nothing about the subject. */
 const requestWords = new Set(
-  searchTerms(`ساده خودمونی زبان مرحله قدم توضیح خلاصه نکته نکات مهم مهم‌ترین اصلی بخش قسمت فصل گفتار درس صفحه کتاب متن
+  wordsOf(`ساده سادتر خودمونی زبان مرحله مراحل قدم توضیح خلاصه نکته نکات مهم مهم‌ترین اصلی بخش قسمت فصل گفتار درس صفحه کتاب متن
   پاراگراف سؤال سوال پرسش تست تستی کنکور کنکوری پاسخ جواب تشریحی بنویس بساز بگیر بپرس حل حساب یاد دوباره
   بیشتر سلام شکل مسئله تمرین خودم یکی دو دوتا سه ازم ازش بهش مفهوم ریز نفهمیدم متوجه گیج ادامه بعد بعدی
   قبلی عددی فرمول معنی منظور موضوع نوشته دلیل علت نقش کامل واضح سخت راحت اره باشه اوکی ممنون مرسی کمک بلد
@@ -21,48 +21,37 @@ export function numberOf(words: string, question: string) {
   return Number(found) || numbers.findIndex(names => names.split('|').includes(found)) + 1 || undefined
 }
 
-const placeWords = 'فصل|صفح[هۀ]ٔ?|گفتار|درس|پاراگراف|سؤال|سوال|پرسش|تمرین|مسئله'
+const placeWords = 'جلد|فصل|صفح[هۀ]ٔ?|گفتار|درس|پاراگراف|سؤال|سوال|پرسش|تمرین|مسئله'
 /** What names a place by its number is no subject. «حد» alone is a subject. */
 const besideSubject = new RegExp(`(${placeWords})${number}|خسته نباش\\p{L}*|در حد کنکور|خط به خط|جمع.?بندی`, 'gu')
 
-/** A word of the request itself may have a spoken ending, as in «مثالشو». */
-const isIdle = (term: string) =>
-  isKnown(term)
-    ? requestWords.has(term)
-    : writtenForms(term).some(form => requestWords.has(form) || !searchTerms(form).length)
+export const withoutPlaces = (question: string) => question.replace(besideSubject, ' ')
+
+/** A word of the request may have a spoken ending, as in «مثالشو». */
+const isIdle = (word: string) =>
+  [word, word.replace(/(?<=...)(ش(ون|و|م)?|ا?رو|ها?ی?|[واهی])$/, '')].some(
+    form => isEmpty(form) || requestWords.has(form),
+  )
 
 /** Tells whether a compound was typed apart, as in «آهن ربا», «دی ان ای» and «ب م م». */
 function isCompound(parts: readonly string[]) {
-  const isSpelt = parts.length > 2 && parts.every(({ length }) => length === 1)
-  const hasMeaning = parts.every(({ length }) => length > 1) && parts.flatMap(searchTerms).some(term => !isIdle(term))
-  return (isSpelt || hasMeaning) && searchTerms(parts.join('')).some(isKnown)
+  const isSpelt = parts.length > 2 && parts.every(({ length }) => length < 3) && !parts.every(isSmallWord)
+  return (isSpelt || !parts.some(isIdle)) && isKnown(termOf(parts.join('')))
 }
 
-/**
- * What a question is about, in the words of the books. It is empty for «یعنی چی؟», «مثال بزن» and «فصل ۲ رو خلاصه کن».
- */
+/** What a question is about, as terms of the search. It is empty for «یعنی چی؟», «مثال بزن» and «فصل ۲ رو خلاصه کن». */
 export function subjectOf(question: string): string[] {
-  const typed = foldPersianDigits(question)
-    .replace(/\$[^$]*\$/g, ' ')
-    .replace(besideSubject, ' ')
-    .replace(/(?<!\p{L})(ن?می)[\s\u200c]+(?=\p{L})/gu, '$1')
-    .split(/[^\p{L}\p{M}]+/u)
-    .filter(Boolean)
+  const typed = wordsOf(withoutPlaces(foldPersianDigits(question)).replace(/\d+/g, ' ')).flatMap(word =>
+    word.split('\u200c'),
+  )
   const subject = new Set<string>()
-  const verbs = new Set<string>()
   while (typed.length) {
-    const length = [3, 2].find(count => isCompound(typed.slice(0, count))) ?? 1
-    for (const term of searchTerms(typed.splice(0, length).join('')).filter(term => !isIdle(term))) {
-      const written = writtenForms(term).find(isKnown)
-      // «کار» is mostly a part of the verb, as in «چه کاری می‌کنه». So is a word that no text has before «می‌شه».
-      const isVerb = written
-        ? /^کار(ی|ش|شون)?$/.test(term)
-        : /^ن?می|^ب(?!.*یی$).+[میهن]$/.test(term) || /^ن?می/.test(typed[0] ?? '')
-      const word = written ?? spell(term.replace(/^ن?می/, ''))
-      if (isKnown(word)) (isVerb ? verbs : subject).add(word)
-      else if (!isVerb) subject.add(word)
-    }
+    const length = [3, 2].find(count => typed.length >= count && isCompound(typed.slice(0, count))) ?? 1
+    const word = typed.splice(0, length).join('')
+    if (length === 1 && isIdle(word)) continue
+    // «بخوابم» is «خواب», and «نسازه» is «ساز».
+    const bare = termOf(word.replace(/^[بن]/, ''))
+    subject.add(isKnown(termOf(word)) || !isKnown(bare) ? termOf(word) : bare)
   }
-  // «چرا آدم میترسه؟» is about «ترس», but beside another word a verb says nothing.
-  return [...(subject.size ? subject : verbs)]
+  return [...subject]
 }

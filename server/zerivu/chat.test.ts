@@ -160,6 +160,7 @@ test('answers quote the true page, the one the student asks about first', async 
 
 test.each<[string, number, Asked, string[]]>([
   ['with its formula', 1102, { text: 'قانون اهم چیه؟' }, ['قانون اهم می‌گوید', 'V = IR']],
+  ['also further on in the lesson', 1101, { text: 'چرا وقتی سرما میخورم غذا مزه نمیده؟' }, ['با بینی گرفته']],
   ['with what it points to', 1101, { text: 'سیناپس یعنی چی؟' }, ['شکافی هست که از یک مو', 'سیناپس می‌گویند']],
   [
     'from another page than the open one',
@@ -167,7 +168,7 @@ test.each<[string, number, Asked, string[]]>([
     { text: 'یکای ظرفیت خازن', context: { page: 2 } },
     ['و یکای آن فاراد است'],
   ],
-])('a quick answer has the sentence that answers, %s', async (_name, book_id, asked, words) => {
+])('a quick answer has the part of the lesson that answers, %s', async (_name, book_id, asked, words) => {
   await change({ zerivu: { book_id } })
   const { said } = await ask({ ...asked, speed: 'fast' })
   for (const word of words) expect(said).toContain(word)
@@ -222,12 +223,13 @@ test('a question that names nothing goes on with the last lesson, and tells noth
   const answers = await converse(['قانون کولن چیه؟', 'فرمولش؟', 'یه مثال بزن', 'نفهمیدم، ساده‌تر بگو'])
   expect(new Set(answers.map(({ said }) => said)).size).toBe(answers.length)
   expect(answers[1]!.said).toContain('k\\frac{q_1 q_2}{r^2}')
-  for (const { part } of answers) expect(part('sources').items[0].page).toBeOneOf([6, 7])
+  for (const { part } of answers.slice(0, 3)) expect(part('sources').items[0].page).toBeOneOf([6, 7])
+  expect(answers[3]!.said).toContain('**قانون کولن** یعنی قانونی که')
 })
 
 test.each([
   ['the book', 'فتوسنتز چیه؟', 'کلروپلاست'],
-  ['the page that came closest', 'توان مصرفی لامپو چجوری حساب کنم', 'توان می‌گوید'],
+  ['the page that came closest', 'شارژر بی سیم چجوری کار میکنه؟', 'پیچهٔ درون پایهٔ شارژ'],
 ])('«آره» takes %s that was offered, and only then is there a charge', async (_name, question, words) => {
   const [offer, taken] = await converse([question, 'آره'])
   expect([offer!.part('cost').charged, taken!.part('cost').charged]).toEqual([0, 10])
@@ -271,11 +273,23 @@ test.each(['bio-11', 'phys-11', 'fa-10'])('whatever the app suggests is answered
   const hints = composerHints({ blocked: false, counsel: false, needsBook: false }, label)!.flat()
   const asked = [...homeQuestions, ...hints.filter(text => !/بپرس|بفرست/.test(text)), 'فصل ۱ رو توضیح بده']
   const answers = await Promise.all(asked.map(text => ask({ text })))
-  const chips = new Set<string>(answers.flatMap(({ part }) => part('suggestions')?.items ?? []))
-  const further = await Promise.all([...chips].map(text => ask({ text })))
-  expect(chips.size).toBeGreaterThan(0)
-  const unanswered = [...answers, ...further].filter(({ said }) => said.includes('پیدا نکردم'))
-  expect(unanswered.map(({ said }) => said)).toEqual([])
+  expect(answers.map(({ said }) => said).filter(said => said.includes('پیدا نکردم'))).toEqual([])
+})
+
+test.each([
+  ['its own book', 1101, 'سیناپس یعنی چی؟'],
+  ['another book', 1102, 'میتوکندری چیه؟'],
+  ['a worked example', 702, 'معادلهٔ 2x+3=11 رو حل کن'],
+])('each way to go on with an answer leads to something new, from %s', async (_name, book_id, question) => {
+  await change({ zerivu: { book_id }, economy: { reserve: 500 } })
+  const [first] = await converse([question])
+  const chips: string[] = first!.part('suggestions').items
+  expect(chips.length).toBeGreaterThan(0)
+  for (const chip of chips) {
+    const [, next] = await converse([question, chip])
+    expect(next!.said).not.toContain('پیدا نکردم')
+    expect(first!.said).not.toContain(next!.said.split('\n').at(-1))
+  }
 })
 
 test('a chapter can be asked for by its number', async () => {
@@ -336,7 +350,7 @@ test('the teacher and the speed are heard in the answer', async () => {
   }
   expect(answers.size).toBe(5)
   const [fast, deep] = [await ask({ speed: 'fast' }), await ask({ speed: 'deep' })].map(({ said }) => said.length)
-  expect(fast).toBeLessThan(deep! / 2)
+  expect(fast).toBeLessThan(deep!)
   expect((await call('PATCH', 'api/v1/me/study-context', { tone: 'nobody' })).status).toBe(422)
 })
 

@@ -4,13 +4,15 @@ import { createRandom, shuffled } from '../../core/random'
 import type { ApiServer } from '../../core/server'
 import type { Account } from '../../core/state'
 import { quizByCount } from '../../economy/rules'
-import { near } from '../../library/bookSearch'
+import { searchBook } from '../../library/bookSearch'
 import { findBook } from '../../library/catalog'
 import { type BookPlace, blocksOf, explanationOf } from '../../library/pageTexts'
 import type { SampleBook } from '../../library/sampleBooks'
+import { withoutPlaces } from '../../library/subject'
 import { drawnTopic, questionsOf } from '../../questions/questionBank'
 import { createQuiz } from '../../quiz/quizzes'
 import { type AskedContext, quizLength } from '../chatRequest'
+import { offerPassages } from './bookAnswer'
 import { findPassages } from './findPassages'
 import { sourcesPart } from './quotes'
 import type { TutorAnswer } from './tutorAnswer'
@@ -31,10 +33,7 @@ export function askedTopic({ book, question, context }: CardRequest): { id: stri
   const named = topics.find(isNamed)
   if (!named && isNamed(book)) return { id: null, label: book.label }
   const id =
-    named?.id ??
-    context.goftarId ??
-    context.chapterId ??
-    findPassages(book, question, context, { least: near })[0]?.place.lessonId
+    named?.id ?? context.goftarId ?? context.chapterId ?? findPassages(book, question, context)[0]?.place.lessonId
   const topic = topics.find(topic => topic.id === id)
   return topic ? { id: topic.id, label: topic.label } : { id: null, label: book.label }
 }
@@ -99,7 +98,7 @@ export function giveProblems(request: CardRequest): TutorAnswer {
   }))
   return {
     text: ['این یکی با تو؛ اول خودت حلش کن:', ...cardLines(items.length)].join('\n\n'),
-    before: [sourcesPart(drawn.map(({ place }) => ({ place, text: '' }))), { kind: 'cards', data: { items } }],
+    before: [sourcesPart(drawn.map(({ place }) => ({ place }))), { kind: 'cards', data: { items } }],
   }
 }
 
@@ -118,21 +117,38 @@ export function giveWorkedExample(request: CardRequest): TutorAnswer | null {
   const card = { id: 'card-1', kind: 'steps', question: text, steps, idea: formula && explanationOf(formula) }
   return {
     text: `کتابت یه مثال حل‌شده ازش داره:\n\n**${text}**\n\nقبل از هر قدم، خودت حدس بزن.\n\n[](#card-1)`,
-    before: [sourcesPart([{ place, text }]), { kind: 'cards', data: { items: [card] } }],
+    before: [sourcesPart([{ place }]), { kind: 'cards', data: { items: [card] } }],
   }
 }
 
-const ownSum = /\d[-−]?\s*([+×*÷=]|ضرب ?در|به ?علاوه|منهای|تقسیم بر)/
+const sumWords = /[+×*÷=]|\d\s*[-−]|ضرب ?در|ضربدر|به ?علاوه|منهای|تقسیم بر|چند|چقدر|چنده|حساب|حل/
 
 /** Numbers of the student's own can't be calculated here, but the book may show how it is done. */
-export function offerExample(request: CardRequest): TutorAnswer | null {
-  const isSum = ownSum.test(foldPersianDigits(request.question)) && !request.question.includes('مثال')
-  if (!isSum || !giveWorkedExample(request)) return null
+export function offerExample({ book, question }: CardRequest): TutorAnswer | null {
+  const rest = withoutPlaces(foldPersianDigits(question))
+  if (!/\d/.test(rest) || !sumWords.test(rest) || /مثال/.test(question)) return null
+  const reason = 'عددهای خودت رو اینجا نمی‌تونم حساب کنم.'
+  const found = searchBook(book, question)
+  if (found.length) return offerPassages(book, found, reason)
+  const drill = likestDrill(book, rest)
+  if (!drill) return { text: `${reason} اسم درسش رو بگو تا راهش رو از روی کتاب نشونت بدم.`, free: true }
   return {
-    text: 'عددهای خودت رو اینجا نمی‌تونم حساب کنم، ولی کتابت راهش رو نشون می‌ده. می‌خوای یه مثال حل‌شده ببینی؟',
-    after: [{ kind: 'suggestions', data: { items: ['آره، مثال رو ببینم'] } }],
+    text: `${reason} کتابت توی «${drill.place.topic}» راهش رو نشون می‌ده. می‌خوای یه مثال حل‌شده ببینی؟`,
+    after: [{ kind: 'suggestions', data: { items: [`یه مثال حل‌شده از «${drill.place.topic}» ببینم`] } }],
     free: true,
   }
+}
+
+/** The exercise whose signs are those of a sum. */
+function likestDrill(book: SampleBook, sum: string) {
+  const signsOf = (text: string) => new Set(text.match(/[a-z+×*÷=^]/g))
+  const signs = signsOf(sum)
+  const likeness = ({ text }: { text: string }) =>
+    [...signsOf(text)].reduce((n, sign) => n + (signs.has(sign) ? 1 : -1), 0)
+  const [drill] = blocksOf(book)
+    .filter(({ kind }) => kind === 'drill')
+    .toSorted((a, b) => likeness(b) - likeness(a))
+  return drill && likeness(drill) > 0 ? drill : undefined
 }
 
 /** One question with four choices, with its answer written below. */
@@ -144,6 +160,6 @@ export function giveTestQuestion(request: CardRequest): TutorAnswer | null {
   const right = toPersianDigits(test.correctAnswer.index + 1)
   return {
     text: [`**${test.prompt}**`, options.join('\n'), `**پاسخ: گزینهٔ ${right}**`, test.explanation].join('\n\n'),
-    before: [sourcesPart([{ place: test.place, text: '' }])],
+    before: [sourcesPart([{ place: test.place }])],
   }
 }

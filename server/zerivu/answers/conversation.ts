@@ -1,12 +1,10 @@
 import { parseSources } from '@/zerivu/answer/sources'
 import { findBook } from '../../library/catalog'
 import { blocksOf } from '../../library/pageTexts'
-import { findSampleBook, type SampleBook, sampleBooks } from '../../library/sampleBooks'
-import { searchTerms } from '../../library/searchTerms'
+import { type SampleBook, sampleBooks } from '../../library/sampleBooks'
 import { numberOf, subjectOf } from '../../library/subject'
-import { isKnown } from '../../library/vocabulary'
 import { type AskedContext, type ChatRequest, questionIn, questionsIn, textOf } from '../chatRequest'
-import { isChosenPlace, pointsHere } from './findPassages'
+import { isChosenPlace, isOffered, pointsHere } from './findPassages'
 
 const pageWord = 'صفح[هۀ]ٔ?'
 
@@ -21,21 +19,19 @@ export interface Meaning {
   goesOn: boolean
   /** The question that names what this one is about. It may be this one. */
   topic: string
-  /** The book that the last answer has offered, if the student takes it. */
-  offered?: SampleBook
-  /** True if she takes the page that came closest. */
-  takesClosest?: true
+  /** Another book that the question names in «». */
+  named?: SampleBook
 }
 
 export function meaningOf(request: ChatRequest, chosen: SampleBook): Meaning {
-  const { question: asked, ...taken } = takeOffer(request)
-  const question = taken.offered ? asked : withTopic(request, asked)
-  const context = placeIn(chosen, question, request.context)
+  const asked = takeOffer(request) ?? questionIn(request)
+  const context = placeIn(chosen, asked, request.context)
   const { goftarId, chapterId, quote, figureId, page } = context
-  const isAboutPage = page !== request.context.page || (page !== undefined && pointsHere(question))
+  const isAboutPage = page !== request.context.page || (page !== undefined && pointsHere(asked))
   const isPlaced = goftarId || chapterId || quote || figureId || isAboutPage
   const answers = request.messages.filter(({ role }) => role === 'assistant')
-  const last = isPlaced || subjectOf(question).length ? null : lastLesson(answers, chosen)
+  const last = isPlaced || isOffered(asked) || subjectOf(asked).length ? null : lastLesson(answers, chosen)
+  const question = isPlaced || isOffered(asked) || last ? asked : withTopic(request, asked)
   return {
     question,
     book: chosen,
@@ -43,38 +39,36 @@ export function meaningOf(request: ChatRequest, chosen: SampleBook): Meaning {
     told: isPlaced ? '' : answers.map(textOf).join('\n'),
     goesOn: last !== null,
     topic: (last && lastTopic(request)) ?? question,
-    ...taken,
+    named: sampleBooks.find(other => other !== chosen && question.includes(`«${other.label}»`)),
     ...last,
   }
 }
 
-/** «یکاش چیه؟» and «کجا ساخته می‌شه؟» ask about what the question before was about. */
+/** «یکاش چیه؟», «کدومش بزرگ‌تره؟» and «اگه کم باشه چی؟» ask about what the question before was about. */
 function withTopic(request: ChatRequest, question: string) {
-  const isOfBook = (word: string) => searchTerms(word).some(isKnown)
-  const rest = question
-    .replace(/\p{L}+ش(ون|و|م)?(?!\p{L})/gu, word => (isOfBook(word) ? word : ''))
-    .replace(/\p{L}+ (?=می.?(شه|کنه))/gu, '')
-  const isIncomplete = subjectOf(question).length && !subjectOf(rest).length
-  const before = questionsIn(request).slice(0, -1)
-  const topic = isIncomplete && before.findLast(earlier => subjectOf(earlier).length)
+  const isFurther = /^(خب|پس|اگه|اگر|ولی|حالا|بعد|یعنی)(?!\p{L})|کدوم|کدام|از کجا|^\p{L}+ش(ون)? (چیه|چی|چند)/u.test(
+    question,
+  )
+  const topic =
+    isFurther &&
+    questionsIn(request)
+      .slice(0, -1)
+      .findLast(earlier => subjectOf(earlier).length)
   return topic ? `${topic} ${question}` : question
 }
 
 const lastTopic = (request: ChatRequest) => questionsIn(request).findLast(question => subjectOf(question).length)
 
-/** «آره» takes what the last answer has offered. So does «مثال بزن» if that was another book or a page. */
-function takeOffer(request: ChatRequest): Pick<Meaning, 'question' | 'offered' | 'takesClosest'> {
-  const question = questionIn(request)
+/** «آره» takes the first thing that the last answer has offered. */
+function takeOffer(request: ChatRequest): string | undefined {
   const answer = request.messages.findLast(({ role }) => role === 'assistant')
-  const offer = answer && /می‌خوای[^؟]*؟$/.exec(textOf(answer))?.[0]
-  if (!offer || subjectOf(question).length) return { question }
-  const topic = lastTopic(request) ?? ''
-  const { id } = Object(answer.parts.find(({ type }) => type === 'data-bookOffer')?.data)
-  const offered = typeof id === 'number' && findSampleBook(id)
-  if (offered) return { question: `${topic} ${question}`, offered }
-  if (numberOf(pageWord, offer)) return { question: `${topic} ${question}`, takesClosest: true }
-  return { question: /^(آره|اره|بله|باشه|اوکی|حتما)/.test(question) ? `${topic} ${offer}` : question }
+  const isOffer = answer && /می‌خوای[^؟]*؟$/.test(textOf(answer))
+  if (!isOffer || !isYes(questionIn(request))) return undefined
+  const { items } = Object(answer.parts.find(({ type }) => type === 'data-suggestions')?.data)
+  return Array.isArray(items) && typeof items[0] === 'string' ? items[0] : undefined
 }
+
+export const isYes = (question: string) => /^(آره|اره|بله|باشه|اوکی|حتما)/.test(question) && !subjectOf(question).length
 
 /** The place that was chosen, or else the page, chapter or lesson that the question names, as in «فصل ۱ رو خلاصه کن». */
 function placeIn(book: SampleBook, question: string, context: AskedContext): AskedContext {
@@ -88,7 +82,9 @@ function placeIn(book: SampleBook, question: string, context: AskedContext): Ask
   const chapterId = chapters[(numberOf('فصل', question) ?? 0) - 1]?.id ?? openChapter ?? undefined
   const lessons = topics.filter(({ parent_id }) => parent_id && (!chapterId || parent_id === chapterId))
   const goftarId = lessons[(numberOf('گفتار|درس', question) ?? 0) - 1]?.id
-  return { ...context, page, chapterId, goftarId }
+  const volume = book.volumes[(numberOf('جلد', question) ?? 0) - 1]
+  const resourceId = volume ? `${volume.text}-pdf` : context.resourceId
+  return { ...context, page, resourceId, chapterId, goftarId }
 }
 
 /** The lesson that the tutor has quoted last. There is no place if the answer came from no book. */

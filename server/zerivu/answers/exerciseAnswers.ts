@@ -1,14 +1,14 @@
 import { toPersianDigits } from '@/core/format/persian'
 import { findTeachingCard } from '@/zerivu/cards/teachingCards'
-import { near, searchBook } from '../../library/bookSearch'
+import { searchBook } from '../../library/bookSearch'
 import { type BookBlock, blocksOf } from '../../library/pageTexts'
 import type { SampleBook } from '../../library/sampleBooks'
 import { numberOf, subjectOf } from '../../library/subject'
 import { questionsOf } from '../../questions/questionBank'
 import type { ChatRequest } from '../chatRequest'
 import type { Meaning } from './conversation'
-import { findPassages, isChosenPlace } from './findPassages'
-import { heartOf, sourcesPart } from './quotes'
+import { answeringPart, findPassages, isChosenPlace } from './findPassages'
+import { sourcesPart } from './quotes'
 import type { TutorAnswer } from './tutorAnswer'
 
 const mostExercises = 3
@@ -16,51 +16,47 @@ const mostExercises = 3
 const isExercise = ({ kind }: BookBlock) => kind === 'question' || kind === 'drill' || kind === 'test'
 
 /** An exercise with its solution, or with what its lesson says about it. Returns null if the book has neither. */
-export function solve(book: SampleBook, block: BookBlock) {
+function solve(book: SampleBook, block: BookBlock, length: number) {
   const { kind, place, text } = block
   if (kind === 'drill') return { place, text: `**${text}**\n\n> ${block.working}` }
   // A quote can explain something, but not calculate it.
   if (/چند|حساب کن/.test(text)) return null
   const isBeside = isChosenPlace({ chapterId: place.chapterId ?? undefined, goftarId: place.lessonId ?? undefined })
-  const beside = searchBook(book, text, { least: near, importanceOf: other => Number(isBeside(other)) })
-  // Examples are calculated too. They have one step on each line.
-  const found = beside.find(passage => !passage.text.includes('\n'))
-  if (!found) return null
-  const quote = heartOf(found.text, text).replaceAll('\n', '\n>\n> ')
-  return { place: found.place, text: `**${text}**\n\nصفحهٔ ${toPersianDigits(found.place.page)} می‌گه:\n\n> ${quote}` }
+  const found = searchBook(book, text, other => Number(isBeside(other)))
+  const [first, ...more] = answeringPart(book, found, '', length)
+  if (!first) return null
+  const quote = [first, ...more].map(passage => passage.text.replaceAll('\n', '\n>\n> ')).join('\n>\n> ')
+  return { place: first.place, text: `**${text}**\n\nصفحهٔ ${toPersianDigits(first.place.page)} می‌گه:\n\n> ${quote}` }
 }
 
 /**
  * Works the exercises that the student asks for: the one that the question repeats, such as that of a quiz, or those of the
- * chosen place. They also come if nothing else is left to tell there.
+ * chosen place. They also come if a page has nothing else.
  */
-export function giveExercises({ book, question, context, told, goesOn }: Meaning): TutorAnswer | null {
+export function giveExercises({ book, question, context, goesOn }: Meaning): TutorAnswer | null {
   if (/خودم حل کنم/.test(question)) return null
   const explained = questionsOf(book).find(({ type, prompt }) => type !== 'fill_blank' && question.includes(prompt))
   if (explained) {
     const { prompt, explanation, place } = explained
-    return { text: `**${prompt}**\n\n> ${explanation}`, before: [sourcesPart([{ place, text: '' }])] }
+    return { text: `**${prompt}**\n\n> ${explanation}`, before: [sourcesPart([{ place }])] }
   }
   const exercises = blocksOf(book).filter(isExercise)
   const repeated = exercises.find(({ text }) => question.includes(text))
-  if (!repeated && (subjectOf(question).length || context.quote || context.figureId)) return null
-  const isWanted = !goesOn && /جواب|^(?!.*مثال).*حل|^(?!.*(تستی|بده|بساز)).*(سؤال|سوال|پرسش|تمرین|مسئله)/.test(question)
-  if (!repeated && !isWanted && findPassages(book, question, context, { told }).length) return null
+  if (!repeated && (goesOn || subjectOf(question).length || context.quote || context.figureId)) return null
+  const isWanted = /جواب|^(?!.*مثال).*حل|^(?!.*(تستی|بده|بساز)).*(سؤال|سوال|پرسش|تمرین|مسئله)/.test(question)
+  if (!repeated && !isWanted && findPassages(book, question, context).length) return null
 
   const here = exercises.filter(({ place }) => isChosenPlace(context)(place))
-  const number = numberOf('سؤال|سوال|پرسش|تمرین|مسئله', question)
+  const number = /[آا]خر/.test(question) ? here.length : numberOf('سؤال|سوال|پرسش|تمرین|مسئله', question)
   const asked = repeated ? [repeated] : number ? here.slice(number - 1, number) : here
-  const solved = asked
-    // What the lesson says has been told by then, so only a solution is new.
-    .filter(({ kind, text }) => !goesOn || (kind === 'drill' && !told.includes(text)))
-    .flatMap(block => solve(book, block) ?? [])
-    .slice(0, mostExercises)
+  const solved = asked.flatMap(block => solve(book, block, asked.length > 1 ? 1 : 2) ?? []).slice(0, mostExercises)
   if (solved.length) {
     const steps = [`«${book.label}» رو باز می‌کنم`, 'تمرین‌ها رو نگاه می‌کنم']
     return { steps, text: solved.map(({ text }) => text).join('\n\n'), before: [sourcesPart(solved)] }
   }
   if (!isWanted || context.page === undefined) return null
-  return { text: 'جواب این یکی رو توی کتاب پیدا نکردم. متن سؤال رو بنویس تا از روی درس دنبالش بگردم.', free: true }
+  const text = asked.length ? 'جواب این یکی رو توی کتاب پیدا نکردم.' : 'توی این صفحه چنین تمرینی نیست.'
+  return { text: `${text} متن سؤال رو بنویس تا از روی درس دنبالش بگردم.`, free: true }
 }
 
 /** Tells the solution of the problem that the last answer has set, if the student asks for it. */

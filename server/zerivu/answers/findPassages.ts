@@ -1,14 +1,25 @@
-import { createSearch, type FoundPassage, near, type Passage, passagesOf, searchBook } from '../../library/bookSearch'
+import {
+  createSearch,
+  type FoundPassage,
+  lessonKey,
+  type Passage,
+  passagesOf,
+  searchBook,
+} from '../../library/bookSearch'
 import { type BookPlace, sentencesOf } from '../../library/pageTexts'
 import type { SampleBook } from '../../library/sampleBooks'
 import { subjectOf } from '../../library/subject'
 import type { AskedContext } from '../chatRequest'
 
-const mostPassages = 3
-
 /** «این صفحه» means the open one, whatever else the question says of it. */
 export const pointsHere = (question: string) =>
   /(?<!\p{L})(این|همین) ?(صفحه|بخش|قسمت|فصل|درس|گفتار|متن|شعر|سؤال|سوال|تمرین|مسئله)|اینجا/u.test(question)
+
+/** The request that the tutor's own offers send. It is found again by its heading, whatever the words of that are. */
+export const requestFor = ({ heading }: Passage, other?: SampleBook) =>
+  other ? `«${heading}» رو از «${other.label}» بگو` : `«${heading}» رو بگو`
+
+export const isOffered = (question: string) => /^«.+» رو (از «.+» )?بگو$/.test(question)
 
 /** Tells whether something stands in the chosen lesson or chapter, or else on the open page. */
 export const isChosenPlace =
@@ -18,25 +29,14 @@ export const isChosenPlace =
       ? (!goftarId || place.lessonId === goftarId) && (!chapterId || place.chapterId === chapterId)
       : place.page === (quotePage ?? page) && (!resourceId || place.resourceId === resourceId)
 
-interface Search {
-  /** The least score of a passage that the search finds. */
-  least?: number
-  /** What the tutor has said before, and doesn't say again. */
-  told?: string
-}
-
 /**
- * Finds what the book says about a question. The passage that the student asks about comes first. The open page has an
- * advantage over the rest of the book, and a chosen lesson or chapter is not left.
+ * Finds what the book says about a question, best first. What the student has marked, or names in «», comes before everything
+ * else. The open page has an advantage over the rest of the book, and a chosen lesson or chapter is not left.
  */
-export function findPassages(
-  book: SampleBook,
-  question: string,
-  context: AskedContext,
-  { least, told = '' }: Search = {},
-): FoundPassage[] {
+export function findPassages(book: SampleBook, question: string, context: AskedContext): FoundPassage[] {
   const { quote, quotePage, page, goftarId, chapterId, resourceId, figureId } = context
   const passagesIn = (place: AskedContext) => passagesOf(book).filter(passage => isChosenPlace(place)(passage.place))
+  const named = passagesOf(book).filter(({ heading }) => question.includes(`«${heading}»`))
   const quotable = quotePage ? passagesIn({ page: quotePage, resourceId }) : passagesOf(book)
   const [quoted] = quote ? createSearch(quotable)(quote) : []
 
@@ -45,33 +45,36 @@ export function findPassages(
   const isHere = isChosenPlace(context)
   const staysHere = goftarId || chapterId || (page !== undefined && pointsHere(question))
   const importanceOf = (place: BookPlace) =>
-    staysHere ? Number(isHere(place)) : isChosenPlace({ page, resourceId })(place) ? 2 : 1
+    staysHere ? Number(isHere(place)) : isChosenPlace({ page, resourceId })(place) ? 1.3 : 1
   // A question about a figure repeats its caption, which would be found and explains nothing.
-  const found = figureId ? [] : searchBook(book, asked, { least, importanceOf })
+  const found = figureId ? [] : searchBook(book, asked, importanceOf)
   // Without a subject, as in "summarise this part", the question means the chosen place itself.
   const isPlaceMeant = figureId || quote || pointsHere(question) || !subjectOf(asked).length
-  const meant = found.length || !isPlaceMeant ? [] : untold(passagesIn(context), told, question)
-  // About what was told already, the rest of the lesson says more.
-  const [best] = found
-  const isBeside = ({ lessonId }: BookPlace) => Number(lessonId === best?.place.lessonId)
-  const beside = best && isTold(best, told) ? searchBook(book, asked, { least: near, importanceOf: isBeside }) : []
-  const all = [
-    ...(quoted ? [quotable[quoted.index]!] : []).map(sure),
-    ...meant.map(sure),
-    ...[...beside, ...found].filter(passage => !isTold(passage, told)),
-  ]
-  return [...new Map(all.map(passage => [passage.text, passage])).values()].slice(0, mostPassages)
+  const meant = found.length || !isPlaceMeant ? [] : passagesIn(context)
+  // What stands in the place that the question means needs no search.
+  const sure = [...named, ...(quoted ? [quotable[quoted.index]!] : []), ...meant]
+  const all = [...sure.map(passage => ({ ...passage, score: 1 })), ...found]
+  return all.filter(({ text }, index) => all.findIndex(other => other.text === text) === index)
 }
-
-/** What stands in the place that the question means needs no search. */
-const sure = (passage: Passage): FoundPassage => ({ ...passage, isWhole: true, score: 1 })
 
 export const isTold = ({ text }: Passage, told: string) => sentencesOf(text).some(sentence => told.includes(sentence))
 
-/** What is left to tell, from the last told passage on. An example or a formula comes first if it is asked for. */
-function untold(passages: readonly Passage[], told: string, question: string): Passage[] {
-  const next = passages.findLastIndex(passage => isTold(passage, told)) + 1
-  const left = [...passages.slice(next), ...passages.slice(0, next)].filter(passage => !isTold(passage, told))
-  const wanted = /فرمول/.test(question) ? /^\$/ : /مثال|عددی/.test(question) ? /\n|(^|\s)(مثل|مثلاً|مانند)\s/ : null
-  return told && wanted ? left.toSorted((a, b) => Number(wanted.test(b.text)) - Number(wanted.test(a.text))) : left
+/** The whole lesson of a passage, in reading order. */
+export const lessonOf = (book: SampleBook, { place }: Passage) =>
+  passagesOf(book).filter(other => lessonKey(other.place) === lessonKey(place))
+
+/**
+ * The part of the lesson that answers: the best passage with the next best, or else with those that follow it. It leaves out
+ * what was told before, and is in reading order.
+ */
+export function answeringPart(book: SampleBook, found: readonly Passage[], told: string, length: number): Passage[] {
+  const [best] = found
+  if (!best) return []
+  const lesson = lessonOf(book, best)
+  const at = lesson.findIndex(({ text }) => text === best.text)
+  const ranked = [...found, ...lesson.slice(at)].map(({ text }) => text)
+  const chosen = [...new Set(ranked)].filter(text =>
+    lesson.some(passage => passage.text === text && !isTold(passage, told)),
+  )
+  return lesson.filter(({ text }) => chosen.slice(0, length).includes(text))
 }

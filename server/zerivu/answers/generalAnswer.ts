@@ -1,5 +1,5 @@
 import { generalKnowledge } from '../../library/generalKnowledge'
-import { compoundTerms } from '../../library/searchTerms'
+import { searchTerms } from '../../library/searchTerms'
 import { subjectOf } from '../../library/subject'
 import type { TutorAnswer } from './tutorAnswer'
 
@@ -10,7 +10,7 @@ const entries = generalKnowledge.map(({ title, names, text }) => ({
     .split(/،| و /)
     .map(subjectOf)
     .filter(({ length }) => length),
-  words: new Set(compoundTerms(`${names} ${text}`)),
+  words: new Set(searchTerms(`${names} ${text}`)),
 }))
 
 /** Answers without a book, and says so. An explanation must have the whole subject, and the subject one of its names. */

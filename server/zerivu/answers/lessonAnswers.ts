@@ -10,17 +10,20 @@ const explainingBlocks = (book: SampleBook) => blocksOf(book).filter(explanation
 
 const tell = (blocks: readonly BookBlock[]) => blocks.map(block => ({ place: block.place, text: explanationOf(block) }))
 
-/** The points that a chapter ends with are its summary. Short books have none. */
+/** The points that a chapter ends with are its summary. Short books have none, but short lessons. */
 export function listPoints({ book, context }: CardRequest): TutorAnswer | null {
-  const points = blocksOf(book).filter(({ kind, place }) => kind === 'point' && place.chapterId === context.chapterId)
-  const [first] = points
-  if (!first || context.goftarId) return null
-  const heading = `**${first.place.topic}** (صفحهٔ ${toPersianDigits(first.place.page)}) [۱](#cite-1)`
-  return {
-    text: [heading, points.map(({ text }) => `- ${text}`).join('\n')].join('\n\n'),
-    before: [sourcesPart([{ place: first.place, text: '' }])],
-  }
+  if (!context.chapterId || context.goftarId) return null
+  const blocks = blocksOf(book).filter(({ place }) => place.chapterId === context.chapterId)
+  const points = blocks.filter(({ kind }) => kind === 'point')
+  const told = points.length ? points : blocks.filter(({ kind }) => kind === 'text')
+  const [first] = told
+  if (!first) return null
+  const heading = `**${chapterOf(book, context.chapterId)}** (صفحهٔ ${toPersianDigits(first.place.page)}) [۱](#cite-1)`
+  const text = told.map(({ text }) => `- ${text}`).join('\n')
+  return { text: `${heading}\n\n${text}`, before: [sourcesPart(told)] }
 }
+
+const chapterOf = (book: SampleBook, id: string) => findBook(book.slug)?.topics.find(topic => topic.id === id)?.label
 
 /** Teaches one lesson of a chapter. The card lists the others as the next steps. */
 export function teachLesson(request: CardRequest): TutorAnswer | null {

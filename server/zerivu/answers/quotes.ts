@@ -1,8 +1,10 @@
-import { createSearch, type Passage } from '../../library/bookSearch'
+import { createSearch } from '../../library/bookSearch'
 import { type BookPlace, sentencesOf } from '../../library/pageTexts'
 import type { AnswerPart } from './tutorAnswer'
 
-export function sourcesPart(passages: readonly Passage[], more: object = {}): AnswerPart {
+type Placed = { place: BookPlace }
+
+export function sourcesPart(passages: readonly Placed[], more: object = {}): AnswerPart {
   const items = pagesOf(passages).map(({ resourceId, title, page, filePage }) => ({
     id: `${resourceId}:${filePage}`,
     kind: 'book',
@@ -16,7 +18,7 @@ export function sourcesPart(passages: readonly Passage[], more: object = {}): An
 
 export const pageKey = ({ resourceId, filePage }: BookPlace) => `${resourceId}:${filePage}`
 
-export const pagesOf = (passages: readonly Passage[]) => [
+export const pagesOf = (passages: readonly Placed[]) => [
   ...new Map(passages.map(({ place }) => [pageKey(place), place])).values(),
 ]
 

@@ -3,9 +3,10 @@ import type { ApiServer } from '../../core/server'
 import type { Account } from '../../core/state'
 import { answerAsCounsellor } from '../../counsel/answerAsCounsellor'
 import { costs } from '../../economy/rules'
+import { enough } from '../../library/bookSearch'
 import { findBook } from '../../library/catalog'
 import { findSampleBook } from '../../library/sampleBooks'
-import { subjectOf } from '../../library/subject'
+import { numberOf, subjectOf } from '../../library/subject'
 import { learnFromChat } from '../../memory/learnFromChat'
 import { offerPodcast } from '../../podcasts/offers'
 import { type ChatRequest, furtherQuestionPrice, hasPhoto, questionIn, questionsIn } from '../chatRequest'
@@ -19,9 +20,10 @@ import {
   offerExample,
   offerQuiz,
 } from './cardAnswers'
-import { meaningOf } from './conversation'
+import { isYes, meaningOf } from './conversation'
 import { giveExercises, tellSolution } from './exerciseAnswers'
-import { findPassages } from './findPassages'
+import { findPassages, isOffered } from './findPassages'
+import { recall } from './generalAnswer'
 import { listPoints, teachLesson, walkThrough } from './lessonAnswers'
 import { replyToSmallTalk } from './smallTalk'
 import type { TutorAnswer } from './tutorAnswer'
@@ -36,7 +38,7 @@ const cardWishes: [kind: string, wish: RegExp, give: (request: CardRequest) => T
   ['steps', /حل کن|راه‌حل|مثال حل/, giveWorkedExample],
 ]
 
-const asksForQuiz = /[آا]زمونک|کوییز|امتحان بگیر|^(?!.*(جواب|تستی)).*(تست|سؤال|سوال)( \S+){0,3} (بده|بپرس|بگیر)/
+const asksForQuiz = /[آا]زمونک|کوییز|امتحان بگیر|^(?!.*(جواب|تستی)).*(تست|سؤال|سوال)( \S+){0,5} (بده|بپرس|بگیر)/
 
 /** How to study is no matter of a schoolbook. */
 const asksForCounsel =
@@ -60,18 +62,21 @@ export function writeAnswer(server: ApiServer, student: Account, request: ChatRe
   if (reply) return { text: reply, free: true }
 
   const meaning = meaningOf(request, chosen)
-  const { question, book, context, goesOn, offered } = meaning
+  const { question, book, context, goesOn } = meaning
   const shelf = student.library.shelf.flatMap(slug => (slug !== chosen.slug && findSampleBook(slug)) || [])
-  const others = offered ? [offered, ...shelf] : shelf
-  const asked = { ...meaning, server, speed, tone: student.zerivu.tone, others }
+  const asked = { ...meaning, server, speed, tone: student.zerivu.tone, others: shelf }
   if (pick)
     return answerPicked(pick, questionsIn(request), one => answerFromBook({ ...asked, question: one, topic: one }))
+
+  if (isOffered(question)) return answerFromBook(asked)
 
   const wanted: CardRequest = { book, question, context, requestId }
   if (action === 'quiz') return giveQuiz(server, student, wanted)
   if (asksForQuiz.test(question) && !question.startsWith('این سؤال آزمونک')) return offerQuiz(wanted)
-  if (/پادکست/.test(question)) return offerPodcast(wanted)
-  if (cards.includes('plan') && asksForCounsel.test(question)) return offerCounsel(question)
+  if (isYes(question)) return { text: 'به چی آره؟ سؤالت رو بنویس، یا یکی از پیشنهادها رو بزن.', free: true }
+  if (/پادکست/.test(question)) return offerPodcastOrSummary(wanted)
+  if (asksAboutVerse.test(question) && !context.quote) return answerVerse(question)
+  if (cards.includes('plan') && asksForCounsel.test(question) && !isInBook(wanted)) return offerCounsel(question)
   const card =
     tellSolution(request, question) ?? giveExercises(meaning) ?? offerExample(wanted) ?? giveCard(wanted, cards)
   if (card) return card
@@ -84,16 +89,37 @@ export function writeAnswer(server: ApiServer, student: Account, request: ChatRe
   return { ...answer, text: `عکست رو اینجا نمی‌تونم بخونم، پس از روی ${source} جواب می‌دم.\n\n${answer.text}` }
 }
 
+const isInBook = ({ book, question, context }: CardRequest) =>
+  findPassages(book, question, context).some(({ score }) => score >= enough)
+
 /** The card that the question asks for, unless it wants to hear of something that the book doesn't have. */
 function giveCard(wanted: CardRequest, cards: readonly string[]): TutorAnswer | null {
-  const { book, question, context } = wanted
+  const { question, context } = wanted
   const hasSubject = subjectOf(question).length > 0
   const wish = cardWishes.find(([kind, words]) => cards.includes(kind) && words.test(question))
   const isPlaced = context.goftarId || context.chapterId
-  const isForeign = hasSubject && !isPlaced && !findPassages(book, question, context).length
+  const isForeign = hasSubject && !isPlaced && !isInBook(wanted)
   if (wish && (wish[0] === 'problem' || !isForeign)) return wish[2](wanted)
   if (/(سؤال|سوال|نمونه) ?تستی/.test(question)) return giveTestQuestion(wanted)
-  return /خلاصه|جمع.?بندی|نکته|نکات/.test(question) && !hasSubject ? listPoints(wanted) : null
+  return hasSubject ? null : listPoints(wanted)
+}
+
+const asksAboutVerse = /آرایه.*این (بیت|شعر|جمله)/
+
+/** The figures of a verse can't be found here. What they are can be told, once there is a verse. */
+function answerVerse(question: string): TutorAnswer {
+  const hasVerse = question.split(/\s+/).length > 10
+  if (!hasVerse) return { text: 'کدوم بیت؟ همین‌جا بنویسش، یا توی کتابت انتخابش کن و بپرس.', free: true }
+  const figures = recall('آرایه')
+  return { text: `آرایه‌های یه بیت رو خودم نمی‌تونم پیدا کنم، ولی با این‌ها بگرد:\n\n${figures?.text}`, free: true }
+}
+
+/** A book without podcasts still has summaries. */
+function offerPodcastOrSummary(wanted: CardRequest): TutorAnswer {
+  const answer = offerPodcast(wanted)
+  const chapter = numberOf('فصل', wanted.question) ?? 1
+  const items = [`فصل ${toPersianDigits(chapter)} رو خلاصه کن`]
+  return answer.after ? answer : { ...answer, after: [{ kind: 'suggestions', data: { items } }] }
 }
 
 const offerCounsel = (question: string): TutorAnswer => ({
