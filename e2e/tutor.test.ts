@@ -441,7 +441,7 @@ test('a reopened conversation stays at its end when a phone’s keyboard closes'
 
 const lastWords = (page: Page) =>
   logOf(page)
-    .getByText(/ترمیم است/)
+    .getByText(/تخمک و اسپرم/)
     .last()
 const areLastWordsInSight = (page: Page) =>
   lastWords(page).evaluate(words => {
@@ -453,7 +453,7 @@ test('above Android’s keyboard the last words of an answer stay in sight, on a
   const { page } = await world.openPhone(mobile, { viewport: { width: 360, height: 640 } })
   page.setDefaultTimeout(patience.timeout)
   await page.goto('/#/ai')
-  await ask(page, 'میتوز چیه؟')
+  await ask(page, 'میوز چیه؟')
   await answers(page, 1)
   await field(page).focus()
   await page.evaluate(() => window.__setKeyboardInset!(280, true))
@@ -463,9 +463,9 @@ test('above Android’s keyboard the last words of an answer stay in sight, on a
 test('above the keyboard of a phone’s browser they stay in sight too, and are back in their place afterwards', async () => {
   const viewport = { width: 360, height: 640 }
   const page = await openApp('/#/ai', { viewport })
-  await ask(page, 'میوز چیه؟')
-  await answers(page, 1)
   await ask(page, 'میتوز چیه؟')
+  await answers(page, 1)
+  await ask(page, 'میوز چیه؟')
   await answers(page, 2)
   const placeOfWords = async () => Math.round((await lastWords(page).boundingBox())!.y)
   await field(page).focus()
@@ -519,7 +519,7 @@ test('on Android the composer rises with the keyboard, and the end of the conver
   await page.goto('/#/ai')
   await waitForApp(page)
   await tutorOf(page).waitFor()
-  await ask(page, 'میتوز چیه؟')
+  await ask(page, 'میوز چیه؟')
   await answers(page, 1)
 
   const places = async () => {

@@ -118,9 +118,9 @@ export interface FoundPassage extends Passage {
 }
 
 /** What scores as much has nearly all of the subject. */
-export const thorough = 0.7
+export const thorough = 0.75
 /** What scores less is mostly about something else. */
-export const enough = 0.5
+export const enough = 0.55
 /** What scores so little may still be what was meant. */
 const near = 0.2
 

@@ -29,7 +29,7 @@ export const withoutPlaces = (question: string) => question.replace(besideSubjec
 
 /** A word of the request may have a spoken ending, as in «مثالشو». */
 const isIdle = (word: string) =>
-  [word, word.replace(/(?<=...)(ش(ون|و|م)?|ا?رو|ها?ی?|[واهی])$/, '')].some(
+  [word, word.replace(/(?<=...)(ش(ون|و|م)?|ا?رو|های?|[وای])$/, '')].some(
     form => isEmpty(form) || requestWords.has(form),
   )
 

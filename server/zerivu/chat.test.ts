@@ -101,6 +101,7 @@ test.each<[string, Asked, number]>([
   ['a question that nothing answers', { text: 'کی قراره جام جهانی شروع بشه' }, 0],
   ['a photo whose questions nothing answers', { pick: ['۱'], text: '۱) جام جهانی کی شروع می‌شه؟' }, 0],
   ["a sum of the student's own", { text: 'منفی ۷ منهای منفی ۳ چند میشه' }, 0],
+  ['a question about a verse that nobody typed', { text: 'آرایه‌های این بیت چیه؟' }, 0],
   ['a greeting', { text: 'سلام وقت بخیر' }, 0],
   ['a question after a greeting', { text: 'سلام، خازن چیه؟' }, 10],
   ['a greeting to the counsellor', { mode: 'counsel', text: 'سلام' }, 0],
@@ -160,7 +161,7 @@ test('answers quote the true page, the one the student asks about first', async 
 
 test.each<[string, number, Asked, string[]]>([
   ['with its formula', 1102, { text: 'قانون اهم چیه؟' }, ['قانون اهم می‌گوید', 'V = IR']],
-  ['also further on in the lesson', 1101, { text: 'چرا وقتی سرما میخورم غذا مزه نمیده؟' }, ['با بینی گرفته']],
+  ['also further on in the lesson', 1101, { text: 'مراحل میتوز رو بگو' }, ['در میانهٔ یاخته']],
   ['with what it points to', 1101, { text: 'سیناپس یعنی چی؟' }, ['شکافی هست که از یک مو', 'سیناپس می‌گویند']],
   [
     'from another page than the open one',

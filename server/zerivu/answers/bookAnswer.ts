@@ -9,7 +9,7 @@ import { type SampleBook, sampleBooks } from '../../library/sampleBooks'
 import { subjectOf } from '../../library/subject'
 import { teacherOf } from '../teachers'
 import type { Meaning } from './conversation'
-import { answeringPart, findPassages, isTold, lessonOf, requestFor } from './findPassages'
+import { answeringPart, findPassages, isTold, lessonOf, pointsHere, requestFor } from './findPassages'
 import { recall } from './generalAnswer'
 import { heartOf, pageKey, pagesOf, sourcesPart } from './quotes'
 import type { AnswerPart, TutorAnswer } from './tutorAnswer'
@@ -120,11 +120,9 @@ function goOn(asked: Asked): TutorAnswer {
 /** The glossary says in one sentence what a word means. The tutor has no simpler words of its own. */
 function simplify({ book, topic, told }: Asked, more: Passage | undefined, first: Passage): TutorAnswer {
   const subject = subjectOf(topic)
+  const isMeant = (words: readonly string[]) => words.length > 0 && words.every(word => subject.includes(word))
   const term = blocksOf(book).find(
-    block =>
-      block.kind === 'term' &&
-      !told.includes(block.text) &&
-      subjectOf(block.title).every(word => subject.includes(word)),
+    block => block.kind === 'term' && !told.includes(block.text) && isMeant(subjectOf(block.title)),
   )
   if (term?.kind !== 'term') return offerMore('من فقط جمله‌های کتابت رو دارم و ساده‌تر از این ننوشته.', more, first)
   return { ...offerMore(`**${term.title}** یعنی ${term.text}`, more, first), before: [sourcesPart([term])] }
@@ -152,23 +150,24 @@ function pointBack(
   }
 }
 
-/** Offers the passages that come closest, of different lessons if there are some. */
+/** Offers the passages that come closest. «آره» takes the first. */
 export function offerPassages(book: SampleBook, found: readonly Passage[], reason?: string): TutorAnswer {
   const offered = found.slice(0, 3)
   const [{ heading, place }] = offered as [Passage]
   return {
     steps: stepsIn(book),
     text: `${reason ?? `دقیقاً همین رو توی «${book.label}» پیدا نکردم.`} نزدیک‌ترین جا «${heading}» است؛ می‌خوای صفحهٔ ${toPersianDigits(place.page)} رو بگم؟`,
-    after: [suggest(offered.map(passage => requestFor(passage)))],
+    after: [suggest([...new Set(offered.map(passage => requestFor(passage)))])],
     free: true,
   }
 }
 
 /** A page with nothing but a picture or a chapter's title is followed by one that says something. */
-function offerNextPage({ book, context }: Asked): TutorAnswer | null {
+function offerNextPage({ book, question, context }: Asked): TutorAnswer | null {
   const { page, resourceId } = context
+  if (page === undefined || (subjectOf(question).length && !pointsHere(question))) return null
   const next = passagesOf(book).find(
-    ({ place }) => page !== undefined && place.page > page && (!resourceId || place.resourceId === resourceId),
+    ({ place }) => place.page > page && (!resourceId || place.resourceId === resourceId),
   )
   return next ? offerPassages(book, [next], 'این صفحه متنی نداره که توضیحش بدم.') : null
 }

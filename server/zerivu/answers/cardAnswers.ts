@@ -6,7 +6,7 @@ import type { Account } from '../../core/state'
 import { quizByCount } from '../../economy/rules'
 import { searchBook } from '../../library/bookSearch'
 import { findBook } from '../../library/catalog'
-import { type BookPlace, blocksOf, explanationOf } from '../../library/pageTexts'
+import { type BookBlock, type BookPlace, blocksOf, explanationOf } from '../../library/pageTexts'
 import type { SampleBook } from '../../library/sampleBooks'
 import { withoutPlaces } from '../../library/subject'
 import { drawnTopic, questionsOf } from '../../questions/questionBank'
@@ -123,12 +123,14 @@ export function giveWorkedExample(request: CardRequest): TutorAnswer | null {
 
 const sumWords = /[+×*÷=]|\d\s*[-−]|ضرب ?در|ضربدر|به ?علاوه|منهای|تقسیم بر|چند|چقدر|چنده|حساب|حل/
 
+const fraction = /(یک|دو|سه|چهار|پنج|شش|هفت) ?(دوم|سوم|چهارم|پنجم|ششم|هفتم|هشتم)/g
+
 /** Numbers of the student's own can't be calculated here, but the book may show how it is done. */
 export function offerExample({ book, question }: CardRequest): TutorAnswer | null {
   const rest = withoutPlaces(foldPersianDigits(question))
   if (!/\d/.test(rest) || !sumWords.test(rest) || /مثال/.test(question)) return null
   const reason = 'عددهای خودت رو اینجا نمی‌تونم حساب کنم.'
-  const found = searchBook(book, question)
+  const found = searchBook(book, question.replace(fraction, 'کسر از یک عدد'))
   if (found.length) return offerPassages(book, found, reason)
   const drill = likestDrill(book, rest)
   if (!drill) return { text: `${reason} اسم درسش رو بگو تا راهش رو از روی کتاب نشونت بدم.`, free: true }
@@ -139,16 +141,16 @@ export function offerExample({ book, question }: CardRequest): TutorAnswer | nul
   }
 }
 
-/** The exercise whose signs are those of a sum. */
+/** The exercise whose signs are most like those of a sum. */
 function likestDrill(book: SampleBook, sum: string) {
-  const signsOf = (text: string) => new Set(text.match(/[a-z+×*÷=^]/g))
+  const signsOf = (text: string) => [...new Set(text.match(/[a-z+×*÷=^]/g))]
   const signs = signsOf(sum)
-  const likeness = ({ text }: { text: string }) =>
-    [...signsOf(text)].reduce((n, sign) => n + (signs.has(sign) ? 1 : -1), 0)
-  const [drill] = blocksOf(book)
-    .filter(({ kind }) => kind === 'drill')
-    .toSorted((a, b) => likeness(b) - likeness(a))
-  return drill && likeness(drill) > 0 ? drill : undefined
+  function likenessOf({ text }: BookBlock) {
+    const others = signsOf(text)
+    return signs.filter(sign => others.includes(sign)).length / new Set([...signs, ...others]).size || 0
+  }
+  const drills = blocksOf(book).filter(block => block.kind === 'drill' && likenessOf(block))
+  return drills.toSorted((a, b) => likenessOf(b) - likenessOf(a))[0]
 }
 
 /** One question with four choices, with its answer written below. */

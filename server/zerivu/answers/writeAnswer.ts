@@ -9,7 +9,7 @@ import { findSampleBook } from '../../library/sampleBooks'
 import { numberOf, subjectOf } from '../../library/subject'
 import { learnFromChat } from '../../memory/learnFromChat'
 import { offerPodcast } from '../../podcasts/offers'
-import { type ChatRequest, furtherQuestionPrice, hasPhoto, questionIn, questionsIn } from '../chatRequest'
+import { type ChatRequest, furtherQuestionPrice, hasPhoto, questionIn, questionsIn, textOf } from '../chatRequest'
 import { answerFromBook } from './bookAnswer'
 import {
   type CardRequest,
@@ -73,9 +73,10 @@ export function writeAnswer(server: ApiServer, student: Account, request: ChatRe
   const wanted: CardRequest = { book, question, context, requestId }
   if (action === 'quiz') return giveQuiz(server, student, wanted)
   if (asksForQuiz.test(question) && !question.startsWith('این سؤال آزمونک')) return offerQuiz(wanted)
-  if (isYes(question)) return { text: 'به چی آره؟ سؤالت رو بنویس، یا یکی از پیشنهادها رو بزن.', free: true }
+  if (isYes(question)) return { text: 'چی رو بگم؟ سؤالت رو بنویس، یا یکی از پیشنهادها رو بزن.', free: true }
   if (/پادکست/.test(question)) return offerPodcastOrSummary(wanted)
-  if (asksAboutVerse.test(question) && !context.quote) return answerVerse(question)
+  const aboutVerse = answerVerse(request, wanted)
+  if (aboutVerse) return aboutVerse
   if (cards.includes('plan') && asksForCounsel.test(question) && !isInBook(wanted)) return offerCounsel(question)
   const card =
     tellSolution(request, question) ?? giveExercises(meaning) ?? offerExample(wanted) ?? giveCard(wanted, cards)
@@ -104,12 +105,15 @@ function giveCard(wanted: CardRequest, cards: readonly string[]): TutorAnswer | 
   return hasSubject ? null : listPoints(wanted)
 }
 
-const asksAboutVerse = /آرایه.*این (بیت|شعر|جمله)/
+const whichVerse = 'کدوم بیت؟ همین‌جا بنویسش، یا توی کتابت انتخابش کن و بپرس.'
 
 /** The figures of a verse can't be found here. What they are can be told, once there is a verse. */
-function answerVerse(question: string): TutorAnswer {
-  const hasVerse = question.split(/\s+/).length > 10
-  if (!hasVerse) return { text: 'کدوم بیت؟ همین‌جا بنویسش، یا توی کتابت انتخابش کن و بپرس.', free: true }
+function answerVerse({ messages }: ChatRequest, { question, context }: CardRequest): TutorAnswer | null {
+  const answer = messages.findLast(({ role }) => role === 'assistant')
+  const wasAsked = answer && textOf(answer) === whichVerse && !/؟|چی|چرا|چطور/.test(question)
+  if (!wasAsked && !/آرایه.*این (بیت|شعر|جمله)/.test(question)) return null
+  const hasVerse = wasAsked || context.quote || question.split(/\s+/).length > 10
+  if (!hasVerse) return { text: whichVerse, free: true }
   const figures = recall('آرایه')
   return { text: `آرایه‌های یه بیت رو خودم نمی‌تونم پیدا کنم، ولی با این‌ها بگرد:\n\n${figures?.text}`, free: true }
 }
