@@ -22,8 +22,8 @@ export function sittingsAhead(server: ApiServer, student: Account) {
 
 /**
  * Returns what an exam needs besides the tasks, cut as the exam's own plan cuts it. The plan that the student asks for has
- * all that the exam's page offers to plan, or the page would sell it again. The page counts only the tasks of the exam's
- * own sections, and no reading. `all` are the sections of all exams in the plan.
+ * all that the exam's page offers to plan, or the page would sell it again. The page counts the tasks of exams, but no
+ * reading. `all` are the sections of all exams in the plan.
  */
 export function examWork(
   exam: TrackedSitting,
@@ -35,7 +35,9 @@ export function examWork(
 ): Work[] {
   const unfinished = exam.sections.filter(({ covered, pages }) => covered < pages)
   const sections = unfinished.map(section => {
-    const own = tasks.filter(({ exam_section_id }) => exam_section_id === section.id)
+    const own = tasks.filter(
+      task => task.exam_section_id && [task.exam_section_id, ...(task.exam_links ?? [])].includes(section.id),
+    )
     const { count, places } = isAskedFor ? missingBeside(own, section, section.places) : missingBeside(tasks, section)
     return { ...section, ranges: toRanges(places, all), pages: count, covered: 0 }
   })

@@ -16,6 +16,7 @@ import { ExamPlanOfferCard } from '../plan/ExamPlanOfferCard'
 import { ExamPlanReadyCard } from '../plan/ExamPlanReadyCard'
 import { ExamPlanSheet } from '../plan/ExamPlanSheet'
 import type { ExamPlanDraft } from '../plan/examPlan'
+import { replaceablePieces } from '../plan/scheduledPieces'
 import { ExamHeader } from './ExamHeader'
 import { ExamSectionList } from './ExamSectionList'
 import { ExamSittingCard } from './ExamSittingCard'
@@ -209,8 +210,8 @@ function SittingBudget({ exam, list, planning, sitting, counsel, onAsk, onNext }
           onClose={() => openPlanSheet(null)}
           onAdd={planning.add}
           onReplan={drafts => {
-            const open = scheduled.filter(({ done }) => !done).map(({ id }) => id)
-            return planning.replace(sitting, open, drafts)
+            const replaced = replaceablePieces(scheduled).map(({ id }) => id)
+            return planning.replace(sitting, replaced, drafts)
           }}
           counsel={counsel && { price: counsel.price, onAsk: askCounsel }}
         />

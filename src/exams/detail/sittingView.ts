@@ -37,14 +37,20 @@ export function nextStep(sections: readonly ExamSection[], planned: PlannedPiece
 }
 
 /** Returns what is missing from the planner, what a new plan would hold, and what is planned. */
-export function sittingPlans(sitting: ExamSitting, planned: PlannedPieces) {
-  const donePieces = new Map([...planned].map(([id, pieces]) => [id, pieces.filter(({ done }) => done)]))
+export function sittingPlans(sitting: ExamSitting, pieces: PlannedPieces) {
+  // What is planned for a later exam may be read too late for this one.
+  const isInTime = ({ isShared, done, date }: ExamPlannedTask) =>
+    !isShared || done || !sitting.day || (date !== null && date < sitting.day)
+  const planned = new Map([...pieces].map(([id, all]) => [id, all.filter(isInTime)]))
+  const keptPieces = new Map(
+    [...planned].map(([id, pieces]) => [id, pieces.filter(piece => piece.done || piece.isShared)]),
+  )
   const scheduled = sitting.sections.flatMap(({ id, subject }) =>
     (planned.get(id) ?? []).map((piece): ScheduledPiece => ({ ...piece, subject, sectionId: id })),
   )
   return {
     plan: buildExamPlan(sitting.sections, planned, sitting),
-    replan: buildExamPlan(sitting.sections, donePieces, sitting),
+    replan: buildExamPlan(sitting.sections, keptPieces, sitting),
     scheduled,
   }
 }

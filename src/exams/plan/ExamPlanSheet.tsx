@@ -12,7 +12,7 @@ import { ExamPlanArt } from '../ExamPlanArt'
 import { ExamPlanDayRow, ExamPlanPieceLine } from './ExamPlanDayRow'
 import { type ExamPlan, type ExamPlanDraft, planRoundMinutes, roundsInMinutes } from './examPlan'
 import { PlanSheetFooter, type PlanSheetMode } from './PlanSheetFooter'
-import { plannedPagesText, type ScheduledPiece, scheduledDays } from './scheduledPieces'
+import { plannedPagesText, replaceablePieces, type ScheduledPiece, scheduledDays } from './scheduledPieces'
 
 const heavyPages = 35
 
@@ -78,7 +78,7 @@ function PlanSheetBody(props: PlanSheetBodyProps) {
   const { plan, replan, scheduled, sitting, counsel, written, onClose, onWrite } = props
   const [mode, setMode] = useState<PlanSheetMode>(props.mode)
   const shownPlan = mode === 'replan' ? replan : plan
-  const open = scheduled.filter(({ done }) => !done).length
+  const open = replaceablePieces(scheduled).length
   const newHeading = counsel ? 'پیش‌نویس dazo برای این آزمون' : 'هر روز یه تیکه، روز آزمون آماده‌ای.'
   const headings = { view: 'برنامهٔ این آزمون آماده‌ست', replan: 'از نو، با همون روزهای مونده', new: newHeading }
   return (

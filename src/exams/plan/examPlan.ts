@@ -22,6 +22,8 @@ export interface ExamPlannedTask {
   pageTo: number | null
   rounds: number
   done: boolean
+  /** True for pages that another exam has too, and that are planned for that one. A new plan leaves them where they are. */
+  isShared?: boolean
 }
 
 /** A task that the plan proposes. The review task has no section, book or pages. */

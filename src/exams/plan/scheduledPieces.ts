@@ -11,6 +11,10 @@ export interface ScheduledPiece extends ExamPlannedTask {
 export const plannedPagesText = ({ pageFrom, pageTo }: ExamPlannedTask) =>
   pageFrom === null || pageTo === null ? 'همهٔ بودجه' : pageRangeText({ from: pageFrom, to: pageTo })
 
+/** Returns the pieces that a new plan replaces. */
+export const replaceablePieces = (scheduled: readonly ScheduledPiece[]) =>
+  scheduled.filter(({ done, isShared }) => !done && !isShared)
+
 interface ScheduledDay {
   date: string | null
   label: string

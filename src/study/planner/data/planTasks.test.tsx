@@ -1,5 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { sittingPlans } from '@/exams/detail/sittingView'
 import { buildExamPlan, reviewTaskTitle } from '@/exams/plan/examPlan'
+import { replaceablePieces } from '@/exams/plan/scheduledPieces'
 import { testExam, testSection } from '@/exams/testExams'
 import { taskToDraft } from '../../data/records/taskDraft'
 import type { StudyTask } from '../../data/records/tasks'
@@ -61,4 +63,26 @@ test('planning an exam anew leaves the review task of another exam with the same
     { id: expect.not.stringContaining('own'), due_date: '2027-02-11' },
   ])
   expect(plannedPieces(stored()).get('bio')).toMatchObject([{ pageFrom: 1, pageTo: 6, done: false }])
+})
+
+test('pages that are planned for another exam are not offered again, and a new plan leaves them there', async () => {
+  const exam = testExam(
+    'a',
+    ['near', 'far'].map(id => ({ sections: [testSection(id, { ranges: [{ from: 1, to: 6 }] })] })),
+  )
+  const pages1To6 = { page_from: 1, page_to: 6, due_date: '2027-02-14' }
+  await store('shared', { exam_section_id: 'far', exam_links: ['near'], ...pages1To6 })
+  const plans = exam.sittings.map(sitting => sittingPlans(sitting, plannedPieces(stored())))
+  const pages = plans.map(({ plan, replan, scheduled }) => [
+    plan.pages,
+    replan.pages,
+    replaceablePieces(scheduled).length,
+  ])
+  expect(pages).toEqual([
+    [0, 0, 0],
+    [0, 6, 1],
+  ])
+  // Read on that day, they would come too late for an earlier exam.
+  const early = { ...exam.sittings[0]!, day: '2027-02-12' }
+  expect(sittingPlans(early, plannedPieces(stored())).plan.pages).toBe(6)
 })

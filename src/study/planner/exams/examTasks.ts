@@ -7,7 +7,8 @@ import { addTasks, deleteTasks, saveTask } from '../../data/store/studyActions'
 import { useStudyStore } from '../../data/store/studyStore'
 import { suggestedTaskDraft } from '../data/planTasks'
 
-// An exam plan is stored as ordinary tasks, which are tied to its sections by `exam_section_id`.
+// An exam plan is stored as ordinary tasks, which are tied to its sections by `exam_section_id`. Pages that two exams share
+// are planned for one of them, and `exam_links` names the other's section.
 
 const checkInDays = 3
 
@@ -28,6 +29,8 @@ export function plannedPieces(tasks: readonly StudyTask[]): Map<string, ExamPlan
   const pieces = new Map<string, ExamPlannedTask[]>()
   for (const task of tasks) {
     if (!task.exam_section_id || task.is_skipped) continue
+    // A task without pages stands for its own whole section, but says nothing about those that it is only linked to.
+    const links = task.page_from === null ? [] : (task.exam_links ?? [])
     const piece = {
       id: task.id,
       date: task.due_date,
@@ -36,7 +39,10 @@ export function plannedPieces(tasks: readonly StudyTask[]): Map<string, ExamPlan
       rounds: task.estimated_pomodoros,
       done: task.is_completed,
     }
-    pieces.set(task.exam_section_id, [...(pieces.get(task.exam_section_id) ?? []), piece])
+    for (const id of new Set([task.exam_section_id, ...links])) {
+      const isShared = id !== task.exam_section_id
+      pieces.set(id, [...(pieces.get(id) ?? []), { ...piece, isShared }])
+    }
   }
   for (const list of pieces.values()) list.sort(pieceOrder)
   return pieces
