@@ -12,6 +12,7 @@ const scores = (me: number, other: number) => ({
 test('the scoreboard weighs the two scores', () => {
   expect([scores(0, 0), scores(30, 10), scores(10, 30)].map(shareOfScore)).toEqual([0.5, 0.75, 0.25])
   expect([scores(0, 0), scores(30, 10), scores(10, 30)].map(leaderOf)).toEqual([null, 'me', 'opponent'])
+  expect(leaderOf({ ...scores(59, 0), status: 'declined' })).toBeNull()
   expect(scoreDigits(scores(120, 95))).toBe(5)
 })
 

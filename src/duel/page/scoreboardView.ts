@@ -16,7 +16,8 @@ export function shareOfScore({ me, opponent }: Scores) {
   return total === 0 ? 0.5 : me.score / total
 }
 
-export function leaderOf({ me, opponent, forfeit }: Scores & Forfeit): DuelSide | null {
+export function leaderOf({ status, me, opponent, forfeit }: Scores & Partial<DuelSummary>): DuelSide | null {
+  if (status === 'declined') return null
   if (forfeit) return forfeit === 'me' ? 'opponent' : 'me'
   if (me.score === opponent.score) return null
   return me.score > opponent.score ? 'me' : 'opponent'
