@@ -1,9 +1,11 @@
+import { sum } from '@/core/sum'
 import { dayMs, weekMs } from '@/core/time/durations'
 import { startOfTehranDay } from '@/core/time/tehranDays'
 import { startOfTehranWeek, tehranDay } from '../core/clock'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
 import { secondsByDay } from '../room/desk'
+import { studyDays } from '../study/days'
 import type { Group, GroupMembership } from './state'
 
 export const maxGroups = 5
@@ -22,16 +24,23 @@ export function secondsOfWeek(account: Account, week: number, now: number) {
   return Array.from({ length: 7 }, (_, day) => secondsOf(week + day * dayMs)).reduce((sum, seconds) => sum + seconds)
 }
 
+/** Leaves out the open round, which may yet be reset, or turn out to have been paused long ago. */
+function finishedSecondsOfWeek(account: Account, week: number, now: number) {
+  const days = studyDays(account, now).filter(({ date }) => date >= tehranDay(week) && date < tehranDay(week + weekMs))
+  return sum(days.map(({ focus_seconds }) => focus_seconds))
+}
+
 /** What a member has studied for the group in a week. Joining brings nothing along, or one round would pay many goals. */
 export function countedSeconds(
   server: ApiServer,
   { account, joined_at, earlier_seconds }: GroupMembership,
   week: number,
+  secondsOf = secondsOfWeek,
 ) {
   const student = server.accounts.byId(account)
   if (!student || joined_at >= week + weekMs) return 0
   const earlier = startOfTehranWeek(joined_at) === week ? earlier_seconds : 0
-  return Math.max(0, secondsOfWeek(student, week, server.clock.now()) - earlier)
+  return Math.max(0, secondsOf(student, week, server.clock.now()) - earlier)
 }
 
 /** Pays the goals that were reached, also those of weeks that ended while nobody looked. Each week pays a member once. */
@@ -50,15 +59,17 @@ export function settleGroups(server: ApiServer) {
 
 /** Once the group has reached its goal, each member is paid who has studied enough, or does so later in the week. */
 function payGoal(server: ApiServer, group: Group) {
-  const studied = group.members.map(member => ({ member, seconds: countedSeconds(server, member, group.week) }))
   if (!group.paid) {
-    if (studied.reduce((sum, { seconds }) => sum + seconds, 0) < 3600 * group.goal_hours) return
+    if (sum(group.members.map(member => countedSeconds(server, member, group.week))) < 3600 * group.goal_hours) return
     group.paid = Object.fromEntries(group.members.map(({ account }) => [account, 0]))
     group.reward = rewardOf(group.goal_hours)
     server.changed()
   }
-  for (const { member, seconds } of studied) {
+  // The week's last night leaves no time to wait for the end of a round.
+  const isOver = startOfTehranWeek(server.clock.now()) > group.week
+  for (const member of group.members) {
     const account = server.accounts.byId(member.account)
+    const seconds = countedSeconds(server, member, group.week, isOver ? secondsOfWeek : finishedSecondsOfWeek)
     // Whoever joined a group that had reached its goal was promised nothing.
     if (!account || seconds < goalMinSeconds || group.paid[account.id] !== 0) continue
     const amount = group.reward

@@ -24,8 +24,8 @@ async function student(mobile: string) {
 
 const noon = Date.parse('2026-12-29T09:00:00Z')
 
-/** Gives the student a focus round that ended then. */
-const study = (mobile: string, hours: number, completed_at: number) => {
+/** Gives the student a focus round that ended then, unless `more` says otherwise. */
+const study = (mobile: string, hours: number, completed_at: number, more: object = {}) => {
   const round = {
     status: 'completed',
     mode: 'countdown',
@@ -39,6 +39,7 @@ const study = (mobile: string, hours: number, completed_at: number) => {
     completed_at,
     checked_blocks: 0,
     rounds: 1,
+    ...more,
   }
   return api.control('PATCH', `accounts/${mobile}`, { study: { rounds: { [`${completed_at}`]: round } } })
 }
@@ -88,6 +89,9 @@ test('a goal pays each member who did enough once a week, and only for what was 
   // The friend does enough only now, and so does somebody who came when the goal was reached.
   const late = await student('09120000015')
   await late.join(invite_code)
+  // A round that may yet be reset pays nothing.
+  await study('09120000014', 0.5, tomorrow + 1000, { status: 'paused', completed_at: null })
+  expect(await goalOf(friend)).toMatchObject({ week_seconds: 12 * 3600, paid_me: 0 })
   await study('09120000014', 0.5, tomorrow + 1000)
   await study('09120000015', 1, tomorrow + 1000)
 

@@ -22,7 +22,7 @@ const studyGroupSchema = z.object({
     week_start: text,
     ends_at: text,
     reached: off,
-    /** Afarin for each member who has studied for `min_seconds` when the group gets there. */
+    /** Afarin for each member who studies for `min_seconds` in the week in which the group gets there. */
     reward: counted,
     /** What this student has got of it. */
     paid_me: counted,
