@@ -55,7 +55,7 @@ export function DuelDetailPage({ id, onBack, onOpenPage, onAsk }: DuelDetailPage
     setIsPlaying(false)
     setFinishedTurns(finishedTurns + 1)
     void refetch()
-    if (status === 'active') {
+    if (status === 'active' || status === 'declined') {
       stopDuelMusic()
       duelHaptic('turnOver')
     } else {

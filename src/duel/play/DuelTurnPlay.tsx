@@ -131,9 +131,10 @@ interface NextButtonProps {
 function NextButton({ duel, isBusy, onNext, onDone }: NextButtonProps) {
   const isOver = duel.status !== 'active'
   const isTurnOver = isOver || !duel.myTurn
+  const isDeclined = duel.status === 'declined'
   return (
     <Button size="lg" block loading={isBusy} onClick={() => (isTurnOver ? onDone(duel) : onNext())}>
-      {isOver ? 'ببین کی برد' : isTurnOver ? 'تموم شد؛ نوبت حریف' : 'سؤال بعدی'}
+      {isDeclined ? 'باشه' : isOver ? 'ببین کی برد' : isTurnOver ? 'تموم شد؛ نوبت حریف' : 'سؤال بعدی'}
     </Button>
   )
 }
