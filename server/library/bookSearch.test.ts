@@ -1,9 +1,10 @@
 import { readFileSync } from 'node:fs'
 import path from 'node:path'
 import { expect, test } from 'vitest'
-import { searchBook } from './bookSearch'
+import { passagesOf, searchBook } from './bookSearch'
 import { findQuote } from './pageTexts'
-import { findSampleBook } from './sampleBooks'
+import { findSampleBook, sampleBooks } from './sampleBooks'
+import { subjectIndex } from './subjectIndex'
 
 const search = (slug: string, question: string) => searchBook(findSampleBook(slug)!, question)
 
@@ -32,6 +33,12 @@ test.each([
   const [first] = search(slug, question)
   expect(first?.place.resourceId).toBe(resourceId)
   expect(`${first?.heading} ${first?.text}`).toContain(question.replace('ك', 'ک').replace('ي', 'ی'))
+})
+
+test('the subject index has every part of the textbooks, and no other', () => {
+  const books = sampleBooks.filter(({ slug }) => slug !== 'words')
+  const parts = books.flatMap(passagesOf).map(({ place, heading }) => `${place.resourceId} ${heading}`)
+  expect([...new Set(parts)].toSorted()).toEqual([...subjectIndex.keys()].toSorted())
 })
 
 test('a question of another subject, or of empty words, finds nothing', () => {

@@ -2,6 +2,7 @@ import { type BookPlace, blocksOf, explanationOf } from './pageTexts'
 import type { SampleBook } from './sampleBooks'
 import { searchTerms } from './searchTerms'
 import { subjectOf } from './subject'
+import { subjectIndex } from './subjectIndex'
 import { weightOf } from './vocabulary'
 
 /** A part of a lesson as it can be quoted: what stands below one heading, or a note. */
@@ -13,10 +14,8 @@ export interface Passage {
 
 interface Searched {
   text: string
-  /** What stands above the text counts like several words of it. */
-  titles?: string[]
-  /** Texts of the same lesson have the same value. */
-  lesson?: string
+  /** What the text explains, in a few words each. */
+  names?: readonly string[]
 }
 
 interface Found {
@@ -25,39 +24,38 @@ interface Found {
   score: number
 }
 
-const countTerms = (text: string) => {
-  const counts = new Map<string, number>()
-  for (const term of searchTerms(text)) counts.set(term, (counts.get(term) ?? 0) + 1)
-  return counts
-}
-
 /**
- * Returns a search for the texts that speak of a question's subject, best first. A text is the better the more it says of each
- * word, and the rest of its lesson counts a little. Each text's importance multiplies its score, and an importance of 0 leaves
- * it out.
+ * Returns a search for the texts that speak of a question's subject, best first. What counts is how much of the subject the
+ * names of a text have, how close the closest of them is, and a little how much the text itself says of it. Each text's
+ * importance multiplies its score, and an importance of 0 leaves it out.
  */
 export function createSearch(texts: readonly Searched[]) {
-  const entries = texts.map(({ text, titles = [], lesson }, index) => ({
-    index,
-    lesson,
-    counts: countTerms(text),
-    titles: titles.map(title => new Set(searchTerms(title))),
-  }))
-  type Entry = (typeof entries)[number]
-  const countIn = ({ counts }: Entry, term: string) => counts.get(term) ?? 0
-  function shareOf(term: string, entry: Entry) {
-    const beside = entries.filter(other => other !== entry && other.lesson && other.lesson === entry.lesson)
-    const inLesson = beside.reduce((sum, other) => sum + countIn(other, term), 0)
-    const inTitles = entry.titles.filter(title => title.has(term)).length
-    const said = countIn(entry, term) + 2 * inTitles + 0.3 * Math.min(3, inLesson)
-    return said / (said + 0.3)
-  }
+  const entries = texts.map(({ text, names = [] }) => {
+    const terms = names.map(name => new Set(searchTerms(name)))
+    return { words: searchTerms(text), names: terms, named: new Set(terms.flatMap(name => [...name])) }
+  })
+  const weigh = (terms: Iterable<string>) => [...terms].reduce((total, term) => total + weightOf(term) ** 2, 0)
   return (question: string, importanceOf = (_index: number) => 1): Found[] => {
-    const subject = subjectOf(question).map(term => ({ term, weight: weightOf(term) }))
-    const whole = subject.reduce((sum, { weight }) => sum + weight, 0)
-    const found = entries.map(entry => {
-      const parts = subject.map(({ term, weight }) => (weight * shareOf(term, entry)) / whole)
-      return { index: entry.index, score: importanceOf(entry.index) * parts.reduce((sum, part) => sum + part, 0) }
+    const subject = subjectOf(question)
+    // A single common word, as in «خودش خوب میشه؟», is no whole subject.
+    const whole = Math.max(
+      5,
+      subject.reduce((total, term) => total + weightOf(term), 0),
+    )
+    const shareOf = (partOf: (term: string) => number) =>
+      subject.reduce((total, term) => total + weightOf(term) * partOf(term), 0) / whole
+    function closenessOf(name: ReadonlySet<string>) {
+      const common = weigh(subject.filter(term => name.has(term)))
+      return common && common / Math.sqrt(weigh(subject) * weigh(name))
+    }
+    const found = entries.map(({ words, names, named }, index) => {
+      const inNames = shareOf(term => Number(named.has(term)))
+      const inText = shareOf(term => {
+        const count = words.filter(word => word === term).length
+        return count / (count + 0.3)
+      })
+      const score = (inNames + Math.max(0, ...names.map(closenessOf)) + 0.3 * inText) / 2.3
+      return { index, score: importanceOf(index) * score }
     })
     return found.filter(({ score }) => score > 0).toSorted((a, b) => b.score - a.score)
   }
@@ -66,10 +64,29 @@ export function createSearch(texts: readonly Searched[]) {
 /** The parts of one lesson have the same key. */
 export const lessonKey = ({ resourceId, topic }: BookPlace) => `${resourceId} ${topic}`
 
+type Titled = Pick<Passage, 'heading' | 'place'>
+
+const indexed = ({ heading, place }: Titled) => subjectIndex.get(`${place.resourceId} ${heading}`)
+
+/** What a passage explains, by its titles and the subject index. */
+export const namesOf = (passage: Titled) => [passage.heading, passage.place.topic, ...(indexed(passage)?.names ?? [])]
+
+/** A single word stands alone in the subject index where it is explained, and beside others where it is only used. */
+export function explains(passage: Titled, question: string) {
+  const [word, ...others] = subjectOf(question)
+  return others.length > 0 || namesOf(passage).some(name => searchTerms(name).every(term => !word || term === word))
+}
+
+/** What a passage says, in simple words and with an example. */
+export const simplyOf = (passage: Titled) => indexed(passage)?.simply ?? ''
+
 interface BookIndex {
   passages: Passage[]
   search: ReturnType<typeof createSearch>
 }
+
+/** A dictionary has nothing but its terms. */
+export const isDictionary = (book: SampleBook) => blocksOf(book).every(({ kind }) => kind === 'term')
 
 const indexes = new Map<SampleBook, BookIndex>()
 
@@ -79,8 +96,6 @@ const indexes = new Map<SampleBook, BookIndex>()
  */
 function buildIndex(book: SampleBook): BookIndex {
   const blocks = blocksOf(book)
-  // A dictionary has nothing but its terms.
-  const isDictionary = blocks.every(({ kind }) => kind === 'term')
   const parts: (Passage & { captions: string })[] = []
   let heading = ''
   for (const block of blocks) {
@@ -90,17 +105,13 @@ function buildIndex(book: SampleBook): BookIndex {
     if (kind === 'heading') heading = text
     else if (!isSameLesson) heading = place.topic
     if (kind === 'figure' && isSameLesson) last.captions += ` ${text}`
-    if (kind === 'figure' || !(isDictionary || explanationOf(block))) continue
+    if (kind === 'figure' || !(isDictionary(book) || explanationOf(block))) continue
     const title = 'title' in block ? block.title : heading
     const explanation = 'title' in block ? text : explanationOf(block)
     if (isSameLesson && last.heading === title && last.place.page === place.page) last.text += `\n${explanation}`
     else parts.push({ place, heading: title, text: explanation, captions: '' })
   }
-  const texts = parts.map(({ place, heading, text, captions }) => ({
-    text: `${text} ${captions}`,
-    titles: [heading, place.topic],
-    lesson: lessonKey(place),
-  }))
+  const texts = parts.map(part => ({ text: `${part.text} ${part.captions}`, names: namesOf(part) }))
   return { passages: parts, search: createSearch(texts) }
 }
 
@@ -117,10 +128,8 @@ export interface FoundPassage extends Passage {
   score: number
 }
 
-/** What scores as much has nearly all of the subject. */
-export const thorough = 0.75
-/** What scores less is mostly about something else. */
-export const enough = 0.55
+/** What scores as much is most likely the answer. */
+export const sure = 0.7
 /** What scores so little may still be what was meant. */
 const near = 0.2
 

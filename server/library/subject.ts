@@ -1,15 +1,15 @@
 import { foldPersianDigits } from '@/core/format/foldDigits'
 import { isEmpty, isSmallWord, termOf, wordsOf } from './searchTerms'
-import { isKnown } from './vocabulary'
+import { corrected, isKnown } from './vocabulary'
 
 /** Words that say what the tutor should do, and nothing about the subject. */
 const requestWords = new Set(
-  wordsOf(`ساده سادتر خودمونی زبان مرحله مراحل قدم توضیح خلاصه نکته نکات مهم مهم‌ترین اصلی بخش قسمت فصل گفتار درس صفحه کتاب متن
-  پاراگراف سؤال سوال پرسش تست تستی کنکور کنکوری پاسخ جواب تشریحی بنویس بساز بگیر بپرس حل حساب یاد دوباره
-  بیشتر سلام شکل مسئله تمرین خودم یکی دو دوتا سه ازم ازش بهش مفهوم ریز نفهمیدم متوجه گیج ادامه بعد بعدی
-  قبلی عددی فرمول معنی منظور موضوع نوشته دلیل علت نقش کامل واضح سخت راحت اره باشه اوکی ممنون مرسی کمک بلد
-  جور جوری مدل شروع انواع نوع تعریف اسم نام پیدا دردی آخر کل تمام شرح ادم تفاوت بیماری واقعی استفاده
-  کاربرد فایده وظیفه ویژگی زیست فیزیک شیمی ریاضی علوم فارسی تاریخ`),
+  wordsOf(`ساده سادتر خودمونی زبان زبون مرحله مراحل قدم توضیح خلاصه نکته نکات مهم مهم‌ترین اصلی بخش قسمت فصل گفتار درس صفحه
+  کتاب متن پاراگراف سؤال سوال پرسش تست تستی کنکور کنکوری پاسخ جواب تشریحی بنویس بساز بگیر بپرس حل حساب یاد دوباره
+  بیشتر سلام شکل مسئله تمرین خودم یکی دو دوتا سه ازم ازش بهش مفهوم ریز نفهمیدم متوجه گیج ادامه بعد بعدی قبلی عددی
+  فرمول معنی منظور موضوع نوشته دلیل علت نقش کامل واضح سخت راحت نشون نشان ببینم یادم اره بله حتما ok باشه اوکی
+  ممنون مرسی کمک بلد جور جوری مدل نمونه خود خودت شروع انواع نوع تعریف اسم نام پیدا دردی آخر کل تمام شرح ادم تفاوت
+  بیماری واقعی استفاده کاربرد فایده وظیفه ویژگی زیست فیزیک شیمی ریاضی علوم فارسی تاریخ`),
 )
 
 const numbers = ['یک|اول', 'دو|دوم', 'سه|سوم', 'چهار|چهارم', 'پنج|پنجم', 'شش|ششم', 'هفت|هفتم', 'هشت|هشتم', 'نه|نهم']
@@ -22,14 +22,27 @@ export function numberOf(words: string, question: string) {
 }
 
 const placeWords = 'جلد|فصل|صفح[هۀ]ٔ?|گفتار|درس|پاراگراف|سؤال|سوال|پرسش|تمرین|مسئله'
-/** What names a place by its number is no subject. «حد» alone is a subject. */
-const besideSubject = new RegExp(`(${placeWords})${number}|خسته نباش\\p{L}*|در حد کنکور|خط به خط|جمع.?بندی`, 'gu')
+/** Phrases that are no subject, although their words may be. «حد» alone is one, and so are «کار» and «ترش». */
+const besideSubject = new RegExp(
+  [
+    `(${placeWords})${number}`,
+    'خسته نباش\\p{L}*',
+    'به (چه )?درد\\S* \\S*خور\\S*',
+    'کار \\S*کن\\S*',
+    'ترش کن\\S*',
+    'ن(می)?.?فهم(م|ید[می])\\S*',
+    'در حد کنکور|خط به خط|جمع.?بندی',
+  ].join('|'),
+  'gu',
+)
 
 export const withoutPlaces = (question: string) => question.replace(besideSubject, ' ')
 
+const asksForUse = /به (چه )?درد\S* \S*خور|کاربرد|فاید/
+
 /** A word of the request may have a spoken ending, as in «مثالشو». */
 const isIdle = (word: string) =>
-  [word, word.replace(/(?<=...)(ش(ون|و|م)?|ا?رو|های?|[وای])$/, '')].some(
+  [word, word.replace(/(?<=...)(?<!فصل)(ش(ون|و|م)?|ا?رو|های?|ای|[وای])$/, '')].some(
     form => isEmpty(form) || requestWords.has(form),
   )
 
@@ -41,9 +54,11 @@ function isCompound(parts: readonly string[]) {
 
 /** What a question is about, as terms of the search. It is empty for «یعنی چی؟», «مثال بزن» and «فصل ۲ رو خلاصه کن». */
 export function subjectOf(question: string): string[] {
-  const typed = wordsOf(withoutPlaces(foldPersianDigits(question)).replace(/\d+/g, ' ')).flatMap(word =>
-    word.split('\u200c'),
-  )
+  // Who wants the main points of a place names no subject, whatever else is said.
+  if (numberOf(placeWords, question) && /خلاصه|نکته|نکات|مهم/.test(question)) return []
+  const plain = withoutPlaces(foldPersianDigits(question)).replace(/\d+/g, ' ')
+  // A book has chapters, but a year has seasons.
+  const typed = wordsOf(plain.replace(/فصل[\s\u200c]ها/g, 'فصلها')).flatMap(word => word.split('\u200c'))
   const subject = new Set<string>()
   while (typed.length) {
     const length = [3, 2].find(count => typed.length >= count && isCompound(typed.slice(0, count))) ?? 1
@@ -51,7 +66,9 @@ export function subjectOf(question: string): string[] {
     if (length === 1 && isIdle(word)) continue
     // «بخوابم» is «خواب», and «نسازه» is «ساز».
     const bare = termOf(word.replace(/^[بن]/, ''))
-    subject.add(isKnown(termOf(word)) || !isKnown(bare) ? termOf(word) : bare)
+    subject.add(isKnown(termOf(word)) || !isKnown(bare) ? corrected(termOf(word)) : bare)
   }
+  // What something is good for stands in the subject index as «کاربرد خازن».
+  if (subject.size && asksForUse.test(question)) subject.add(termOf('کاربرد'))
   return [...subject]
 }

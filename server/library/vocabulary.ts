@@ -2,6 +2,7 @@ import { generalKnowledge } from './generalKnowledge'
 import { blocksOf, explanationOf } from './pageTexts'
 import { sampleBooks } from './sampleBooks'
 import { searchTerms } from './searchTerms'
+import { subjectIndex } from './subjectIndex'
 
 let uses: Map<string, number> | undefined
 let texts: string[] = []
@@ -13,7 +14,11 @@ function countUses() {
     if (block.kind === 'term') return `${block.title} ${block.text}`
     return block.kind === 'heading' ? block.text : explanationOf(block) && `${topic} ${explanationOf(block)}`
   })
-  texts = [...told, ...generalKnowledge.map(({ names, text }) => `${names} ${text}`)].filter(Boolean)
+  texts = [
+    ...told,
+    ...[...subjectIndex.values()].flatMap(({ names }) => names),
+    ...generalKnowledge.map(({ names, text }) => `${names} ${text}`),
+  ].filter(Boolean)
   const result = new Map<string, number>()
   for (const term of texts.flatMap(text => [...new Set(searchTerms(text))]))
     result.set(term, (result.get(term) ?? 0) + 1)
@@ -23,6 +28,23 @@ function countUses() {
 const usesOf = (term: string) => (uses ??= countUses()).get(term)
 
 export const isKnown = (term: string) => usesOf(term) !== undefined
+
+/** Whether two terms are the same but for one letter, which is wrong, missing or too much. */
+function isNear(a: string, b: string) {
+  const shorter = Math.min(a.length, b.length)
+  let start = 0
+  while (start < shorter && a[start] === b[start]) start++
+  let end = 0
+  while (end < shorter - start && a.at(-1 - end) === b.at(-1 - end)) end++
+  return Math.max(a.length, b.length) - start - end <= 1
+}
+
+/** The known term that a longer one was most likely meant to be. */
+export function corrected(term: string) {
+  if (isKnown(term) || term.length < 5) return term
+  const near = [...(uses ?? [])].filter(([known]) => isNear(known, term))
+  return near.toSorted(([, a], [, b]) => b - a)[0]?.[0] ?? term
+}
 
 /** How much a term says about the subject: the rarer, the more. One that no text has may be a spoken word for anything. */
 export const weightOf = (term: string) => Math.log(1 + texts.length / (usesOf(term) ?? 16))

@@ -39,7 +39,8 @@ export function nearestEpisode(book: SampleBook, { topic, chapterId, goftarId }:
   const inChapter = (chapter: string | null) => own.find(({ id }) => chapter !== null && id.startsWith(`${chapter}-`))
   const chosen = own.find(({ id }) => id === goftarId) ?? inChapter(chapterId ?? goftarId?.replace(/-\d+$/, '') ?? null)
   if (chosen || !searchTerms(topic).length) return chosen ?? null
-  const [found] = findPassages(book, topic, {}).flatMap(({ place }) => inChapter(place.chapterId) ?? [])
+  const known = findPassages(book, topic, {}).filter(({ score }) => score >= 0.5)
+  const [found] = known.flatMap(({ place }) => inChapter(place.chapterId) ?? [])
   return found ?? null
 }
 

@@ -108,6 +108,6 @@ test.each([
   ['برام یه پادکست بساز دربارهٔ شبکیه چشم با موسیقی', { topic: 'شبکیه چشم', prefilled: ['topic', 'music'] }],
   ['یه پادکست بساز', { topic: '', prefilled: [], cost: costs.podcast }],
 ])('the offer understands «%s»', (question, understood) => {
-  const { after } = offerPodcast({ book: bio, question, context: {}, requestId: '1' })
+  const { after } = offerPodcast({ book: bio, question, context: {}, requestId: '1', told: '' })
   expect(podcastSetupSchema.parse(after![0]!.data)).toMatchObject(understood)
 })

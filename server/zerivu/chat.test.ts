@@ -230,11 +230,25 @@ test('a question that names nothing goes on with the last lesson, and tells noth
 
 test.each([
   ['the book', 'فتوسنتز چیه؟', 'کلروپلاست'],
-  ['the page that came closest', 'شارژر بی سیم چجوری کار میکنه؟', 'پیچهٔ درون پایهٔ شارژ'],
+  ['the page that came closest', 'گوشیمو میذارم رو پایه شارژ میشه، چطوری؟', 'پیچهٔ درون پایهٔ شارژ'],
 ])('«آره» takes %s that was offered, and only then is there a charge', async (_name, question, words) => {
   const [offer, taken] = await converse([question, 'آره'])
   expect([offer!.part('cost').charged, taken!.part('cost').charged]).toEqual([0, 10])
   expect(taken!.said).toContain(words)
+})
+
+test.each([
+  ['the glossary', 1002, 'اسمز و انتشار چه فرقی دارن؟', /\*\*اسمز\*\* یعنی.*\*\*انتشار\*\* یعنی/s],
+  ['general knowledge', 1101, 'فرق میتوز و میوز چیه؟', /در میتوز.*در میوز/s],
+  ['the lesson', 1101, 'فرق دیابت نوع یک و دو چیه؟', /در دیابت نوع یک.*در نوع دو/s],
+])('who asks for a difference hears of both, from %s', async (_name, book_id, question, both) => {
+  await change({ zerivu: { book_id } })
+  expect((await ask({ text: question })).said).toMatch(both)
+})
+
+test.each(['بینی و زبان همکارند', 'بار دوم فرق دارد'])('«%s» is told when it was offered', async heading => {
+  await change({ zerivu: { book_id: 1101 } })
+  expect((await ask({ text: `«${heading}» رو بگو` })).said).toContain(`**${heading}**`)
 })
 
 test('what the book has no more of is not sold again', async () => {
@@ -314,7 +328,7 @@ test('a quiz is about the chapter that was named and offered, whatever page is o
 
 test.each<[string, string, string]>([
   ['یه مسئله بده خودم حل کنم', 'problem', 'cards'],
-  ['این مسئله رو برام حل کن', 'steps', 'cards'],
+  ['یه مثال حل‌شده ببینم', 'steps', 'cards'],
   ['قانون اهم رو قدم‌به‌قدم یادم بده', 'lesson', 'lesson'],
   ['درس قانون اهم رو خط به خط شرح بده', 'walk', 'lesson'],
   ['این فصل رو خلاصه کن', 'clarify', 'clarify'],

@@ -12,8 +12,8 @@ import { withoutPlaces } from '../../library/subject'
 import { drawnTopic, questionsOf } from '../../questions/questionBank'
 import { createQuiz } from '../../quiz/quizzes'
 import { type AskedContext, quizLength } from '../chatRequest'
-import { offerPassages } from './bookAnswer'
 import { findPassages } from './findPassages'
+import { offerPassages } from './offers'
 import { sourcesPart } from './quotes'
 import type { TutorAnswer } from './tutorAnswer'
 
@@ -23,6 +23,8 @@ export interface CardRequest {
   question: string
   context: AskedContext
   requestId: string
+  /** What the tutor has said already. */
+  told: string
 }
 
 /** Where in the book the question is about. It may be the whole book. */
@@ -107,13 +109,15 @@ export function giveWorkedExample(request: CardRequest): TutorAnswer | null {
   const examples = blocks.flatMap(block => (block.kind === 'example' ? [block] : []))
   // Books of mathematics have only exercises, with their working.
   const drills = blocks.flatMap(block => (block.kind === 'drill' ? [{ ...block, steps: [block.working] }] : []))
-  const [example] = drawFrom<{ place: BookPlace; text: string; steps: string[] }>(
-    examples.length ? examples : drills,
-    request,
-  )
+  const left = [examples, drills].find(({ length }) => length)?.filter(({ text }) => !request.told.includes(text))
+  const [example] = drawFrom<{ place: BookPlace; text: string; steps: string[] }>(left ?? [], request)
   if (!example) return null
   const { place, text, steps } = example
-  const formula = blocks.find(block => block.kind === 'formula' && block.place.lessonId === place.lessonId)
+  const before = blocks.slice(
+    0,
+    blocks.findIndex(block => block.text === text),
+  )
+  const formula = before.findLast(block => block.kind === 'formula' && block.place.lessonId === place.lessonId)
   const card = { id: 'card-1', kind: 'steps', question: text, steps, idea: formula && explanationOf(formula) }
   return {
     text: `کتابت یه مثال حل‌شده ازش داره:\n\n**${text}**\n\nقبل از هر قدم، خودت حدس بزن.\n\n[](#card-1)`,
@@ -126,19 +130,44 @@ const sumWords = /[+×*÷=]|\d\s*[-−]|ضرب ?در|ضربدر|به ?علاوه
 const fraction = /(یک|دو|سه|چهار|پنج|شش|هفت) ?(دوم|سوم|چهارم|پنجم|ششم|هفتم|هشتم)/g
 
 /** Numbers of the student's own can't be calculated here, but the book may show how it is done. */
-export function offerExample({ book, question }: CardRequest): TutorAnswer | null {
+export function offerExample({ book, question }: CardRequest, shelf: readonly SampleBook[]): TutorAnswer | null {
   const rest = withoutPlaces(foldPersianDigits(question))
-  if (!/\d/.test(rest) || !sumWords.test(rest) || /مثال/.test(question)) return null
+  const hasNumber = /\d/.test(rest) || rest.search(fraction) >= 0
+  if (!hasNumber || !sumWords.test(rest) || /مثال/.test(question)) return null
+  const result = calculate(rest)
+  if (result) return { text: toPersianDigits(result), free: true }
   const reason = 'عددهای خودت رو اینجا نمی‌تونم حساب کنم.'
   const found = searchBook(book, question.replace(fraction, 'کسر از یک عدد'))
-  if (found.length) return offerPassages(book, found, reason)
-  const drill = likestDrill(book, rest)
+  if (found.length) return offerPassages(book, found, { reason })
+  const [drill] = [book, ...shelf].flatMap(other => likestDrill(other, rest) ?? [])
   if (!drill) return { text: `${reason} اسم درسش رو بگو تا راهش رو از روی کتاب نشونت بدم.`, free: true }
   return {
-    text: `${reason} کتابت توی «${drill.place.topic}» راهش رو نشون می‌ده. می‌خوای یه مثال حل‌شده ببینی؟`,
-    after: [{ kind: 'suggestions', data: { items: [`یه مثال حل‌شده از «${drill.place.topic}» ببینم`] } }],
+    text: `${reason} «${drill.place.title}» توی «${drill.place.topic}» راهش رو نشون می‌ده. می‌خوای یه مثال حل‌شده ببینی؟`,
+    after: [
+      {
+        kind: 'suggestions',
+        data: { items: [`یه مثال حل‌شده از «${drill.place.topic}» در «${drill.place.title}» ببینم`] },
+      },
+    ],
     free: true,
   }
+}
+
+const operations: [sign: string, words: RegExp, apply: (a: number, b: number) => number][] = [
+  ['×', /ضرب ?در|ضربدر|[×*]/, (a, b) => a * b],
+  ['÷', /تقسیم بر|[÷/]/, (a, b) => a / b],
+  ['+', /به ?علاوه|بعلاوه|\+/, (a, b) => a + b],
+  ['−', /منهای|[-−]/, (a, b) => a - b],
+  ['٪ از', /درصد( از)?/, (a, b) => (a * b) / 100],
+]
+
+/** Only a sum of two numbers, such as «۷ ضربدر ۸ چند میشه», is simple enough. */
+function calculate(sum: string): string | undefined {
+  const [, a, words = '', b] = /^\D*?(\d+) ?([^\d]+?) ?(\d+)[^\d+×*÷/=^]*$/.exec(sum) ?? []
+  const found = operations.find(([, known]) => known.exec(words)?.[0] === words)
+  if (!found || /[a-z]/i.test(sum)) return undefined
+  const [sign, , apply] = found
+  return `${a} ${sign} ${b} = ${Number(apply(Number(a), Number(b)).toFixed(2))}`
 }
 
 /** The exercise whose signs are most like those of a sum. */

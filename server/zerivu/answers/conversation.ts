@@ -1,4 +1,6 @@
 import { parseSources } from '@/zerivu/answer/sources'
+import type { AnswerSpeed } from '@/zerivu/chat/tutorTables'
+import type { ApiServer } from '../../core/server'
 import { findBook } from '../../library/catalog'
 import { blocksOf } from '../../library/pageTexts'
 import { type SampleBook, sampleBooks } from '../../library/sampleBooks'
@@ -19,45 +21,58 @@ export interface Meaning {
   goesOn: boolean
   /** The question that names what this one is about. It may be this one. */
   topic: string
+  /** The lesson that the tutor has quoted last, unless the question is about another place. */
+  last: Lesson | null
   /** Another book that the question names in «». */
   named?: SampleBook
 }
 
+/** What an answer needs to know besides. */
+export interface Asked extends Meaning {
+  server: ApiServer
+  speed: AnswerSpeed | undefined
+  tone: string
+  /** The student's other books. One of them may know what this one doesn't. */
+  others: readonly SampleBook[]
+}
+
+/** It has no place if the answer came from no book. */
+interface Lesson {
+  book: SampleBook
+  context: AskedContext
+  /** The first page that was quoted or offered. */
+  page?: AskedContext
+}
+
 export function meaningOf(request: ChatRequest, chosen: SampleBook): Meaning {
-  const asked = takeOffer(request) ?? questionIn(request)
-  const context = placeIn(chosen, asked, request.context)
+  const question = takeOffer(request) ?? clarified(request) ?? questionIn(request)
+  const context = placeIn(chosen, question, request.context)
   const { goftarId, chapterId, quote, figureId, page } = context
-  const isAboutPage = page !== request.context.page || (page !== undefined && pointsHere(asked))
+  const isAboutPage = page !== request.context.page || (page !== undefined && pointsHere(question))
   const isPlaced = goftarId || chapterId || quote || figureId || isAboutPage
   const answers = request.messages.filter(({ role }) => role === 'assistant')
-  const last = isPlaced || isOffered(asked) || subjectOf(asked).length ? null : lastLesson(answers, chosen)
-  const question = isPlaced || isOffered(asked) || last ? asked : withTopic(request, asked)
+  const last = isPlaced || isOffered(question) ? null : lastLesson(answers, chosen)
+  const goesOn = last !== null && !subjectOf(question).length
   return {
     question,
     book: chosen,
     context,
     told: isPlaced ? '' : answers.map(textOf).join('\n'),
-    goesOn: last !== null,
-    topic: (last && lastTopic(request)) ?? question,
+    goesOn,
+    topic: (goesOn && questionsIn(request).findLast(earlier => subjectOf(earlier).length)) || question,
+    last,
     named: sampleBooks.find(other => other !== chosen && question.includes(`«${other.label}»`)),
-    ...last,
+    ...(goesOn && { book: last.book, context: last.context }),
   }
 }
 
-/** «یکاش چیه؟», «کدومش بزرگ‌تره؟» and «اگه کم باشه چی؟» ask about what the question before was about. */
-function withTopic(request: ChatRequest, question: string) {
-  const isFurther = /^(خب|پس|اگه|اگر|ولی|حالا|بعد|یعنی)(?!\p{L})|کدوم|کدام|از کجا|^\p{L}+ش(ون)? (چیه|چی|چند)/u.test(
-    question,
-  )
-  const topic =
-    isFurther &&
-    questionsIn(request)
-      .slice(0, -1)
-      .findLast(earlier => subjectOf(earlier).length)
-  return topic ? `${topic} ${question}` : question
+/** Who is asked which chapter is meant has not said again what to do with it. */
+function clarified(request: ChatRequest): string | undefined {
+  const answer = request.messages.findLast(({ role }) => role === 'assistant')
+  if (!answer?.parts.some(({ type }) => type === 'data-clarify')) return undefined
+  const [earlier, chapter] = questionsIn(request).slice(-2)
+  return request.context.chapterId ? earlier : `${earlier} ${chapter}`
 }
-
-const lastTopic = (request: ChatRequest) => questionsIn(request).findLast(question => subjectOf(question).length)
 
 /** «آره» takes the first thing that the last answer has offered. */
 function takeOffer(request: ChatRequest): string | undefined {
@@ -68,7 +83,8 @@ function takeOffer(request: ChatRequest): string | undefined {
   return Array.isArray(items) && typeof items[0] === 'string' ? items[0] : undefined
 }
 
-export const isYes = (question: string) => /^(آره|اره|بله|باشه|اوکی|حتما)/.test(question) && !subjectOf(question).length
+export const isYes = (question: string) =>
+  /^(آره|اره|بله|باشه|اوکی|ok|حتما|بگو$)/i.test(question) && !subjectOf(question).length
 
 /** The place that was chosen, or else the page, chapter or lesson that the question names, as in «فصل ۱ رو خلاصه کن». */
 function placeIn(book: SampleBook, question: string, context: AskedContext): AskedContext {
@@ -81,14 +97,14 @@ function placeIn(book: SampleBook, question: string, context: AskedContext): Ask
   const openChapter = /این فصل/.test(question) ? open?.place.chapterId : undefined
   const chapterId = chapters[(numberOf('فصل', question) ?? 0) - 1]?.id ?? openChapter ?? undefined
   const lessons = topics.filter(({ parent_id }) => parent_id && (!chapterId || parent_id === chapterId))
-  const goftarId = lessons[(numberOf('گفتار|درس', question) ?? 0) - 1]?.id
+  const openLesson = /این (گفتار|درس)/.test(question) ? open?.place.lessonId : undefined
+  const goftarId = lessons[(numberOf('گفتار|درس', question) ?? 0) - 1]?.id ?? openLesson ?? undefined
   const volume = book.volumes[(numberOf('جلد', question) ?? 0) - 1]
   const resourceId = volume ? `${volume.text}-pdf` : context.resourceId
   return { ...context, page, resourceId, chapterId, goftarId }
 }
 
-/** The lesson that the tutor has quoted last. There is no place if the answer came from no book. */
-function lastLesson(answers: ChatRequest['messages'], chosen: SampleBook): Pick<Meaning, 'book' | 'context'> | null {
+function lastLesson(answers: ChatRequest['messages'], chosen: SampleBook): Lesson | null {
   const sources = answers.flatMap(({ parts }) => parts.filter(({ type }) => type === 'data-sources')).at(-1)
   if (!sources) return null
   const [source] = parseSources(sources.data)?.items ?? []
@@ -97,7 +113,11 @@ function lastLesson(answers: ChatRequest['messages'], chosen: SampleBook): Pick<
       ({ place }) => place.resourceId === source?.resourceId && place.filePage === source.filePage,
     )
     const { chapterId, lessonId } = block?.place ?? {}
-    if (block) return { book, context: { chapterId: chapterId ?? undefined, goftarId: lessonId ?? undefined } }
+    if (block) {
+      const { page, resourceId } = block.place
+      const context = { chapterId: chapterId ?? undefined, goftarId: lessonId ?? undefined }
+      return { book, context, page: { page, resourceId } }
+    }
   }
   return { book: chosen, context: {} }
 }

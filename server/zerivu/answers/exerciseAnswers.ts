@@ -2,7 +2,7 @@ import { toPersianDigits } from '@/core/format/persian'
 import { findTeachingCard } from '@/zerivu/cards/teachingCards'
 import { searchBook } from '../../library/bookSearch'
 import { type BookBlock, blocksOf } from '../../library/pageTexts'
-import type { SampleBook } from '../../library/sampleBooks'
+import { type SampleBook, sampleBooks } from '../../library/sampleBooks'
 import { numberOf, subjectOf } from '../../library/subject'
 import { questionsOf } from '../../questions/questionBank'
 import type { ChatRequest } from '../chatRequest'
@@ -35,7 +35,9 @@ function solve(book: SampleBook, block: BookBlock, length: number) {
  */
 export function giveExercises({ book, question, context, goesOn }: Meaning): TutorAnswer | null {
   if (/خودم حل کنم/.test(question)) return null
-  const explained = questionsOf(book).find(({ type, prompt }) => type !== 'fill_blank' && question.includes(prompt))
+  // The day's challenge may be from any book.
+  const all = [book, ...sampleBooks].flatMap(questionsOf)
+  const explained = all.find(({ type, prompt }) => type !== 'fill_blank' && question.includes(prompt))
   if (explained) {
     const { prompt, explanation, place } = explained
     return { text: `**${prompt}**\n\n> ${explanation}`, before: [sourcesPart([{ place }])] }
@@ -52,7 +54,8 @@ export function giveExercises({ book, question, context, goesOn }: Meaning): Tut
   const solved = asked.flatMap(block => solve(book, block, asked.length > 1 ? 1 : 2) ?? []).slice(0, mostExercises)
   if (solved.length) {
     const steps = [`«${book.label}» رو باز می‌کنم`, 'تمرین‌ها رو نگاه می‌کنم']
-    return { steps, text: solved.map(({ text }) => text).join('\n\n'), before: [sourcesPart(solved)] }
+    const rest = asked.length > solved.length ? ['بقیه‌اش رو هم می‌خوای؟ متن هر کدوم رو بنویس.'] : []
+    return { steps, text: [...solved.map(({ text }) => text), ...rest].join('\n\n'), before: [sourcesPart(solved)] }
   }
   if (!isWanted || context.page === undefined) return null
   const text = asked.length ? 'جواب این یکی رو توی کتاب پیدا نکردم.' : 'توی این صفحه چنین تمرینی نیست.'

@@ -13,7 +13,9 @@ import type { AskedContext } from '../chatRequest'
 
 /** «این صفحه» means the open one, whatever else the question says of it. */
 export const pointsHere = (question: string) =>
-  /(?<!\p{L})(این|همین) ?(صفحه|بخش|قسمت|فصل|درس|گفتار|متن|شعر|سؤال|سوال|تمرین|مسئله)|اینجا/u.test(question)
+  /(?<!\p{L})(این|همین) ?(صفحه|بخش|قسمت|فصل|درس|گفتار|متن|شعر|شکل|عکس|تصویر|نمودار|جدول|فرمول|سؤال|سوال|تمرین|مسئله)|اینجا/u.test(
+    question,
+  )
 
 /** The request that the tutor's own offers send. It is found again by its heading, whatever the words of that are. */
 export const requestFor = ({ heading }: Passage, other?: SampleBook) =>

@@ -3,7 +3,7 @@ import type { ApiServer } from '../../core/server'
 import type { Account } from '../../core/state'
 import { answerAsCounsellor } from '../../counsel/answerAsCounsellor'
 import { costs } from '../../economy/rules'
-import { enough } from '../../library/bookSearch'
+import { sure } from '../../library/bookSearch'
 import { findBook } from '../../library/catalog'
 import { findSampleBook } from '../../library/sampleBooks'
 import { numberOf, subjectOf } from '../../library/subject'
@@ -42,7 +42,7 @@ const asksForQuiz = /[آا]زمونک|کوییز|امتحان بگیر|^(?!.*(ج
 
 /** How to study is no matter of a schoolbook. */
 const asksForCounsel =
-  /برنامه.*(بچین|بریز|بده)|(درس|زیست|فیزیک|شیمی|ریاضی|فارسی|علوم|کنکور).*(بخونم|سخته)|تمرکز کنم|زود\S* یاد بگیرم|حافظ\S*.* قوی|یادم نمی|حوصل|^(?!.*(چیه|چیست|یعنی)).*(استرس|اضطراب)/
+  /برنامه.*(بچین|بریز|بده)|(درس|زیست|فیزیک|شیمی|ریاضی|فارسی|علوم|کنکور).*(بخونم|سخته)|تمرکز کنم|زود\S* یاد بگیرم|حافظ\S*.* قوی|یادم (نمی|بمو)|حوصل|^(?!.*(چیه|چیست|یعنی)).*(استرس|اضطراب)/
 
 export function writeAnswer(server: ApiServer, student: Account, request: ChatRequest): TutorAnswer {
   const { action, mode, pick, requestId, speed, cards } = request
@@ -58,6 +58,7 @@ export function writeAnswer(server: ApiServer, student: Account, request: ChatRe
   }
   const chosen = findSampleBook(student.zerivu.book_id ?? '')
   if (!chosen) return { text: 'اول کتابت رو انتخاب کن تا از روی همون جواب بدم.', free: true }
+  if (/عکس.*(بفرست|می.?فرست)/.test(typed)) return { text: unreadPhoto, free: true }
   const reply = action === 'quiz' ? undefined : replyToSmallTalk(typed)
   if (reply) return { text: reply, free: true }
 
@@ -70,16 +71,19 @@ export function writeAnswer(server: ApiServer, student: Account, request: ChatRe
 
   if (isOffered(question)) return answerFromBook(asked)
 
-  const wanted: CardRequest = { book, question, context, requestId }
+  const wanted: CardRequest = { book: meaning.named ?? book, question, context, requestId, told: meaning.told }
   if (action === 'quiz') return giveQuiz(server, student, wanted)
   if (asksForQuiz.test(question) && !question.startsWith('این سؤال آزمونک')) return offerQuiz(wanted)
-  if (isYes(question)) return { text: 'چی رو بگم؟ سؤالت رو بنویس، یا یکی از پیشنهادها رو بزن.', free: true }
+  if (isYes(question)) return { text: 'چی رو بگم؟ سؤالت رو بنویس.', free: true }
   if (/پادکست/.test(question)) return offerPodcastOrSummary(wanted)
   const aboutVerse = answerVerse(request, wanted)
   if (aboutVerse) return aboutVerse
   if (cards.includes('plan') && asksForCounsel.test(question) && !isInBook(wanted)) return offerCounsel(question)
   const card =
-    tellSolution(request, question) ?? giveExercises(meaning) ?? offerExample(wanted) ?? giveCard(wanted, cards)
+    tellSolution(request, question) ??
+    giveExercises(meaning) ??
+    offerExample(wanted, shelf) ??
+    giveCard(wanted, cards, goesOn)
   if (card) return card
 
   const isUnclear = !Object.values(context).some(Boolean) && !subjectOf(question).length && !goesOn
@@ -91,18 +95,23 @@ export function writeAnswer(server: ApiServer, student: Account, request: ChatRe
 }
 
 const isInBook = ({ book, question, context }: CardRequest) =>
-  findPassages(book, question, context).some(({ score }) => score >= enough)
+  findPassages(book, question, context).some(({ score }) => score >= sure)
 
 /** The card that the question asks for, unless it wants to hear of something that the book doesn't have. */
-function giveCard(wanted: CardRequest, cards: readonly string[]): TutorAnswer | null {
+function giveCard(wanted: CardRequest, cards: readonly string[], goesOn: boolean): TutorAnswer | null {
   const { question, context } = wanted
   const hasSubject = subjectOf(question).length > 0
   const wish = cardWishes.find(([kind, words]) => cards.includes(kind) && words.test(question))
-  const isPlaced = context.goftarId || context.chapterId
+  // A card's own requests name its next step in «».
+  const isPlaced = context.goftarId || context.chapterId || /«.+»/.test(question)
   const isForeign = hasSubject && !isPlaced && !isInBook(wanted)
+  const [, missing] = /این (مسئله|تمرین|سؤال|سوال|مفهوم)/.exec(question) ?? []
+  if (missing && !hasSubject && !Object.values(context).some(Boolean)) {
+    return { text: `کدوم ${missing}؟ همین‌جا بنویسش.`, free: true }
+  }
   if (wish && (wish[0] === 'problem' || !isForeign)) return wish[2](wanted)
   if (/(سؤال|سوال|نمونه) ?تستی/.test(question)) return giveTestQuestion(wanted)
-  return hasSubject ? null : listPoints(wanted)
+  return hasSubject || goesOn ? null : listPoints(wanted)
 }
 
 const whichVerse = 'کدوم بیت؟ همین‌جا بنویسش، یا توی کتابت انتخابش کن و بپرس.'
@@ -114,7 +123,7 @@ function answerVerse({ messages }: ChatRequest, { question, context }: CardReque
   if (!wasAsked && !/آرایه.*این (بیت|شعر|جمله)/.test(question)) return null
   const hasVerse = wasAsked || context.quote || question.split(/\s+/).length > 10
   if (!hasVerse) return { text: whichVerse, free: true }
-  const figures = recall('آرایه')
+  const figures = recall('آرایه‌های بیت')
   return { text: `آرایه‌های یه بیت رو خودم نمی‌تونم پیدا کنم، ولی با این‌ها بگرد:\n\n${figures?.text}`, free: true }
 }
 
@@ -132,6 +141,8 @@ const offerCounsel = (question: string): TutorAnswer => ({
   free: true,
 })
 
+const unreadPhoto = 'اینجا نمی‌تونم عکس رو بخونم. متن سؤال رو برام بنویس تا از روی کتاب جوابش رو پیدا کنم.'
+
 const numbered = /^\s*([۰-۹\d]+)\s*[).\-–]\s*(.+)$/gm
 
 /**
@@ -145,10 +156,7 @@ function answerPhoto(question: string, canPick: boolean, hasPage: boolean): Tuto
     return { text: '', after: [{ kind: 'pick', data }], free: true }
   }
   if (subjectOf(question).length || hasPage) return null
-  return {
-    text: 'عکست رسید، ولی اینجا نمی‌تونم عکس رو بخونم. متن سؤال رو برام بنویس تا از روی کتاب جوابش رو پیدا کنم.',
-    free: true,
-  }
+  return { text: `عکست رسید، ولی ${unreadPhoto}`, free: true }
 }
 
 function answerPicked(pick: string[], questions: string[], answer: (question: string) => TutorAnswer): TutorAnswer {
@@ -166,9 +174,10 @@ const chaptersOf = (slug: string) => (findBook(slug)?.topics ?? []).filter(({ pa
 
 /** A request such as "summarise this part" says nothing if no part was chosen. */
 function askForChapter(slug: string, question: string): TutorAnswer {
-  const options = chaptersOf(slug)
-    .slice(0, 5)
-    .map(({ id, label, number }) => ({ label, scope: { chapter: { id, label, number } } }))
+  const options = chaptersOf(slug).map(({ id, label, number }) => ({
+    label,
+    scope: { chapter: { id, label, number } },
+  }))
   const data = { question: question ? 'منظورت کدوم فصله؟' : 'از کدوم فصل شروع کنیم؟', options }
   return { text: '', after: [{ kind: 'clarify', data }], free: true }
 }
