@@ -178,13 +178,18 @@ test('the request for a plan names the goal and the other exams', () => {
 })
 
 test.each([
-  { letGo: false, days: { 'exam 1': 0, 'exam 2': 1, 'exam 3': 0, old: 2, week: 3 }, dropped: [] },
-  { letGo: true, days: { 'exam 1': 0, 'exam 2': 1, 'exam 3': 0, week: 2 }, dropped: ['old'] },
-  { minute: 1410, letGo: true, days: { 'exam 1': 1, 'exam 2': 1, 'exam 3': 1, week: 2 }, dropped: ['old'] },
+  { letGo: false, days: { 'exam 1': 0, 'exam 2': 1, shared: 0, old: 2, week: 3 }, dropped: [] },
+  { letGo: true, days: { 'exam 1': 0, 'exam 2': 1, shared: 0, week: 2 }, dropped: ['old'] },
+  { minute: 1410, letGo: true, days: { 'exam 1': 1, 'exam 2': 1, shared: 1, week: 2 }, dropped: ['old'] },
 ])('at minute $minute overdue tasks are spread around the routines, exam tasks first and in time', example => {
-  const late = (title: string, daysAgo: number, exam_section_id: string | null = null) =>
-    testTask(title, { due_date: day(-daysAgo), estimated_pomodoros: 2, exam_section_id })
-  const tasks = [late('week', 7), late('old', 8), ...[1, 2, 3].map(n => late(`exam ${n}`, 10 * n, 'a-bio'))]
+  const late = (title: string, daysAgo: number, fields: Partial<StudyTask> = {}) =>
+    testTask(title, { due_date: day(-daysAgo), estimated_pomodoros: 2, ...fields })
+  const tasks = [
+    ...[late('week', 7), late('old', 8)],
+    ...[1, 2].map(n => late(`exam ${n}`, 10 * n, { exam_section_id: 'a-bio' })),
+    // It was planned for a later exam, but the first one needs its pages too.
+    late('shared', 30, { exam_section_id: 'a-later', exam_links: ['a-bio'] }),
+  ]
   // The routine takes 50 of each day's 120 minutes, so a day has room for one task.
   const agendaOf = createAgendas(tasks, [testRoutine('words', { estimated_pomodoros: 2 })], today)
   const data = { agendaOf, today, roundMinutes: 25, capacity: null }

@@ -26,7 +26,7 @@ export interface ExamTags {
   tagsOfTask: (task: StudyTask) => ExamTag[]
   /** The exams that have a sitting on the day. */
   tagsOfDay: (day: string) => ExamTag[]
-  /** The last day on which the task is still of use for its exam. */
+  /** The last day on which the task is still of use for each coming exam that it names. */
   deadlineOf: (task: StudyTask) => string | null
 }
 
@@ -58,13 +58,14 @@ export function createExamTags(exams: readonly MyExam[], today: string): ExamTag
   )
   const ahead = sittings.filter(({ sitting }) => isSittingAhead(sitting))
   const mainTagOf = (task: StudyTask) => (task.exam_section_id ? bySection.get(task.exam_section_id) : undefined)
+  const namedTags = ({ exam_section_id, exam_links }: StudyTask) =>
+    [exam_section_id, ...(exam_links ?? [])].flatMap(id => (id && bySection.get(id)) || [])
 
   return {
     mainTagOf,
     tagsOfTask(task) {
-      const named = [task.exam_section_id, ...(task.exam_links ?? [])].flatMap(id => (id && bySection.get(id)) || [])
       const sharingPages = ahead.filter(({ sitting }) => sitting.sections.some(section => coversPages(section, task)))
-      return onePerProgram([...named, ...sharingPages.map(({ tag }) => tag)])
+      return onePerProgram([...namedTags(task), ...sharingPages.map(({ tag }) => tag)])
     },
     tagsOfDay(day) {
       const held = sittings.filter(({ sitting: { day: first, day_end: last } }) => {
@@ -73,8 +74,8 @@ export function createExamTags(exams: readonly MyExam[], today: string): ExamTag
       return onePerProgram(held.map(({ tag }) => tag))
     },
     deadlineOf(task) {
-      const daysLeft = mainTagOf(task)?.daysLeft
-      return daysLeft ? addDays(today, daysLeft - 1) : null
+      const daysLeft = namedTags(task).flatMap(tag => tag.daysLeft || [])
+      return daysLeft.length > 0 ? addDays(today, Math.min(...daysLeft) - 1) : null
     },
   }
 }
