@@ -79,14 +79,20 @@ test.each([
 })
 
 test.each([
-  ['morning', 'h2', '07:00'],
-  ['night', 'h2', '20:00'],
-  ['night', 'h6', '18:10'],
-])('a plan by the hour for the %s, with %s, begins at %s', (time, hours, start) => {
+  ['morning', 'h2', 'no class', '07:00'],
+  ['night', 'h2', 'no class', '20:00'],
+  ['night', 'h6', 'no class', '18:10'],
+  ['night', 'h6', '20:00', '18:00'],
+])('a plan by the hour for the %s, with %s and a class at %s, begins at %s', (time, hours, classTime, start) => {
   remember('habit.daily_hours', hours)
   remember('habit.plan_style', 'hourly')
   remember('habit.free_time', time)
   student.study = { ...student.study, tasks: {}, routines: {} }
+  if (classTime !== 'no class') {
+    const date = addDays(tehranDay(server.clock.now()), 1)
+    const draft = suggestedTaskDraft({ title: 'کلاس زبان', date, rounds: 2, startTime: classTime })
+    student.study.tasks.class = { ...taskFromDraft('class', draft, undefined, 0), completed_at: null }
+  }
   student.exams = { followed: [], marks: [], own: [] }
   const [, tomorrow] = parseCounselPlan(partOf('برنامهٔ این هفته‌ام رو بچین', 'plan'))!.days
   expect(tomorrow!.items[0]!.start).toBe(start)

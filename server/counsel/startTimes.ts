@@ -1,5 +1,4 @@
 import { twoDigits } from '@/core/format/persian'
-import { sum } from '@/core/sum'
 import { planRoundMinutes } from '@/exams/plan/examPlan'
 import type { AgendaItem } from '@/study/data/days/calendar'
 
@@ -7,10 +6,7 @@ import type { AgendaItem } from '@/study/data/days/calendar'
 
 const minutesOfDay = 1440
 const breakMinutes = 10
-
-/** Returns the last minute at which pieces of work of these lengths can begin and still end on the same day. */
-export const latestStart = (lengths: readonly number[]) =>
-  minutesOfDay - sum(lengths) - breakMinutes * (lengths.length - 1)
+const stepMinutes = 5
 
 /**
  * Returns when pieces of work of these lengths begin, one after the other from the earliest minute on, with breaks between
@@ -33,4 +29,16 @@ export function startTimes(lengths: readonly number[], earliest: number, agenda:
     next += length + breakMinutes
     return start
   })
+}
+
+/** Returns the usual minute, or an earlier one if the day has no time for all of the work after it. */
+export function startInTime(
+  lengths: readonly number[],
+  usual: number,
+  earliest: number,
+  agenda: readonly AgendaItem[],
+) {
+  let start = usual
+  while (start > earliest && startTimes(lengths, start, agenda).includes(null)) start -= stepMinutes
+  return start
 }

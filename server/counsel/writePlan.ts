@@ -2,7 +2,14 @@ import { sum } from '@/core/sum'
 import { minuteMs } from '@/core/time/durations'
 import { startOfTehranDay } from '@/core/time/tehranDays'
 import { planRoundMinutes } from '@/exams/plan/examPlan'
-import { addDays, dayAgenda, daysBetween, relativeDayLabel, weekdayIndex } from '@/study/data/days/calendar'
+import {
+  type AgendaItem,
+  addDays,
+  dayAgenda,
+  daysBetween,
+  relativeDayLabel,
+  weekdayIndex,
+} from '@/study/data/days/calendar'
 import type { CounselPlan } from '@/zerivu/counsel/counselPlan'
 import { tehranDay } from '../core/clock'
 import type { ApiServer } from '../core/server'
@@ -13,7 +20,7 @@ import { rememberedValues } from '../memory/memoryProfile'
 import { studyRecord } from '../study/studyRecord'
 import { examWork, isMissing, isWithin, placesAmong, scopeOf, sittingsAhead, type Work, withLinks } from './examWork'
 import { booksOf, isHardBook, lessonsInTurn } from './lessonWork'
-import { latestStart, startTimes } from './startTimes'
+import { startInTime, startTimes } from './startTimes'
 
 // A plan by plain rules: first what is missing for the exams ahead, then the student's unread lessons, the hard subjects
 // first, in the hours that the student has.
@@ -154,8 +161,8 @@ function hoursOf(student: Account) {
     isStudyDay: (day: string) => studyDays.length === 0 || studyDays.includes(weekdays[weekdayIndex(day)]!),
     isHourly: one('habit.plan_style') === 'hourly',
     /** Returns the minute at which work of these lengths begins. At night, much work begins earlier, so that it fits. */
-    startOf: (lengths: readonly number[]) =>
-      startHour ? 60 * Number(startHour) : Math.min(60 * freeHour, Math.max(60 * usualHour, latestStart(lengths))),
+    startOf: (lengths: readonly number[], agenda: readonly AgendaItem[]) =>
+      startHour ? 60 * Number(startHour) : startInTime(lengths, 60 * freeHour, 60 * usualHour, agenda),
   }
 }
 
@@ -217,8 +224,9 @@ function itemsOf(
   const placed = days.flatMap(({ work }) => work)
   return days.map(({ date, work }) => {
     const lengths = work.map(({ minutes }) => minutes)
-    const earliest = Math.max(startOf(lengths), date === today ? minuteOfNow : 0)
-    const starts = startTimes(lengths, earliest, dayAgenda(date, staying, routines, today))
+    const agenda = dayAgenda(date, staying, routines, today)
+    const earliest = Math.max(startOf(lengths, agenda), date === today ? minuteOfNow : 0)
+    const starts = startTimes(lengths, earliest, agenda)
     const items = work.map((item, index) => ({
       ...item,
       start: isHourly ? starts[index]! : null,
