@@ -55,6 +55,13 @@ function pour(data: unknown) {
   }
 }
 
+/** Returns how many pages each exam's page offers to plan. */
+const offered = () =>
+  myExamsAnswer(server, student).exams.map(({ sittings: [shown] }) => {
+    const pieces = plannedPieces(studyRecord(server, student).tasks)
+    return buildExamPlan(shown!.sections, pieces, shown!).pages
+  })
+
 test('a plan is asked for first when the hours are unknown, with what the memory knows filled in', () => {
   student.memory.traits = [{ dimension: 'goal.focus', values: ['konkur'], source: 'card' }]
   const [form] = parseCounselWidgets(partOf('برنامهٔ این هفته‌ام رو بچین', 'widgets'))
@@ -158,18 +165,13 @@ test('the plan for an exam leaves out no page that lessons of the planner have, 
   }
   const exam = { id: 'own', title: 'فیزیک', kind: 'school', target_percent: null } as const
   student.exams = { followed: [], marks: [], own: [{ ...exam, sittings: [{ ...sitting, format: 'test' }] }] }
-  /** What the exam's page offers to plan. */
-  const offered = () => {
-    const [shown] = myExamsAnswer(server, student).exams[0]!.sittings
-    return buildExamPlan(shown!.sections, plannedPieces(studyRecord(server, student).tasks), shown!).pages
-  }
 
   pour(partOf('برنامهٔ این هفته‌ام رو بچین', 'plan'))
-  expect(offered()).toBe(23)
+  expect(offered()).toEqual([23])
   const lesson = Object.values(student.study.tasks).find(task => task.book_id === 1102)!
   student.study.tasks.exercises = { ...lesson, title: 'حل تمرین', start_time: null }
   pour(partOf('برای «نوبت اول» برنامه بچین', 'plan'))
-  expect(offered()).toBe(0)
+  expect(offered()).toEqual([0])
   expect(lesson.is_skipped).toBe(true)
   expect(student.study.tasks.exercises.is_skipped).toBe(false)
   const starts = Object.values(student.study.tasks).flatMap(({ due_date, start_time, is_skipped }) =>
@@ -220,6 +222,23 @@ test('pages that two exams share are planned once, for the one asked for and in 
       expect(task.due_date! < near.sittings[0]!.day).toBe(true)
     }
   }
+})
+
+test.each([
+  ['one is too far away for it', 5, 25, [0, 1, 2, 3, 4, 5, 6], ['نوبت', 'میان‌ترم']],
+  ['one comes before the next study day', 2, 7, [6], ['نوبت']],
+])('a week planned anew takes no page from two exams, also if %s', (_, near, far, studyDays, asked) => {
+  const today = weekdayIndex(tehranDay(server.clock.now()))
+  const weekdays = ['sat', 'sun', 'mon', 'tue', 'wed', 'thu', 'fri']
+  remember('habit.daily_hours', 'h2')
+  remember('habit.study_days', ...studyDays.map(inDays => weekdays[(today + inDays) % 7]!))
+  student.study.tasks = {}
+  student.reading.books = {}
+  student.exams = { followed: [], marks: [], own: [ownExam('میان‌ترم', near, 1, 12), ownExam('نوبت', far, 10, 31)] }
+  for (const title of asked) pour(partOf(`برای «${title}» برنامه بچین`, 'plan'))
+  const before = offered()
+  pour(partOf('برنامه‌ام رو با وضعیت الانِ «برنامه» از نو بچین.', 'plan'))
+  expect(offered()).toEqual(before)
 })
 
 test('a new plan takes the place of real tasks of the same books on its days, each once', () => {

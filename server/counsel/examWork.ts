@@ -23,7 +23,7 @@ export function sittingsAhead(server: ApiServer, student: Account) {
 /**
  * Returns what an exam needs besides the tasks, cut as the exam's own plan cuts it. The plan that the student asks for has
  * all that the exam's page offers to plan, or the page would sell it again. The page counts the tasks of exams, but no
- * reading. `all` are the sections of all exams in the plan.
+ * reading. `all` are the sections of all coming exams.
  */
 export function examWork(
   exam: TrackedSitting,

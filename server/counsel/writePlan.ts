@@ -65,21 +65,33 @@ export function writePlan(
   const hours = hoursOf(student)
   const ahead = sittingsAhead(server, student)
   const sections = ahead.flatMap(exam => exam.sections)
-  const exams = ahead.filter(({ id, day }) => id === sitting?.id || (day && addDays(day, -preparationDays) < dayAfter))
   const unread = lessonsInTurn(student, hours.span)
 
   // A day that the student asks for by itself is planned even if it is usually free, and so are the last before an exam.
   const isFree = dates.length === 1 || !dates.some(hours.isStudyDay)
   const studyDates = isFree ? dates : dates.filter(hours.isStudyDay)
   const isInTime = ({ day }: TrackedSitting) => !day || studyDates.some(date => date < day)
+  const isNear = ({ day }: TrackedSitting) => day && addDays(day, -preparationDays) < dayAfter
+  const exams = ahead.filter(exam => isInTime(exam) && (exam.id === sitting?.id || isNear(exam)))
 
-  const sectionsOfPlan = exams.flatMap(exam => exam.sections)
-  const isOfPlan = ({ book_id, exam_section_id }: OpenTask) =>
-    sectionsOfPlan.some(({ id }) => id === exam_section_id) || unread.some(({ bookId }) => bookId === book_id)
+  /**
+   * Returns the coming exams for which a task was planned, first the one that it belongs to. The student's own tasks can
+   * be linked to exams too, but belong to none.
+   */
+  const examsOf = ({ exam_section_id, exam_links }: OpenTask) => {
+    const named = exam_section_id ? [exam_section_id, ...(exam_links ?? [])] : []
+    return named.flatMap(id => ahead.find(exam => exam.sections.some(section => section.id === id)) ?? [])
+  }
+  const isOfPlan = (task: OpenTask) => {
+    const own = examsOf(task)
+    if (own.length === 0) return unread.some(({ bookId }) => bookId === task.book_id)
+    // Lessons don't make up for an exam's pages, and an exam before the first study day needs its tasks where they are.
+    return own.some(exam => exams.includes(exam)) && (task.due_date! < today || own.every(isInTime))
+  }
   // The plan for an exam has all of its pages, so lessons and other exams' tasks with them would be in the planner twice.
   const pagesOfSitting = sitting?.sections.flatMap(({ places }) => places) ?? []
   const isShared = (task: OpenTask) => {
-    const exam = ahead.find(other => other.sections.some(({ id }) => id === task.exam_section_id))
+    const [exam] = examsOf(task)
     if (!exam || exam.id === sitting?.id || !isInTime(exam)) return false
     const places = placesAmong(sections, task)
     // What else the task has is planned anew, unless its exam is too far away for this plan.
@@ -107,16 +119,14 @@ export function writePlan(
     const { exam } = own
     const isAskedFor = exam.id === sitting?.id
     const inTime = kept.filter(({ due_date }) => !exam.day || due_date! < exam.day)
-    const tasks = [...inTime, ...(isAskedFor ? done : isInTime(exam) ? planned : [])]
-    const queue = examWork(exam, sectionsOfPlan, tasks, isAskedFor, hours.minutes, now)
+    const tasks = [...inTime, ...(isAskedFor ? done : planned)]
+    const queue = examWork(exam, sections, tasks, isAskedFor, hours.minutes, now)
       .filter(work => isAskedFor || isNew(work))
       .map(work => withLinks(work, sections))
     planned.push(...queue.map(scopeOf))
     for (const work of queue) {
       // It has to be read before the first exam that needs it.
-      const first = forExams.find(
-        other => other === own || (isInTime(other.exam) && isMissing(other.exam, work, sections)),
-      )
+      const first = forExams.find(other => other === own || isMissing(other.exam, work, sections))
       first!.queue.push(work)
     }
   }
