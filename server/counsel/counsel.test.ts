@@ -224,6 +224,21 @@ test('pages that two exams share are planned once, for the one asked for and in 
   }
 })
 
+test('a plan for the nearer exam leaves the second pass for the later one', () => {
+  remember('habit.daily_hours', 'h2')
+  student.study.tasks = {}
+  student.reading.books = {}
+  student.exams = { followed: [], marks: [], own: [ownExam('میان‌ترم', 5, 1, 17), ownExam('نوبت', 12, 10, 31)] }
+  pour(partOf('برای «نوبت» برنامه بچین', 'plan'))
+  const first = Object.values(student.study.tasks).find(({ page_from }) => page_from === 10)!
+  const inTenDays = addDays(tehranDay(server.clock.now()), 10)
+  student.study.tasks.second = { ...first, title: 'دور دوم', due_date: inTenDays }
+  const plan = parseCounselPlan(partOf('برای «میان‌ترم» برنامه بچین', 'plan'))!
+  const replaced = plan.days.flatMap(({ items }) => items.flatMap(({ replaces }) => replaces.map(({ title }) => title)))
+  expect(replaced).toContain(first.title)
+  expect(replaced).not.toContain('دور دوم')
+})
+
 test.each([
   ['one is too far away for it', 5, 25, [0, 1, 2, 3, 4, 5, 6], ['نوبت', 'میان‌ترم']],
   ['one comes before the next study day', 2, 7, [6], ['نوبت']],

@@ -22,8 +22,7 @@ export function sittingsAhead(server: ApiServer, student: Account) {
 
 /**
  * Returns what an exam needs besides the tasks, cut as the exam's own plan cuts it. The plan that the student asks for has
- * all that the exam's page offers to plan, or the page would sell it again. The page counts the tasks of exams, but no
- * reading. `all` are the sections of all coming exams.
+ * all that the exam's page offers to plan, or the page would sell it again. `all` are the sections of all coming exams.
  */
 export function examWork(
   exam: TrackedSitting,
@@ -35,10 +34,7 @@ export function examWork(
 ): Work[] {
   const unfinished = exam.sections.filter(({ covered, pages }) => covered < pages)
   const sections = unfinished.map(section => {
-    const own = tasks.filter(
-      task => task.exam_section_id && [task.exam_section_id, ...(task.exam_links ?? [])].includes(section.id),
-    )
-    const { count, places } = isAskedFor ? missingBeside(own, section, section.places) : missingBeside(tasks, section)
+    const { count, places } = isAskedFor ? missingOnPage(tasks, section) : missingBeside(tasks, section)
     return { ...section, ranges: toRanges(places, all), pages: count, covered: 0 }
   })
   return buildExamPlan(sections, new Map(), exam, now)
@@ -48,6 +44,14 @@ export function examWork(
       ...{ title, bookId, bookLabel, pageFrom, pageTo, examSectionId: sectionId, examLinks: [] },
       minutes: Math.min(dayMinutes, planRoundMinutes * rounds),
     }))
+}
+
+/** Returns what the exam's page offers to plan. It counts the tasks of exams, but no reading. */
+export function missingOnPage(tasks: readonly TaskScope[], section: TrackedSection) {
+  const own = tasks.filter(
+    task => task.exam_section_id && [task.exam_section_id, ...(task.exam_links ?? [])].includes(section.id),
+  )
+  return missingBeside(own, section, section.places)
 }
 
 /** Each range has pages of the same sections, because a task can only be linked to a section that has all of its pages. */

@@ -18,7 +18,17 @@ import { placesOf, type TaskScope } from '../exams/budget'
 import { preparationDays, type TrackedSitting } from '../exams/examAnswers'
 import { rememberedValues } from '../memory/memoryProfile'
 import { studyRecord } from '../study/studyRecord'
-import { examWork, isMissing, isWithin, placesAmong, scopeOf, sittingsAhead, type Work, withLinks } from './examWork'
+import {
+  examWork,
+  isMissing,
+  isWithin,
+  missingOnPage,
+  placesAmong,
+  scopeOf,
+  sittingsAhead,
+  type Work,
+  withLinks,
+} from './examWork'
 import { booksOf, isHardBook, lessonsInTurn } from './lessonWork'
 import { startInTime, startTimes } from './startTimes'
 
@@ -88,6 +98,14 @@ export function writePlan(
     // Lessons don't make up for an exam's pages, and an exam before the first study day needs its tasks where they are.
     return own.some(exam => exams.includes(exam)) && (task.due_date! < today || own.every(isInTime))
   }
+  const open = openTasks(student)
+  const done = Object.values(student.study.tasks).filter(task => task.is_completed)
+  /** Tells whether earlier tasks have the same pages for the same exam, so that the student wants to read them again. */
+  const isRepetition = (task: OpenTask, exam: TrackedSitting) => {
+    const earlier = [...done, ...open.filter(({ due_date }) => due_date! < task.due_date!)]
+    const first = exam.sections.flatMap(section => missingOnPage(earlier, section).places)
+    return !placesAmong(sections, task).some(place => first.includes(place))
+  }
   // The plan for an exam has all of its pages, so lessons and other exams' tasks with them would be in the planner twice.
   const pagesOfSitting = sitting?.sections.flatMap(({ places }) => places) ?? []
   const isShared = (task: OpenTask) => {
@@ -95,11 +113,11 @@ export function writePlan(
     if (!exam || exam.id === sitting?.id || !isInTime(exam)) return false
     const places = placesAmong(sections, task)
     // What else the task has is planned anew, unless its exam is too far away for this plan.
-    return exams.includes(exam)
+    const isPlannedAnew = exams.includes(exam)
       ? places.some(place => pagesOfSitting.includes(place))
       : isWithin(places, pagesOfSitting)
+    return isPlannedAnew && !isRepetition(task, exam)
   }
-  const open = openTasks(student)
   const replaceable = open.filter(
     task =>
       (task.due_date! < (anew ? dayAfter : today) && isOfPlan(task)) ||
@@ -107,7 +125,6 @@ export function writePlan(
       isShared(task),
   )
   const kept = open.filter(task => !replaceable.includes(task))
-  const done = Object.values(student.study.tasks).filter(task => task.is_completed)
 
   const isNew = ({ title }: Work) => !kept.some(task => task.title === title)
   const planned: TaskScope[] = []
