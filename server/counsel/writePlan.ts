@@ -82,7 +82,11 @@ export function writePlan(
   const studyDates = isFree ? dates : dates.filter(hours.isStudyDay)
   const isInTime = ({ day }: TrackedSitting) => !day || studyDates.some(date => date < day)
   const isNear = ({ day }: TrackedSitting) => day && addDays(day, -preparationDays) < dayAfter
-  const exams = ahead.filter(exam => isInTime(exam) && (exam.id === sitting?.id || isNear(exam)))
+  const open = openTasks(student)
+  /** Tells whether the student has missed tasks for the exam, which would otherwise stay behind. */
+  const isLate = ({ sections }: TrackedSitting) =>
+    open.some(task => task.due_date! < today && sections.some(({ id }) => id === task.exam_section_id))
+  const exams = ahead.filter(exam => isInTime(exam) && (exam.id === sitting?.id || isNear(exam) || isLate(exam)))
 
   /**
    * Returns the coming exams for which a task was planned, first the one that it belongs to. The student's own tasks can
@@ -98,7 +102,6 @@ export function writePlan(
     // Lessons don't make up for an exam's pages, and an exam before the first study day needs its tasks where they are.
     return own.some(exam => exams.includes(exam)) && (task.due_date! < today || own.every(isInTime))
   }
-  const open = openTasks(student)
   const done = Object.values(student.study.tasks).filter(task => task.is_completed)
   /** Tells whether earlier tasks have the same pages for the same exam, so that the student wants to read them again. */
   const isRepetition = (task: OpenTask, exam: TrackedSitting) => {
