@@ -6,7 +6,7 @@ import { timeoutSignal } from '../api/timeoutSignal'
  * or error. Without the Web Locks API the task runs unlocked.
  */
 export async function withWebLock<T>(name: string, task: () => Promise<T>, timeoutMs: number): Promise<T> {
-  if (!navigator.locks) return task()
+  if (!globalThis.navigator?.locks) return task()
 
   let started: Promise<T> | undefined
   const request = async (options: LockOptions) => {

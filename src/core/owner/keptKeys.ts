@@ -1,8 +1,10 @@
 export const accountOwnerKey = 'velmor.account-owner:v1'
+export const unwipedKey = 'velmor.unwiped:v1'
 
 /** Stored keys that belong to the device, not to a student: no wipe removes them. */
 export const deviceKeptKeys: ReadonlySet<string> = new Set([
   accountOwnerKey,
+  unwipedKey,
   'velmor.client-commands-seen:v1',
   'study-theme',
   'theme',

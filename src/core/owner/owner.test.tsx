@@ -1,4 +1,5 @@
-import { openDB } from 'idb'
+import { IDBFactory } from 'fake-indexeddb'
+import { type IDBPDatabase, openDB } from 'idb'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openPage, sessionOf } from '../testPage'
 import { getSeenClientCommands, markClientCommandSeen } from './clientCommands'
@@ -8,6 +9,7 @@ const ownerKey = 'velmor.account-owner:v1'
 const shelfOf = (owner: string) => JSON.stringify({ state: { owner } })
 
 beforeEach(() => {
+  vi.stubGlobal('indexedDB', new IDBFactory())
   localStorage.clear()
   sessionStorage.clear()
 })
@@ -108,6 +110,107 @@ test('a wipe takes what its scopes name; without scopes all but what belongs to 
     ['reader', 'settings'],
     ['study', 'reader', 'library', 'settings', 'caches'],
   ])
+})
+
+/** Opens the study database as the app does. */
+async function openStudy(): Promise<IDBPDatabase> {
+  const { openDatabase } = await import('../storage/databases')
+  const upgrade = (created: IDBPDatabase) => {
+    created.createObjectStore('tasks')
+    created.createObjectStore('meta', { keyPath: 'key' })
+  }
+  return openDatabase('orvane-study', { version: 1, upgrade: upgrade as never, onClosed: () => {} }) as never
+}
+
+async function readTasks() {
+  const database = await openStudy()
+  const tasks = await database.getAll('tasks')
+  database.close()
+  return tasks
+}
+
+async function storeTask(task: string) {
+  const database = await openStudy()
+  await database.put('tasks', task, 'task')
+  // The owner's name is noted in the background.
+  await vi.waitFor(async () => expect(await database.count('meta')).toBe(1))
+  database.close()
+}
+
+/** With nothing left of the disk, the browser doesn't open a database. Returns a function that makes room again. */
+function fillDevice() {
+  const opening = vi.spyOn(indexedDB, 'open').mockImplementation(() => {
+    throw new DOMException('Encountered full disk', 'QuotaExceededError')
+  })
+  return () => opening.mockRestore()
+}
+
+test.each([
+  { who: 'another student', isLost: false, finds: [] },
+  { who: 'another student', isLost: true, finds: [] },
+  { who: 'the same student', isLost: true, finds: ['hers'] },
+])('after a sign-out on a full device, $who finds $finds (localStorage lost: $isLost)', async row => {
+  const first = await openPage()
+  await first.claimAccountOwner(sessionOf('a'))
+  await storeTask('hers')
+  const makeRoom = fillDevice()
+  await first.wipeAndReleaseOwner()
+  if (row.isLost) localStorage.clear()
+
+  const next = await openPage()
+  await next.claimAccountOwner(sessionOf(row.who === 'the same student' ? 'a' : 'b'))
+  await expect(readTasks()).rejects.toThrow('full disk')
+  makeRoom()
+  expect(await readTasks()).toEqual(row.finds)
+  await storeTask('new')
+  await openPage()
+  expect(await readTasks()).toEqual(['new'])
+})
+
+test('a database that refuses to be emptied says that the device is full, so that the next student can work beside it', async () => {
+  const first = await openPage()
+  await first.claimAccountOwner(sessionOf('a'))
+  await storeTask('hers')
+  const { clear } = IDBObjectStore.prototype
+  const clearing = vi.spyOn(IDBObjectStore.prototype, 'clear').mockImplementation(function (this: IDBObjectStore) {
+    const request = clear.call(this)
+    const refuse = () => Reflect.get(this.transaction, '_abort').call(this.transaction, 'QuotaExceededError')
+    request.addEventListener('success', refuse)
+    return request
+  })
+  await first.wipeAndReleaseOwner()
+  await expect(readTasks()).rejects.toMatchObject({ name: 'QuotaExceededError' })
+  clearing.mockRestore()
+  expect(await readTasks()).toEqual([])
+})
+
+test('a study database that is broken does not keep the others closed', async () => {
+  await openPage()
+  const { open } = indexedDB
+  vi.spyOn(indexedDB, 'open').mockImplementation((name, version) => {
+    if (name === 'orvane-study') throw new DOMException('Internal error opening backing store', 'UnknownError')
+    return open.call(indexedDB, name, version)
+  })
+  const { openDatabase } = await import('../storage/databases')
+  const notes = await openDatabase('orvane-reader', { version: 1, upgrade: () => {}, onClosed: () => {} })
+  expect(notes.name).toBe('orvane-reader')
+  notes.close()
+})
+
+test("after a change of students in an older version, which knows no note, the data is the later one's", async () => {
+  const first = await openPage()
+  await first.claimAccountOwner(sessionOf('a'))
+  await storeTask('hers')
+  // The older version empties the stores and removes every key that it doesn't know.
+  const database = await openStudy()
+  await Promise.all([database.clear('tasks'), database.clear('meta')])
+  await database.put('tasks', 'his', 'task')
+  database.close()
+  localStorage.clear()
+  localStorage.setItem(ownerKey, 'b')
+
+  await openPage()
+  expect(await readTasks()).toEqual(['his'])
 })
 
 test('the last fifty commands of the server are remembered', () => {

@@ -1,4 +1,4 @@
-import { openExistingDatabase } from '../storage/databases'
+import { openExistingDatabase } from '../storage/existingDatabase'
 import { getAccountOwner } from './accountOwner'
 import { deviceKeptKeys } from './keptKeys'
 

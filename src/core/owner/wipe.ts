@@ -1,5 +1,6 @@
-import { databasesOf, openExistingDatabase } from '../storage/databases'
+import { databasesOf } from '../storage/databases'
 import { refuseWrites, writeText } from '../storage/localStore'
+import { emptyDatabase } from '../storage/unwiped'
 import { accountOwnerKey, deviceKeptKeys } from './keptKeys'
 
 export const wipeScopes = ['study', 'reader', 'library', 'settings', 'caches'] as const
@@ -64,7 +65,7 @@ export async function runPreLogoutHooks() {
 export async function wipeLocalData(scopes: readonly WipeScope[] = []) {
   const selected = new Set(scopes.length ? scopes : wipeScopes)
   for (const hook of firstHooks) await quietly(() => hook(selected))
-  await Promise.all([...selected].flatMap(databasesOf).map(clearDatabase))
+  await Promise.all([...selected].flatMap(databasesOf).map(name => quietly(() => emptyDatabase(name))))
   if (selected.has('caches')) await quietly(clearAnswerCaches)
   for (const hook of wipeHooks) await quietly(() => hook(selected))
 
@@ -83,18 +84,6 @@ export async function wipeLocalData(scopes: readonly WipeScope[] = []) {
 export async function wipeAndReleaseOwner() {
   await wipeLocalData()
   writeText(accountOwnerKey, '')
-}
-
-async function clearDatabase(name: string) {
-  const database = await openExistingDatabase(name)
-  if (!database) return
-  await quietly(async () => {
-    const stores = [...database.objectStoreNames]
-    if (!stores.length) return
-    const transaction = database.transaction(stores, 'readwrite')
-    await Promise.all([...stores.map(store => transaction.objectStore(store).clear()), transaction.done])
-  })
-  database.close()
 }
 
 async function clearAnswerCaches() {

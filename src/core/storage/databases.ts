@@ -1,5 +1,6 @@
 import { type DBSchema, type IDBPDatabase, openDB } from 'idb'
 import type { WipeScope } from '../owner/wipe'
+import { finishWipe, noteDatabase, noteOwner, registerEmptying } from './unwiped'
 
 /**
  * Every database of the device, with the wipe scope that empties it. Only a name in this table can be opened, so no
@@ -13,7 +14,7 @@ const databaseScopes = {
   'velmor-html-storage': 'reader',
   // The photos of the tutor's questions go with its conversations, which are in localStorage.
   'velmor-tutor': 'settings',
-  // Downloaded catalogue files outlive a sign-out. The library's wipe hook removes the student's own files.
+  // Downloaded catalogue files outlive a sign-out. The library says which files are the student's own.
   'orvane-library': null,
   // Saved tracks and videos are the same for every student, so they stay on the device.
   'velmor-focus-music': null,
@@ -25,6 +26,8 @@ type DatabaseName = keyof typeof databaseScopes
 export const databasesOf = (scope: WipeScope) =>
   Object.entries(databaseScopes).flatMap(([name, own]) => (own === scope ? [name] : []))
 
+for (const [name, scope] of Object.entries(databaseScopes)) if (scope) registerEmptying(name)
+
 interface DatabaseOptions<Schema extends DBSchema> {
   version: number
   /** Creates the stores that are missing. */
@@ -33,11 +36,12 @@ interface DatabaseOptions<Schema extends DBSchema> {
   onClosed: () => void
 }
 
-export function openDatabase<Schema extends DBSchema>(
+export async function openDatabase<Schema extends DBSchema>(
   name: DatabaseName,
   { version, upgrade, onClosed }: DatabaseOptions<Schema>,
 ) {
-  return openDB<Schema>(name, version, {
+  await finishWipe(name)
+  const database = await openDB<Schema>(name, version, {
     upgrade,
     blocking(_current, _wanted, event) {
       onClosed()
@@ -45,18 +49,6 @@ export function openDatabase<Schema extends DBSchema>(
     },
     terminated: onClosed,
   })
-}
-
-/** Opens a database in whatever version it has. Returns null when it doesn't exist, and does not create it. */
-export async function openExistingDatabase(name: string): Promise<IDBPDatabase | null> {
-  try {
-    return await openDB(name, undefined, {
-      upgrade(_database, _oldVersion, _newVersion, creation) {
-        creation.done.catch(() => {})
-        creation.abort()
-      },
-    })
-  } catch {
-    return null
-  }
+  if (name === noteDatabase) void noteOwner(database as never).catch(() => {})
+  return database
 }

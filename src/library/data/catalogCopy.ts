@@ -1,6 +1,6 @@
 import { lenientItems } from '@/core/records/lenientFields'
 import { readText, writeText } from '@/core/storage/localStore'
-import { callLibraryDatabase } from './libraryDatabase'
+import { callLibraryDatabase, type LibrarySchema } from './libraryDatabase'
 import { type CatalogBook, catalogBookSchema } from './libraryRecords'
 
 // The device's own copy of the catalogue, with which the library opens before the server has answered, or without it.
@@ -16,12 +16,13 @@ export interface CatalogCopy {
 const storedBooks = lenientItems(catalogBookSchema)
 
 /** The copy as it is stored. A book that no longer fits its record is left out. */
-export async function readCatalogCopy(): Promise<CatalogCopy | null> {
-  const record = await callLibraryDatabase(['books'], 'readonly', transaction =>
-    transaction.objectStore('books').get('books'),
+export const toCatalogCopy = (record?: LibrarySchema['books']['value'] | null): CatalogCopy | null =>
+  record ? { books: storedBooks.parse(record.books), syncedAt: record.syncedAt } : null
+
+export const readCatalogCopy = async () =>
+  toCatalogCopy(
+    await callLibraryDatabase(['books'], 'readonly', transaction => transaction.objectStore('books').get('books')),
   )
-  return record ? { books: storedBooks.parse(record.books), syncedAt: record.syncedAt } : null
-}
 
 let pageCopy: Promise<CatalogCopy | null> | undefined
 let wipes = 0

@@ -17,7 +17,7 @@ export interface FilePart {
 /** In a database's order an array comes after every text and number. */
 export const allFileParts = () => IDBKeyRange.bound(['part'], ['part', []])
 
-interface LibrarySchema extends DBSchema {
+export interface LibrarySchema extends DBSchema {
   /**
    * The files themselves, by resource id, and the parts of unfinished ones under `['part', id, from]`. A store for the
    * parts would need a new version of the database, which the app before an update that is taken back could not open.

@@ -1,6 +1,7 @@
 import { Blob as StorableBlob } from 'node:buffer'
 import { act, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { finishWipe } from '@/core/storage/unwiped'
 import { catalogCopy, fetchAndKeep } from './catalogCopy'
 import {
   cancelBookDownload,
@@ -213,7 +214,8 @@ test("signing out and in keeps the catalogue's files and none of the student's o
 
   vi.restoreAllMocks()
   await save('own-3', 'own:3')
-  await wipeOfflineLibrary()
+  // The wipe has failed, so the rest of it comes before the next student's first use.
+  await finishWipe('orvane-library')
   expect(await savedIds()).toEqual(['book', 'gone'])
   expect(await getSavedBlob('own')).toBeNull()
 })

@@ -2,8 +2,9 @@ import { replaceEqualDeep } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { create } from 'zustand'
 import { createEmitter } from '@/core/emitter'
-import { deleteCatalogCopy, readCatalogCopy } from './catalogCopy'
-import { allFileParts, callLibraryDatabase } from './libraryDatabase'
+import { emptyDatabase, registerEmptying } from '@/core/storage/unwiped'
+import { deleteCatalogCopy, toCatalogCopy } from './catalogCopy'
+import { allFileParts, callLibraryDatabase, type LibrarySchema } from './libraryDatabase'
 import type { CatalogResource } from './libraryRecords'
 
 /** What the device knows of a saved file. */
@@ -129,14 +130,11 @@ export async function releaseSavedFile(id: string, bookId: number) {
   await reloadSavedFiles()
 }
 
-const deleteFile = (id: string) =>
-  callLibraryDatabase(['files', 'manifest'], 'readwrite', transaction =>
-    Promise.all([transaction.objectStore('files').delete(id), transaction.objectStore('manifest').delete(id)]),
-  )
-
 /** Deletes a file whatever books claim it. */
 export async function deleteSavedFile(id: string) {
-  await deleteFile(id)
+  await callLibraryDatabase(['files', 'manifest'], 'readwrite', transaction =>
+    Promise.all([transaction.objectStore('files').delete(id), transaction.objectStore('manifest').delete(id)]),
+  )
   await reloadSavedFiles()
 }
 
@@ -151,15 +149,24 @@ export const needsFreshHtml = (entry: OfflineFileEntry | null | undefined, resou
 export const libraryWipe = createEmitter()
 
 /** The catalogue's files stay for the next student; the student's own go, each by itself, whatever happens to another. */
+registerEmptying<LibrarySchema>('orvane-library', async database => {
+  const copy = toCatalogCopy(await database.get('books', 'books'))
+  const kept = new Set(copy?.books.flatMap(book => book.resources.filter(file => !file.own).map(file => file.id)))
+  const entries = (await database.getAll('manifest')).flatMap(entry => readEntry(entry) ?? [])
+  const own = entries.filter(({ id, versionId }) => !(copy ? kept.has(id) : versionId?.startsWith('catalog:')))
+  const removals = [
+    database.delete('files', allFileParts()),
+    // Without its entry, a file that is left could not be found again.
+    ...own.map(({ id }) => database.delete('files', id).then(() => database.delete('manifest', id))),
+    database.delete('books', 'books'),
+  ]
+  await Promise.allSettled(removals)
+  await Promise.all(removals)
+})
+
 export async function wipeOfflineLibrary() {
   libraryWipe.emit()
-  await callLibraryDatabase(['files'], 'readwrite', call => call.objectStore('files').delete(allFileParts()))
-  const copy = await readCatalogCopy()
-  const kept = new Set(copy?.books.flatMap(book => book.resources.filter(file => !file.own).map(file => file.id)))
-  for (const { id, versionId } of await listSavedFiles()) {
-    const stays = copy ? kept.has(id) : versionId?.startsWith('catalog:')
-    if (!stays) await deleteFile(id)
-  }
+  await emptyDatabase('orvane-library').catch(() => {})
   await deleteCatalogCopy()
   await reloadSavedFiles()
 }

@@ -1,12 +1,13 @@
 import { toPersianDigits } from '@/core/format/persian'
 import { countUnsentEvents } from '@/core/session/logout'
+import { openExistingDatabase } from '@/core/storage/existingDatabase'
 import { wait } from '@/core/time/wait'
 import { countNotes } from '@/reader/notes/store/notesStore'
 import { readThreadEntries } from '@/zerivu/chat/recentThreads'
 
 /** What a sign-out would delete for good. */
 interface SignOutLoss {
-  /** Changes that have not reached the server. Null when the network was too slow to find out. */
+  /** Changes that have not reached the server. Null when the network was too slow to find out, or the device too full. */
   changes: number | null
   /** Notes in books, which only this device has. */
   notes: number
@@ -17,12 +18,24 @@ interface SignOutLoss {
 /** Counting tries to send everything first, which may take minutes on a bad network. */
 const longestCountMs = 8000
 
+/** A device without any room left doesn't open its databases, and what they hold can't be counted. */
+async function canReadDevice() {
+  try {
+    const database = await openExistingDatabase('orvane-study')
+    database?.close()
+    return true
+  } catch {
+    return false
+  }
+}
+
 export async function findSignOutLoss(): Promise<SignOutLoss> {
-  const [changes, notes] = await Promise.all([
+  const [isReadable, changes, notes] = await Promise.all([
+    canReadDevice(),
     Promise.race([countUnsentEvents(), wait(longestCountMs).then(() => null)]),
     countNotes(),
   ])
-  return { changes, notes, conversations: readThreadEntries().length }
+  return { changes: isReadable ? changes : null, notes, conversations: readThreadEntries().length }
 }
 
 /** Names the loss, a line for each kind. There are none when a sign-out loses nothing. */
