@@ -1,12 +1,18 @@
 import type { DBSchema, IDBPIndex, IDBPObjectStore, IDBPTransaction, StoreNames } from 'idb'
 import { createEmitter } from '../emitter'
+import { createSerialQueue } from '../serialQueue'
 import { sum } from '../sum'
 import { readText, removeStored, storedKeys, writeText } from './localStore'
+import { emptyTransaction, type Layout } from './storeLayout'
 
 // When little of the disk is left, a browser refuses every write to a database. It still reads, and localStorage has an
 // allowance of its own. So what a full device refuses goes into an overflow, which is laid over the database for all who
 // read it. It is shown, sent and merged like everything else, and the first write that the browser takes again brings all
 // of it into the database.
+//
+// With nothing left of the disk, the database can't even be opened. The overflow then stands in for it: what the student
+// does and what the server answers fill it, as they would fill a new device. Once the database can be read again, the
+// later version of each record stays.
 
 type Mode = 'readonly' | 'readwrite'
 export type Transaction<Schema extends DBSchema, Access extends IDBTransactionMode = 'readwrite'> = IDBPTransaction<
@@ -27,7 +33,9 @@ type Row = Record<string, unknown>
 /** The changed records of each store by their key. Null stands for a deleted one. */
 type Changes = Record<string, Record<string, Row | null>>
 
-export const isDeviceFull = (error: unknown) => error instanceof DOMException && error.name === 'QuotaExceededError'
+/** Chromium drops the connection when it finds the disk full during a write, and then only the message says why. */
+export const isDeviceFull = (error: unknown) =>
+  error instanceof DOMException && (error.name === 'QuotaExceededError' || error.message.includes('NO_SPACE'))
 
 /** More characters of one store would leave too little of localStorage for the others and for everything else. */
 const mostText = 1_000_000
@@ -47,10 +55,15 @@ interface Entry {
  */
 export function createOverflow<Schema extends DBSchema>(
   prefix: string,
-  all: [StoreNames<Schema>, ...StoreNames<Schema>[]],
+  layout: Layout<Schema>,
   run: Run<Schema>,
   cursors?: StoreNames<Schema>,
 ) {
+  const all = Object.keys(layout) as [StoreNames<Schema>, ...StoreNames<Schema>[]]
+  /** An entry of this name says that others were made without the database, and may be older than what that holds. */
+  const aloneKey = `${prefix}alone`
+  /** Without transactions, nothing else keeps two calls apart. */
+  const inTurn = createSerialQueue()
   // Each record has a key of its own. A window sees what another one has written only some milliseconds later, so with a
   // common text it could undo that.
   const entries = new Map<string, Entry>()
@@ -118,21 +131,37 @@ export function createOverflow<Schema extends DBSchema>(
     note()
   }
 
-  /** Until a transaction begins, another window may still be writing. */
-  const begin = (transaction: Transaction<Schema, Mode>) => transaction.objectStore(all[0]).count()
+  /** Returns what the database lacks at the time the transaction begins. */
+  async function begin(transaction: Transaction<Schema, Mode>): Promise<Changes> {
+    // Until a transaction begins, another window may still be writing.
+    await transaction.objectStore(all[0]).count()
+    const changes = load()
+    if (!entries.has(aloneKey)) return changes
+    const compared = Object.entries(changes).flatMap(([name, rows]) =>
+      Object.entries(rows).map(async ([id, row]) => {
+        const stored = row && (await transaction.objectStore(name as StoreNames<Schema>).get(id as never))
+        if (stored && !isLater(row, stored)) keep(`${prefix}${name}/${id}`, undefined, 0)
+      }),
+    )
+    await Promise.all(compared)
+    keep(aloneKey, undefined, 0)
+    return load()
+  }
 
   const call: Run<Schema> = async (stores, mode, work, limitMs) => {
     load()
-    if (!isInUse && mode === 'readonly') return run(stores, mode, work, limitMs)
-    if (mode === 'readwrite') {
-      try {
-        if (!isInUse) return await run(stores, mode, work, limitMs)
-        return await storeWith(work, limitMs)
-      } catch (error) {
-        if (!isDeviceFull(error) || isClosed) throw error
-      }
+    try {
+      if (!isInUse) return await run(stores, mode, work, limitMs)
+      if (mode === 'readwrite') return await storeWith(work, limitMs)
+    } catch (error) {
+      if (!isDeviceFull(error) || isClosed) throw error
     }
-    return run(all, mode, transaction => workBeside(transaction, work), limitMs)
+    try {
+      return await run(all, mode, transaction => workBeside(transaction, work), limitMs)
+    } catch (error) {
+      if (!isDeviceFull(error) || isClosed) throw error
+    }
+    return inTurn(() => workBeside(null, work))
   }
 
   /** Brings everything into the database, and does the work there. */
@@ -142,8 +171,7 @@ export function createOverflow<Schema extends DBSchema>(
       all,
       'readwrite',
       async transaction => {
-        await begin(transaction)
-        const writes = Object.entries(load()).flatMap(([name, rows]) => {
+        const writes = Object.entries(await begin(transaction)).flatMap(([name, rows]) => {
           const store = transaction.objectStore(name as StoreNames<Schema>)
           return Object.entries(rows).map(([id, row]) => (row ? store.put(row as never) : store.delete(id as never)))
         })
@@ -157,17 +185,21 @@ export function createOverflow<Schema extends DBSchema>(
     return result
   }
 
-  /** Does the work with the overflow laid over the database, and keeps there what it changes. */
+  /**
+   * Does the work with the overflow laid over the database, and keeps there what it changes. Without a transaction, the
+   * overflow stands alone.
+   */
   async function workBeside<T, Access extends Mode>(
-    transaction: Transaction<Schema, Access>,
+    transaction: Transaction<Schema, Access> | null,
     work: Work<Schema, T, Access>,
   ) {
-    await begin(transaction)
-    const before = load()
+    if (!transaction && !entries.has(aloneKey)) keep(aloneKey, {}, mostText)
+    const before = transaction ? await begin(transaction) : load()
+    const source = transaction ?? emptyTransaction(layout)
     const changes = Object.fromEntries(Object.entries(before).map(([name, rows]) => [name, { ...rows }]))
-    const objectStore = (name: StoreNames<Schema>) =>
-      storeView(transaction.objectStore(name) as never, changes[String(name)]!)
-    const result = await work({ done: transaction.done, objectStore } as never)
+    const objectStore = (name: string) =>
+      storeView(source.objectStore(name as never) as never, changes[name]!, transaction !== null)
+    const result = await work({ done: source.done, objectStore } as never)
     for (const [name, rows] of Object.entries(changes)) {
       const changed = Object.keys({ ...before[name], ...rows }).filter(id => rows[id] !== before[name]![id])
       if (!changed.length) continue
@@ -195,15 +227,22 @@ export function createOverflow<Schema extends DBSchema>(
       note()
     },
     isInUse: () => isInUse,
+    /** Tells whether the database can't even be read. */
+    isAlone: () => entries.has(aloneKey),
     subscribe: turns.subscribe,
   }
 }
+
+const timeOf = (row: Row) => Number(new Date((row.updatedAt ?? row.client_updated_at ?? row.updated_at) as string))
+
+/** Of records without a time the stored one stays. It is the same, or the next answer of the server replaces it. */
+const isLater = (row: Row, stored: Row) => timeOf(row) > timeOf(stored)
 
 type Store = IDBPObjectStore<unknown, string[], string, Mode>
 type Query = string | number | IDBKeyRange | null
 
 /** Looks like the store with the changes laid over it, and puts further changes with them. */
-function storeView(store: Store, changes: Record<string, Row | null>) {
+function storeView(store: Store, changes: Record<string, Row | null>, isComplete: boolean) {
   const keyOf = (row: Row) => String(row[String(store.keyPath)])
 
   /** Returns the rows in the order of the store or of the index. */
@@ -232,8 +271,8 @@ function storeView(store: Store, changes: Record<string, Row | null>) {
       changes[keyOf(row)] = row
     },
     async delete(key: string) {
-      // Most events are sent before they have ever been in the database.
-      if ((await store.getKey(key)) === undefined) delete changes[key]
+      // Most events are sent before they have ever been in the database. If that can't be read, it may hold any record.
+      if (isComplete && (await store.getKey(key)) === undefined) delete changes[key]
       else changes[key] = null
     },
     index(name: string) {

@@ -2,7 +2,7 @@ import { IDBFactory } from 'fake-indexeddb'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { fakeServer, openPage, sessionOf } from '@/core/testPage'
 import type { OutboxEvent } from '../data/records/outboxEvent'
-import { fillDevice } from '../data/store/testWindow'
+import { fillDevice, fillDeviceUp } from '../data/store/testWindow'
 import type { PageMark } from './pageMark'
 // Compiled here, so that the first test does not wait for it.
 import './marksSync'
@@ -259,6 +259,32 @@ test('a server that never comes to an end is not asked for ever', async () => {
   await marks.syncBookMarks('bio-11')
   expect(server.calls.length).toBeLessThan(25)
   expect(marks.arrivalOf('bio-11')).toBe('failed')
+})
+
+test('a phone that can read no marks takes new ones and those of the server, and later has its own again', async () => {
+  let isDown = true
+  const sent: string[] = []
+  fakeServer(({ method, body }) => {
+    if (isDown) return undefined
+    if (method === 'GET') return { body: page({ items: [pulled(markOf('known'))], cursor: '7' }) }
+    const { events } = body as Sent
+    sent.push(...events.map(event => event.entity_id))
+    return { body: { acked_event_ids: events.map(({ id }) => id) } }
+  })
+  const first = await openMarks()
+  await first.saveMark(markOf('unsent'))
+  const makeRoom = fillDeviceUp()
+  isDown = false
+  const marks = await openMarks()
+  const idsOf = async () => (await marks.loadBookMarks('bio-11')).map(({ id }) => id)
+  await marks.saveMark(markOf('new'))
+  await marks.syncBookMarks('bio-11')
+  expect([await idsOf(), sent]).toEqual([['known', 'new'], ['new']])
+
+  makeRoom()
+  expect(await idsOf()).toEqual(['known', 'new', 'unsent'])
+  await marks.saveMark(markOf('later', { bookId: 'math-11' }))
+  await vi.waitFor(() => expect(sent).toEqual(expect.arrayContaining(['new', 'unsent', 'later'])))
 })
 
 test('marks for which a full phone has no room at all are fetched again after a reload, the others are not', async () => {

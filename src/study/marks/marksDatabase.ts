@@ -2,6 +2,7 @@ import type { DBSchema } from 'idb'
 import { registerFirstWipeHook } from '@/core/owner/wipe'
 import { createOverflow } from '@/core/storage/overflow'
 import { sharedDatabase } from '@/core/storage/sharedDatabase'
+import { createStores, type Layout } from '@/core/storage/storeLayout'
 import type { OutboxEvent } from '../data/records/outboxEvent'
 import type { PageMark } from './pageMark'
 
@@ -15,22 +16,18 @@ interface MarksSchema extends DBSchema {
   meta: { key: string; value: { key: `cursor:${string}`; value: string; hasMore?: boolean } }
 }
 
+const layout: Layout<MarksSchema> = {
+  marks: { keyPath: 'id', indexes: { 'by-book': 'bookId' } },
+  outbox: { keyPath: 'id', indexes: { createdAt: 'createdAt' } },
+  meta: { keyPath: 'key' },
+}
+
 const marksDatabase = sharedDatabase<MarksSchema>('velmor-marks', {
   version: 1,
-  upgrade(database) {
-    const missing = (name: 'marks' | 'outbox' | 'meta') => !database.objectStoreNames.contains(name)
-    if (missing('marks')) database.createObjectStore('marks', { keyPath: 'id' }).createIndex('by-book', 'bookId')
-    if (missing('outbox')) database.createObjectStore('outbox', { keyPath: 'id' }).createIndex('createdAt', 'createdAt')
-    if (missing('meta')) database.createObjectStore('meta', { keyPath: 'key' })
-  },
+  upgrade: database => createStores(database, layout),
 })
 
-const overflow = createOverflow<MarksSchema>(
-  'study.reader.spare-row.',
-  ['marks', 'outbox', 'meta'],
-  marksDatabase.call,
-  'meta',
-)
+const overflow = createOverflow<MarksSchema>('study.reader.spare-row.', layout, marksDatabase.call, 'meta')
 registerFirstWipeHook(scopes => scopes.has('reader') && overflow.close())
 
 /**
@@ -38,6 +35,9 @@ registerFirstWipeHook(scopes => scopes.has('reader') && overflow.close())
  * device keeps marks too.
  */
 export const callMarksDatabase = overflow.call
+
+/** Calls the listener when a full device begins to keep marks beside the database, and when there is room again. */
+export const subscribeMarksOverflow = overflow.subscribe
 
 export const countMarksOutbox = () =>
   callMarksDatabase(['outbox'], 'readonly', transaction => transaction.objectStore('outbox').count())

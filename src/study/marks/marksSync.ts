@@ -3,7 +3,7 @@ import { collectionBookIds } from '@/books/store/collections'
 import { apiFetch } from '@/core/api/apiFetch'
 import { isOwnerSignedIn, whenSessionClaimed } from '@/core/owner/accountOwner'
 import { marksArrival } from './marksArrival'
-import { callMarksDatabase, countMarksOutbox } from './marksDatabase'
+import { callMarksDatabase, countMarksOutbox, subscribeMarksOverflow } from './marksDatabase'
 import { announceMarksChange, subscribeMarks } from './marksStore'
 import { type MarkKind, markKindLabels, type PageMark } from './pageMark'
 
@@ -27,6 +27,9 @@ export function flushMarksOutbox(): Promise<void> {
     })
   return flushing
 }
+
+// A full device may not have been able to read what was unsent.
+subscribeMarksOverflow(() => void flushMarksOutbox())
 
 async function sendMarks() {
   await whenSessionClaimed()

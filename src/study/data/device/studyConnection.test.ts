@@ -1,7 +1,8 @@
-import { deleteDB } from 'idb'
+import { deleteDB, openDB } from 'idb'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { StorageBusyError } from '@/core/storage/sharedDatabase'
 import { controlClock, holdStudyDatabase, passTime } from '../store/testWindow'
-import { callStudyDatabase, StorageBusyError } from './studyConnection'
+import { callStudyDatabase } from './studyConnection'
 
 const routines = (title: string) => ({ key: 'routines' as const, items: [{ title }] as never[] })
 const read = () =>
@@ -26,6 +27,17 @@ test('a transaction that the browser drops is done again', async () => {
     if (++tries === 1) transaction.abort()
   })
   expect([tries, await read()]).toEqual([2, routines('kept')])
+})
+
+test('a database that could not be opened at first stays closed, so that no defaults are written over its data', async () => {
+  vi.resetModules()
+  const page = await import('./studyConnection')
+  const callOf = () => page.callStudyDatabase(['meta'], 'readonly', async () => 'read')
+  const newer = await openDB('orvane-study', 2)
+  await expect(callOf()).rejects.toThrow()
+  newer.close()
+  await deleteDB('orvane-study')
+  await expect(callOf()).rejects.toThrow()
 })
 
 test('a database that opens too late is not used for a call that was given up', async () => {

@@ -1,3 +1,4 @@
+import { StorageBusyError } from '@/core/storage/sharedDatabase'
 import { makeTimerSnapshot, type OutboxEvent } from '../records/outboxEvent'
 import { repairStoredPreferences, type StudyPreferences, settingsOf } from '../records/preferences'
 import { completeStoredTask, type StudyRoutine, type StudyTask } from '../records/tasks'
@@ -5,7 +6,7 @@ import type { FocusSession, TimerState } from '../records/timer'
 import { normalizeTimer } from '../timer/timerEngine'
 import { type OfflineSnapshot, readDevice, rememberLists } from './deviceRecord'
 import { announceStudyWrite } from './studyChannel'
-import { callStudyDatabase, StorageBusyError, type StudyTransaction } from './studyConnection'
+import { callStudyDatabase, type StudyTransaction } from './studyConnection'
 import { studyWriteQueue } from './writeQueue'
 
 // This module reads and writes the student's data on the device. A record and its outbox event are always written in

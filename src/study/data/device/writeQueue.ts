@@ -1,7 +1,7 @@
 import { createEmitter } from '@/core/emitter'
 import { createSerialQueue } from '@/core/serialQueue'
+import { StorageBusyError } from '@/core/storage/sharedDatabase'
 import { wait } from '@/core/time/wait'
-import { StorageBusyError } from './studyConnection'
 
 interface WriteQueueStatus {
   /** The number of writes that are queued or running. */

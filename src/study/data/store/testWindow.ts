@@ -66,6 +66,23 @@ export function fillDevice() {
   return () => writing.mockRestore()
 }
 
+/**
+ * With nothing left of the disk, the browser drops its connections and opens no database. Returns a function that makes
+ * room again.
+ */
+export function fillDeviceUp() {
+  const refuse = (name: string) => () => {
+    throw new DOMException('full', name)
+  }
+  const spies = [
+    vi.spyOn(indexedDB, 'open').mockImplementation(refuse('QuotaExceededError')),
+    vi.spyOn(IDBDatabase.prototype, 'transaction').mockImplementation(refuse('InvalidStateError')),
+  ]
+  return () => {
+    for (const spy of spies) spy.mockRestore()
+  }
+}
+
 /** Installs a fake `navigator.locks` that all test windows share. Returns a function that removes it. */
 export function installLocks() {
   const last = new Map<string, Promise<unknown>>()

@@ -1,9 +1,11 @@
 import { isOwnerSignedIn, whenSessionClaimed } from '@/core/owner/accountOwner'
 import type { OfflineSnapshot } from '../device/deviceRecord'
+import { studyOverflow } from '../device/studyConnection'
 import { loadOfflineState } from '../device/studyDatabase'
 import { studyWriteQueue } from '../device/writeQueue'
 import type { FocusRules } from '../records/preferences'
 import type { StudyBootstrap } from '../records/replies'
+import { byId } from '../records/unchanged'
 import { useStudyStore } from '../store/studyStore'
 import { setNativeTimerState } from '../timer/nativeTimer'
 import { applyBootstrap } from './merge'
@@ -22,6 +24,19 @@ export function reloadStudyStore(): Promise<void> {
   return reloading
 }
 
+/** Adds what this window still shows of a database that a full device can't read any more. */
+function withShown(snapshot: OfflineSnapshot): OfflineSnapshot {
+  const shown = useStudyStore.getState()
+  const complete = <T extends { id: string }>(records: T[], known: T[]) => [...byId([...known, ...records]).values()]
+  return {
+    ...snapshot,
+    preferences: snapshot.preferences ?? shown.preferences,
+    tasks: complete(snapshot.tasks, shown.tasks),
+    routines: complete(snapshot.routines, shown.routines),
+    sessions: complete(snapshot.sessions, shown.sessions),
+  }
+}
+
 async function readWhileOutdated() {
   while (isOutdated) {
     // Wait for this window's own writes first. Data read before they finish would undo them on screen.
@@ -31,7 +46,7 @@ async function readWhileOutdated() {
     if (!snapshot) return
     const { hydrated, hydrate, replaceOffline } = useStudyStore.getState()
     if (studyWriteQueue.pending()) isOutdated = true
-    else if (hydrated) replaceOffline(snapshot)
+    else if (hydrated) replaceOffline(studyOverflow.isAlone() ? withShown(snapshot) : snapshot)
     else hydrate(snapshot)
   }
 }
@@ -52,6 +67,10 @@ const dropVolatileFields = (name: string, value: unknown) => (volatileFields.inc
 let mergedReply: StudyBootstrap | undefined
 /** The `server_time` of the last sync reply that was merged. */
 let syncedAt = ''
+// What was merged while a full device could not read its database has to be merged with that too.
+studyOverflow.subscribe(() => {
+  mergedReply = undefined
+})
 
 /**
  * Notes that a sync reply has been merged. It is also written into the query cache and so reaches

@@ -3,6 +3,7 @@ import { useEffect } from 'react'
 import { showPage } from '@/core/lock/pageLock'
 import { ensureWebPush } from '../../shared/notifications'
 import { watchStudyWrites } from '../device/studyChannel'
+import { studyOverflow } from '../device/studyConnection'
 import { readOutbox } from '../device/studyDatabase'
 import { studyWriteStatus } from '../device/writeQueue'
 import { keepOngoingNotice, keepWidgetArt, scheduleRemindersOnChange } from '../outside/followStudyStore'
@@ -155,6 +156,9 @@ export function startStudyEngine(client: QueryClient): () => void {
     scheduleRemindersOnChange(),
     observer.subscribe(({ data, dataUpdatedAt }) => void mergeServerReply(data, dataUpdatedAt)),
     studyWriteStatus.subscribe(onWriteStatus),
+    studyOverflow.subscribe(() => {
+      if (!studyOverflow.isInUse()) onReturn()
+    }),
     watchStudyWrites(() => {
       if (!isPageHidden()) void reloadStudyStore()
       void client.invalidateQueries({ queryKey: presenceQueryKey })

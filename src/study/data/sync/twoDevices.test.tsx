@@ -1,6 +1,6 @@
 import { QueryClient } from '@tanstack/react-query'
 import { IDBFactory } from 'fake-indexeddb'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { storedKeys } from '@/core/storage/localStore'
 import { fakeServer, openPage, sessionOf } from '@/core/testPage'
 import { testTask } from '../../planner/testTasks'
@@ -9,7 +9,7 @@ import type { OutboxEvent } from '../records/outboxEvent'
 import { bootstrapSchema } from '../records/replies'
 import { taskToDraft } from '../records/taskDraft'
 import type { TimerState } from '../records/timer'
-import { controlClock, fillDevice, passTime } from '../store/testWindow'
+import { controlClock, fillDevice, fillDeviceUp, passTime } from '../store/testWindow'
 // Compiled here, so that the first test does not wait for it.
 import './studyEngine'
 
@@ -682,15 +682,17 @@ test.each([
 })
 
 test.each([
-  { isReachable: true, when: 'the phone is online' },
-  { isReachable: false, when: 'there is room, also after the app was closed' },
-])('an evening on a full phone reaches the server as soon as $when', async ({ isReachable }) => {
+  { fill: fillDevice, isReachable: true, when: 'the phone is online' },
+  { fill: fillDevice, isReachable: false, when: 'there is room, also after the app was closed' },
+  { fill: fillDeviceUp, isReachable: true, when: 'the phone is online, though it can read nothing' },
+  { fill: fillDeviceUp, isReachable: false, when: 'there is room, though the phone could read nothing' },
+])('an evening on a full phone reaches the server as soon as $when', async ({ fill, isReachable }) => {
   const server = openServer()
   const first = await openDevice()
   const task = await first.saveTask(taskToDraft(testTask('زیست')))
   await live(1)
   server.taken.length = 0
-  const makeRoom = fillDevice()
+  const makeRoom = fill()
   server.isReachable = isReachable
   await first.startTimer()
   await live(1)
@@ -717,10 +719,48 @@ test.each([
   expect(device.read().pendingCount).toBe(0)
 })
 
-test('what a full phone has kept aside does not come into the database while a sign-out empties it', async () => {
+test('what was unsent when nothing could be read any more outlives what the server sends meanwhile', async () => {
+  const server = openServer()
+  const first = await openDevice()
+  const task = await first.saveTask(taskToDraft(testTask('زیست')))
+  await live(1)
+  server.isReachable = false
+  await first.changeTask(task, () => ({ isCompleted: true }))
+  await live(1)
+  const makeRoom = fillDeviceUp()
+  server.isReachable = true
+  const device = await openDevice()
+  await device.startTimer()
+  await live(1)
+  expect(device.read()).toMatchObject({ tasks: [{ is_completed: false }], timer: { status: 'running' } })
+  makeRoom()
+  await live(12)
+  const expected = { tasks: [{ is_completed: true }], timer: { status: 'running' }, pendingCount: 0 }
+  expect(device.read()).toMatchObject(expected)
+  expect(await device.loadOfflineState()).toMatchObject(expected)
+  expect(server.record.tasks).toMatchObject([{ is_completed: true }])
+})
+
+test('an open window goes on showing the tasks that its phone can no longer read', async () => {
+  const server = openServer()
+  const device = await openDevice()
+  await device.saveTask(taskToDraft(testTask('زیست')))
+  await live(1)
+  server.isReachable = false
+  onTestFinished(fillDeviceUp())
+  await device.startTimer()
+  document.dispatchEvent(new Event('visibilitychange'))
+  await live(1)
+  expect(device.read()).toMatchObject({ tasks: [{ title: 'زیست' }], timer: { status: 'running' } })
+})
+
+test.each([
+  ['refuses writes', fillDevice],
+  ['can not even be read', fillDeviceUp],
+])('what a full phone that %s has kept aside stays out of a database that a sign-out empties', async (_, fill) => {
   openServer().isReachable = false
   const device = await openDevice()
-  const makeRoom = fillDevice()
+  const makeRoom = fill()
   await device.startTimer()
   expect(await device.readOutbox()).not.toEqual([])
   makeRoom()
