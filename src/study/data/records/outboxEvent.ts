@@ -17,6 +17,8 @@ export interface OutboxEvent {
   before?: Record<string, unknown>
   /** How often the change has been made anew, because another device had overwritten it. It is never sent. */
   repeats?: number
+  /** True if the device has stopped or dated a round without the student. It is never sent. */
+  isAutomatic?: boolean
   /** The outbox is sorted by this field, which `putEvents` raises where necessary. It is never sent. */
   createdAt: number
 }
@@ -39,7 +41,7 @@ export function makeOutboxEvent(
   time = Date.now(),
 ): OutboxEvent {
   // The value always rises, so that events keep their order within one millisecond or after the clock was set back.
-  lastCreatedAt = Math.max(time, lastCreatedAt + 1)
+  lastCreatedAt = Math.max(Date.now(), lastCreatedAt + 1)
   return {
     id: randomId(),
     device_id: getStudyDeviceId(),

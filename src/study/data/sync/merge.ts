@@ -10,22 +10,13 @@ import type { StudyBootstrap, SyncResult } from '../records/replies'
 import { routinePayload, taskPayload } from '../records/taskDraft'
 import type { StudyRoutine, StudyTask } from '../records/tasks'
 import { noteServerTime } from '../records/timeOfChange'
-import type { FocusSession, TimerState } from '../records/timer'
+import type { TimerState } from '../records/timer'
 import { byId, isSame, keepUnchanged } from '../records/unchanged'
 import { isRoundOn, noteTakenOver } from '../timer/sharedRound'
 import { timerUnderPreferences, withTimerChange } from '../timer/timerEngine'
 import { layEvents, layRecordEvents, type Version } from './layEvents'
 import { mergeSessions } from './mergeSessions'
-import {
-  correctedEnd,
-  correctedResume,
-  correctionOfRound,
-  isTimerEvent,
-  mergeTimer,
-  outdatedPause,
-  redatingOfRound,
-  roundThatGivesWay,
-} from './mergeTimer'
+import { isTimerEvent, mergeTimer, openSession, redatingOfRound, roundThatGivesWay, settleApart } from './mergeTimer'
 import { isOvertaken } from './overtaken'
 import { datedByServer, type FindVersion, findOverwritten, rememberTaken } from './sharedRecords'
 
@@ -106,22 +97,19 @@ async function mergeSettings(
   return { preferences, timer }
 }
 
-/** The pauses and the dates that this window has corrected. Each is corrected once, so that no server causes a loop. */
-const corrected = new Set<string>()
+/** The rounds that this window has dated again. Each is dated again once, so that no server causes a loop. */
+const redated = new Set<string>()
 
-function takeCorrection(transaction: StudyTransaction, timer: TimerState, reply: StudyBootstrap, receivedAt: number) {
-  const session = reply.active_session
-  const [fault, correction] =
-    session?.status === 'paused'
-      ? [`${session.id}:${session.elapsed_seconds}`, correctionOfRound(timer, reply, Date.now())]
-      : [`${session?.id}:${timer.segmentStartedAt}`, redatingOfRound(timer, reply, receivedAt)]
-  if (!correction || corrected.has(fault)) return null
-  // If the write fails, the correction has to be made again.
+function takeRedating(transaction: StudyTransaction, timer: TimerState, reply: StudyBootstrap, receivedAt: number) {
+  const segment = `${timer.sessionId}:${timer.segmentStartedAt}`
+  const event = redatingOfRound(timer, reply, receivedAt)
+  if (!event || redated.has(segment)) return null
+  // If the write fails, it has to be made again.
   transaction.done.then(
-    () => corrected.add(fault),
+    () => redated.add(segment),
     () => {},
   )
-  return correction
+  return event
 }
 
 async function mergeRound(
@@ -130,34 +118,37 @@ async function mergeRound(
   { unsent, settled }: Record<'unsent' | 'settled', readonly OutboxEvent[]>,
   reply: StudyBootstrap,
   receivedAt: number,
-): Promise<Pick<OfflineSnapshot, 'timer' | 'sessions'>> {
-  const corrected = correctedEnd(timer, unsent, reply, receivedAt) ?? correctedResume(timer, unsent, reply, receivedAt)
-  if (corrected) {
-    const { events, session } = corrected
-    await Promise.all(events.map(event => transaction.objectStore('outbox').put(event)))
-    if (corrected.timer && corrected.timer !== timer) await putEvents(transaction, [makeTimerSnapshot(corrected.timer)])
-    const isEnded = ({ syncEventId }: FocusSession) => events.some(({ id }) => id === syncEventId)
-    return { timer: corrected.timer, sessions: sessions.map(one => (isEnded(one) ? { ...one, ...session } : one)) }
+): Promise<Pick<OfflineSnapshot, 'timer' | 'sessions'> & { own: OutboxEvent[] }> {
+  let own = unsent.filter(isTimerEvent)
+  const local = timer && { timer, sessions, events: own }
+  const apart = local && settleApart(local, reply, receivedAt)
+  if (apart && apart !== local) {
+    timer = apart.events.length ? withTimerChange(apart.timer, {}, receivedAt) : apart.timer
+    const events = apart.events.length ? [...apart.events, makeTimerSnapshot(timer)] : []
+    const kept = new Set(apart.sessions)
+    const gone = sessions.filter(one => !kept.has(one))
+    await Promise.all(gone.map(({ id }) => transaction.objectStore('sessions').delete(id)))
+    await putCompleted(transaction, own, events)
+    sessions = apart.sessions
+    own = events
   }
-  const outdated = timer ? outdatedPause(timer, unsent, reply) : []
-  await Promise.all(outdated.map(event => transaction.objectStore('outbox').delete(event.id)))
-  if (unsent.some(event => isTimerEvent(event) && !outdated.includes(event))) return { timer, sessions }
+  if (own.length) return { timer, sessions, own }
 
-  const correction = timer && takeCorrection(transaction, timer, reply, receivedAt)
-  if (!correction) {
-    const next = mergeTimer(timer, reply, receivedAt) ?? timer
-    const round = timer && roundThatGivesWay(timer, reply, receivedAt)
-    if (!round || sessions.some(({ id }) => id === round.session.id)) return { timer: next, sessions }
-    await putEvents(transaction, [round.event])
-    // If the server has known the round for longer, another device may have ended it with fewer minutes. Only the server
-    // can tell, so the round is then left out of this device's own list.
-    const isFirstHeard = settled.some(({ type, entity_id }) => type === 'focus.start' && entity_id === round.session.id)
-    return { timer: next, sessions: isFirstHeard ? [...sessions, round.session] : sessions }
+  const redating = timer && takeRedating(transaction, timer, reply, receivedAt)
+  if (timer && redating) {
+    // Other devices only take over a timer that is newer than theirs.
+    const kept = withTimerChange(timer, {}, Date.now())
+    await putEvents(transaction, [redating, makeTimerSnapshot(kept)])
+    return { timer: kept, sessions, own }
   }
-  // The timer must be newer than the other device's snapshot, or that snapshot would stay on the server.
-  const kept = withTimerChange(timer, {}, Math.max(Date.now(), (Number(reply.timer_snapshot?.updatedAt) || 0) + 1))
-  await putEvents(transaction, [correction, makeTimerSnapshot(kept)])
-  return { timer: kept, sessions }
+  const next = mergeTimer(timer, reply, receivedAt) ?? timer
+  const round = timer && roundThatGivesWay(timer, reply, receivedAt)
+  if (!round || sessions.some(({ id }) => id === round.session.id)) return { timer: next, sessions, own }
+  await putEvents(transaction, [round.event])
+  // If the server has known the round for longer, another device may have ended it with fewer minutes. Only the server
+  // can tell, so the round is then left out of this device's own list.
+  const isFirstHeard = settled.some(({ type, entity_id }) => type === 'focus.start' && entity_id === round.session.id)
+  return { timer: next, sessions: isFirstHeard ? [...sessions, round.session] : sessions, own }
 }
 
 /** Returns a function for the server's version of a record. It finds none for a record that was deleted here. */
@@ -180,11 +171,11 @@ async function mergeSnapshot(
   reply: StudyBootstrap,
   receivedAt: number,
 ): Promise<OfflineSnapshot> {
-  const { timer, sessions } = await mergeRound(transaction, local, events, reply, receivedAt)
+  const { timer, sessions, own } = await mergeRound(transaction, local, events, reply, receivedAt)
   return {
     tasks: await mergeList(transaction, local.tasks, reply.tasks, events.unsent, taskPayload),
     routines: await mergeList(transaction, local.routines, reply.routines, events.unsent, routinePayload),
-    sessions: mergeSessions(sessions, events, reply, receivedAt),
+    sessions: mergeSessions(sessions, { ...events, unsent: own }, reply, receivedAt),
     ...(await mergeSettings(transaction, { ...local, timer }, events.unsent, reply)),
     pendingCount: await transaction.objectStore('outbox').count(),
   }
@@ -250,9 +241,9 @@ async function mergeReply(
         ? local
         : await mergeSnapshot(transaction, local, { unsent: changes, settled }, reply, receivedAt)
       if (!isLate) keepHistory(reply)
-      if (merged.timer && isRoundOn(merged.timer) && merged.timer.sessionId !== local.timer?.sessionId) {
-        noteTakenOver(merged.timer)
-      }
+      const { timer } = merged
+      const isNew = timer?.sessionId !== local.timer?.sessionId
+      if (timer && isRoundOn(timer) && isNew && timer.sessionId === openSession(reply)?.id) noteTakenOver(timer)
       const server_time = isLate ? meta?.server_time : reply.server_time
       await transaction.objectStore('meta').put({ key: 'routines', items: merged.routines, server_time, merge, sent })
       await writeChanges(transaction, local, merged)

@@ -1,20 +1,23 @@
+import { clamp } from '@/core/clamp'
 import { makeOutboxEvent, type OutboxEvent } from '../records/outboxEvent'
 import { stopwatchCapSeconds } from '../records/preferences'
 import type { StudyBootstrap } from '../records/replies'
 import { type ActiveSession, createIdleTimer, type FocusSession, type TimerState, timerBlocks } from '../records/timer'
-import { interruptedRound } from '../timer/finishedRound'
+import { finishedRound, interruptedRound } from '../timer/finishedRound'
 import { secondsBeforeSetBack } from '../timer/lastLook'
 import { isRoundOn, isTakenOver } from '../timer/sharedRound'
+import { startEvent } from '../timer/timerActions'
 import {
   enterTimerPhase,
   isOldBreak,
+  iso,
+  isTimerDue,
   leaveBreak,
   missedCheckin,
   normalizeTimer,
   rewardRounds,
+  studiedUntil,
   timerElapsedSeconds,
-  timerRemainingSeconds,
-  withTimerChange,
 } from '../timer/timerEngine'
 
 // This module compares the device's timer with what the server says. `sharedRound` states the rule that it follows.
@@ -70,9 +73,10 @@ export function mergeTimer(local: TimerState | null, reply: StudyBootstrap, rece
   const copy = local?.sessionId === session.id ? local : null
   // The local timer is more exact for its own round, because it was measured on this device's clock.
   if (copy && !isChangedElsewhere(copy, reply, session) && !hasMissedTime(copy, session, receivedAt)) return null
+  const open = timerOfSession(session, reply, receivedAt)
   return {
-    ...timerOfSession(session, reply, receivedAt),
-    checkedBlocks: Math.max(confirmedBlocks(reply, session), copy?.checkedBlocks ?? 0),
+    ...open,
+    checkedBlocks: Math.max(open.checkedBlocks, copy?.checkedBlocks ?? 0),
     completedFocuses: sent?.completedFocuses ?? local?.completedFocuses ?? 0,
     updatedAt,
   }
@@ -123,6 +127,7 @@ function timerOfSession(session: ActiveSession, reply: StudyBootstrap, receivedA
     status: isRunning ? 'running' : 'paused',
     durationSeconds,
     elapsedSeconds: session.elapsed_seconds,
+    checkedBlocks: confirmedBlocks(reply, session),
     checkinMissed: !isRunning && Boolean(snapshotOfRound(reply, session)?.checkinMissed),
     startedAt: session.started_at,
     segmentStartedAt: isRunning ? new Date(receivedAt).toISOString() : null,
@@ -136,30 +141,6 @@ function timerOfSession(session: ActiveSession, reply: StudyBootstrap, receivedA
     topicId: session.topic_id,
     topicLabel: session.topic_label,
   }
-}
-
-/** Returns true if a pause would take back one of `blocks` confirmed check-ins, of which its device knew fewer. */
-const undoesCheckin = (pause: Pick<TimerState, 'elapsedSeconds' | 'checkedBlocks' | 'blockSeconds'>, blocks: number) =>
-  pause.checkedBlocks < blocks && pause.elapsedSeconds <= blocks * pause.blockSeconds
-
-/**
- * Returns the event that puts the round right again, if another device has paused it as missed at a check-in that was
- * confirmed here. That happens when this device was offline, so that the server could not tell the other one.
- */
-export function correctionOfRound(local: TimerState, reply: StudyBootstrap, now: number): OutboxEvent | null {
-  const session = openSession(reply)
-  if (session?.status !== 'paused' || session.id !== local.sessionId || !isRoundOn(local)) return null
-  const sent = snapshotOfRound(reply, session)
-  const elapsedSeconds = session.elapsed_seconds
-  const checkedBlocks = sent?.status === 'paused' && sent.elapsedSeconds === elapsedSeconds ? sent.checkedBlocks : 0
-  const payload = { elapsed_seconds: timerElapsedSeconds(local, now), at: new Date(now).toISOString() }
-  const isTurnedBack =
-    elapsedSeconds < payload.elapsed_seconds &&
-    undoesCheckin({ ...local, elapsedSeconds, checkedBlocks }, local.checkedBlocks)
-  if (!isTurnedBack) return null
-  return local.status === 'paused'
-    ? makeOutboxEvent('focus.pause', session.id, payload, now)
-    : makeOutboxEvent('focus.resume', session.id, { ...payload, ends_at: local.endsAt }, now)
 }
 
 /**
@@ -178,141 +159,155 @@ export function redatingOfRound(local: TimerState, reply: StudyBootstrap, receiv
   const at = Date.parse(reply.server_time)
   const ends_at = new Date(at + 1000 * (local.durationSeconds - elapsedSeconds)).toISOString()
   const payload = { elapsed_seconds: elapsedSeconds, at: reply.server_time, ends_at }
-  return makeOutboxEvent('focus.resume', session.id, payload, at)
+  return { ...makeOutboxEvent('focus.resume', session.id, payload, at), isAutomatic: true }
 }
 
-/** Returns the unsent pause at which the timer stands, if the server knows its round. */
-export function unsentPause(timer: TimerState, unsent: readonly OutboxEvent[]) {
-  const ofRound = unsent.filter(event => event.entity_id === timer.sessionId)
-  const last = ofRound.at(-1)
-  const isKnown = !ofRound.some(event => event.type === 'focus.start')
-  return isRoundOn(timer) && isKnown && last?.type === 'focus.pause' ? last : undefined
-}
-
-/**
- * Returns true if the student has paused the round on another device before it had run for so long. This device hadn't
- * heard of that, and has stopped the round by itself. What she did with the round here would still be unsent.
- */
-function hasStoodSince(session: ActiveSession, elapsedSeconds: number, unsent: readonly OutboxEvent[]) {
-  const own = ['focus.start', 'focus.resume', 'focus.checkin']
-  const isOwn = unsent.some(({ type, entity_id }) => entity_id === session.id && own.includes(type))
-  return session.status === 'paused' && session.elapsed_seconds < elapsedSeconds && !isOwn
-}
-
-/** Returns true if the device itself has stopped the round at a missed check-in. All other events are the student's own. */
-const isMissed = ({ type, payload }: OutboxEvent, blockSeconds: number) =>
-  type === 'focus.pause' && Number(payload.elapsed_seconds) > 0 && Number(payload.elapsed_seconds) % blockSeconds === 0
-
-/** What an outdated copy of a round has led to, as it has to be instead. */
-interface Correction {
-  timer: TimerState | null
+/** What this device holds of the student's rounds, with the unsent events of the timer. */
+interface Rounds {
+  timer: TimerState
+  sessions: FocusSession[]
   events: OutboxEvent[]
-  /** Changes this device's record of the round. */
-  session: Partial<FocusSession>
 }
 
-/**
- * Corrects the unsent end of a round if this device had not heard what the student did with it on another one. If she had
- * paused it there, she may have studied less than this device has counted. If she went on there, she has studied more than
- * it had counted when it stood still.
- */
-export function correctedEnd(
-  timer: TimerState | null,
-  unsent: readonly OutboxEvent[],
-  reply: StudyBootstrap,
-  receivedAt: number,
-): Correction | null {
-  const session = openSession(reply)
-  const ofRound = unsent.filter(({ entity_id }) => entity_id === session?.id)
-  const end = ofRound.find(({ type }) => type === 'focus.complete')
-  if (!session || !end) return null
-  const known = { ...timerOfSession(session, reply, receivedAt), checkedBlocks: confirmedBlocks(reply, session) }
-  if (ofRound.some(event => event !== end && !isMissed(event, known.blockSeconds))) return null
+const isSnapshot = ({ type }: OutboxEvent) => type === 'timer.snapshot'
 
-  const seconds = Number(end.payload.elapsed_seconds)
-  const isPaused = session.status === 'paused'
-  const stoodStill = Date.parse(end.occurred_at) < end.createdAt - 10_000 && seconds < known.durationSeconds
-  if (!isPaused && !stoodStill) return null
-  const pausedAt = snapshotOfRound(reply, session)?.pausedAt ?? Date.parse(end.occurred_at)
-  const endedAt = isPaused ? pausedAt : Math.min(end.createdAt, receivedAt)
-  const missed = missedCheckin(known, endedAt)
-  const knownSeconds = missed?.boundary ?? known.durationSeconds - timerRemainingSeconds(known, endedAt)
-  // A phone often gets the right time together with its network. A running round is then reckoned from a wrong moment,
-  // which must not take away what was studied here.
-  const elapsedSeconds = isPaused ? knownSeconds : Math.max(knownSeconds, seconds)
-  if (elapsedSeconds === seconds) return null
-  const at = new Date(missed?.dueAt ?? endedAt).toISOString()
-  const rounds = rewardRounds(known, elapsedSeconds)
+/** Settles what was done on this device while it didn't hear the server. `sharedRound` states the rule. */
+export function settleApart(local: Rounds, reply: StudyBootstrap, receivedAt: number): Rounds {
+  const { events } = local
+  const session = openSession(reply)
+  const open = session && timerOfSession(session, reply, receivedAt)
+  // Only the first round can be known to others. This device has begun the later ones itself.
+  const id = events.find(event => !isSnapshot(event))?.entity_id
+  // If only the answer was lost, the server's data already shows what was done here.
+  const isTaken = events.some(event => isSnapshot(event) && event.payload.updatedAt === snapshotOf(reply)?.updatedAt)
+  return id && !isTaken ? withEndOfOpen(settleRound(id, local, open, receivedAt), open, receivedAt) : local
+}
+
+function settleRound(id: string, local: Rounds, open: TimerState | null, receivedAt: number): Rounds {
+  const ofRound = local.events.filter(({ entity_id }) => entity_id === id)
+  const press = ofRound.find(({ isAutomatic }) => !isAutomatic)
+  if (open?.sessionId !== id) {
+    if (press?.type === 'focus.resume' || press?.type === 'focus.checkin') return beginWith(press, local, receivedAt)
+    // The round was begun here, or is over. The server ignores a second end, but must not get an outdated timer.
+    const isOutdated = isRoundOn(local.timer) && local.timer.sessionId === id && ofRound[0]!.type !== 'focus.start'
+    return isOutdated ? { ...local, events: [] } : local
+  }
+  // The device has stopped the round by itself, or only dated it again. The server now says whether a stop was right.
+  if (!press) return isTimerDue(open, receivedAt) || ofRound[0]!.type === 'focus.resume' ? local : takeBack(id, local)
+
+  const shownSeconds = shownAt(press, local)
+  const moreSeconds = countedAt(press, shownSeconds, open, receivedAt) - shownSeconds
+  const settled = moreSeconds ? recount(press, moreSeconds, open, local, receivedAt) : local
+  // A check-in that was confirmed here was missed elsewhere, so that the round has stopped there.
+  const isStopped = open.status === 'paused' && ofRound.at(-1)!.type === 'focus.checkin'
+  if (!isStopped) return settled
+  const timer = recountTimer(settled.timer, 0, open, receivedAt)
+  return { ...settled, timer, events: [...settled.events, startEvent(timer, false, receivedAt)] }
+}
+
+/** Forgets that the device has stopped the round by itself. If it has begun no other one, the server's timer comes back. */
+function takeBack(id: string, { timer, sessions, events }: Rounds): Rounds {
+  const others = events.filter(({ entity_id }) => entity_id !== id)
+  const isLast = others.every(isSnapshot)
   return {
-    timer,
-    events: [{ ...end, occurred_at: at, payload: { ...end.payload, elapsed_seconds: elapsedSeconds, at } }],
-    session: { elapsedSeconds, completedAt: at, rounds, isFullPomodoro: rounds > 0 },
+    timer: isLast ? { ...timer, sessionId: null, finalizedSessionId: null } : timer,
+    sessions: sessions.filter(session => session.id !== id),
+    events: isLast ? [] : others,
   }
 }
 
-/**
- * Corrects an unsent resume if the student had gone on with the round on another device and paused it there, of which this
- * one had not heard. What she studied there is added to all that she has done here since.
- */
-export function correctedResume(
-  timer: TimerState | null,
-  unsent: readonly OutboxEvent[],
-  reply: StudyBootstrap,
-  receivedAt: number,
-): Correction | null {
-  const session = openSession(reply)
-  const { blockSeconds } = timerBlocks(reply.focus_rules)
-  const own = unsent.filter(event => event.entity_id === session?.id && !isMissed(event, blockSeconds))
-  const resume = own[0]
-  if (session?.status !== 'paused' || resume?.type !== 'focus.resume') return null
-  // If only the answer was lost, the server's count is this device's own.
-  const snapshot = snapshotOf(reply)?.updatedAt
-  if (unsent.some(({ type, payload }) => type === 'timer.snapshot' && payload.updatedAt === snapshot)) return null
-  const unheard = session.elapsed_seconds - Number(resume.payload.elapsed_seconds)
-  if (unheard <= 0) return null
+/** Returns the timer as the press has left it. */
+function timerAfter(press: OutboxEvent, { timer, events }: Rounds) {
+  const snapshot = events.find(event => isSnapshot(event) && event.createdAt > press.createdAt)
+  return snapshot ? normalizeTimer(snapshot.payload) : timer
+}
 
-  const earlier = (instant: string) => new Date(Date.parse(instant) - 1000 * unheard).toISOString()
-  const events = own.map(event => {
-    const { elapsed_seconds, ends_at } = event.payload
-    const more = elapsed_seconds === undefined ? {} : { elapsed_seconds: Number(elapsed_seconds) + unheard }
-    return {
-      ...event,
-      payload: { ...event.payload, ...more, ...(ends_at ? { ends_at: earlier(String(ends_at)) } : {}) },
-    }
+/** Returns what the round showed on this device when the student pressed. */
+const shownAt = (press: OutboxEvent, local: Rounds) =>
+  Number(press.payload.elapsed_seconds ?? timerElapsedSeconds(timerAfter(press, local), press.createdAt))
+
+/** Returns what the open round had counted at an earlier moment of this device's clock. */
+function countAt(at: number, open: TimerState, receivedAt: number) {
+  const sinceSeconds = open.status === 'running' ? Math.round((receivedAt - at) / 1000) : 0
+  return missedCheckin(open, at)?.boundary ?? Math.max(0, open.elapsedSeconds - sinceSeconds)
+}
+
+/** Returns what the open round had really counted when the student pressed. */
+function countedAt(press: OutboxEvent, shownSeconds: number, open: TimerState, receivedAt: number) {
+  const heard = countAt(press.createdAt, open, receivedAt)
+  // If she had stopped it elsewhere, it merely ran on here. Otherwise this device can only have missed some time.
+  const counted = open.status === 'paused' && !open.checkinMissed ? heard : Math.max(shownSeconds, heard)
+  if (press.type === 'focus.resume') return counted
+  // It may also have run on elsewhere after the press. An end is dated by when the round came to a stand here.
+  return Math.min(counted, shownSeconds + Math.round((press.createdAt - Date.parse(press.occurred_at)) / 1000))
+}
+
+/** Makes a round of its own of what was done here since the press, because the older round was over. */
+function beginWith(press: OutboxEvent, local: Rounds, receivedAt: number): Rounds {
+  const { id, createdAt, occurred_at } = press
+  const after = timerAfter(press, local)
+  const shownSeconds = shownAt(press, local)
+  // It still ends when the screen has said.
+  const durationSeconds = after.durationSeconds - (after.mode === 'stopwatch' ? 0 : shownSeconds)
+  const own = { ...after, sessionId: id, startedAt: occurred_at, durationSeconds }
+  const round = recountTimer(after, -shownSeconds, own, createdAt)
+  const settled = recount(press, -shownSeconds, round, local, receivedAt)
+  // The start keeps the id of the press, so that the server takes it only once.
+  const start = { ...startEvent(round, true, Date.parse(occurred_at)), id, createdAt }
+  return { ...settled, events: settled.events.map(event => (event.id === id ? start : event)) }
+}
+
+/** Returns the timer on this round, with so many more seconds. */
+function recountTimer(timer: TimerState, moreSeconds: number, round: TimerState, now: number): TimerState {
+  const { sessionId, startedAt, durationSeconds } = round
+  const elapsedSeconds = clamp(timerElapsedSeconds(timer, now) + moreSeconds, 0, durationSeconds)
+  const endsAt = iso(now + 1000 * (durationSeconds - elapsedSeconds))
+  const segment = timer.status === 'running' ? { segmentStartedAt: iso(now), endsAt } : {}
+  const checkedBlocks = Math.floor(elapsedSeconds / timer.blockSeconds)
+  return { ...timer, ...segment, sessionId, startedAt, durationSeconds, elapsedSeconds, checkedBlocks }
+}
+
+/** Puts all that was done here since the press on this round, with so many more seconds. */
+function recount(
+  press: OutboxEvent,
+  moreSeconds: number,
+  round: TimerState,
+  { timer, sessions, events }: Rounds,
+  receivedAt: number,
+): Rounds {
+  const isOfRound = ({ entity_id }: OutboxEvent) => entity_id === press.entity_id
+  const recounted = events.flatMap((event): OutboxEvent | [] => {
+    if (!isOfRound(event)) return event
+    if (event.createdAt < press.createdAt) return []
+    const isEnd = event === press && event.type === 'focus.complete'
+    const at = isEnd ? iso(studiedUntil(round, event.createdAt)) : event.occurred_at
+    const payload: OutboxEvent['payload'] = { ...event.payload, at }
+    if ('elapsed_seconds' in payload)
+      payload.elapsed_seconds = Math.max(0, Number(payload.elapsed_seconds) + moreSeconds)
+    return { ...event, entity_id: round.sessionId!, occurred_at: at, payload }
   })
-  const isOn = timer?.sessionId === session.id && isRoundOn(timer)
-  const change = isOn && {
-    elapsedSeconds: timer.elapsedSeconds + unheard,
-    checkedBlocks: Math.max(timer.checkedBlocks, confirmedBlocks(reply, session)),
-    endsAt: timer.endsAt && earlier(timer.endsAt),
-  }
-  const end = events.find(({ type }) => type === 'focus.complete')
+  const isOn = isRoundOn(timer) && timer.sessionId === press.entity_id
   return {
-    timer: change ? withTimerChange(timer, change, receivedAt) : timer,
-    events,
-    session: end ? { elapsedSeconds: Number(end.payload.elapsed_seconds) } : {},
+    timer: isOn ? recountTimer(timer, moreSeconds, round, receivedAt) : timer,
+    sessions: sessions.map(session => {
+      const end = recounted.find(({ id }) => id === session.syncEventId)
+      if (!end) return session
+      const elapsedSeconds = Number(end.payload.elapsed_seconds)
+      const rounds = rewardRounds(round, elapsedSeconds)
+      const result = { elapsedSeconds, rounds, isFullPomodoro: rounds > 0, completedAt: end.occurred_at }
+      return { ...session, ...result, id: end.entity_id }
+    }),
+    events: recounted,
   }
 }
 
-/**
- * Returns the events of an unsent pause that must not reach the server, because the student has meanwhile ended the
- * round or gone further in it on another device.
- */
-export function outdatedPause(timer: TimerState, unsent: readonly OutboxEvent[], reply: StudyBootstrap): OutboxEvent[] {
-  const pause = unsentPause(timer, unsent)
-  if (!pause) return []
-  const session = openSession(reply)
-  const isOutdated =
-    session?.id !== pause.entity_id ||
-    (timer.checkinMissed && hasStoodSince(session, timer.elapsedSeconds, unsent)) ||
-    undoesCheckin(timer, confirmedBlocks(reply, session)) ||
-    // A missed check-in sets the time back on purpose.
-    (!timer.checkinMissed && timer.elapsedSeconds < (snapshotOfRound(reply, session)?.elapsedSeconds ?? 0))
-  if (!isOutdated) return []
-  // Earlier pauses and resumes of the round are older still. A check-in can only add to it, so it is sent.
-  return unsent.filter(({ type, entity_id, payload }) =>
-    type === 'timer.snapshot'
-      ? payload.sessionId === pause.entity_id
-      : entity_id === pause.entity_id && type !== 'focus.checkin',
-  )
+/** Ends the open round if a later one is about to be sent. The server would close it and forget its minutes. */
+function withEndOfOpen(local: Rounds, open: TimerState | null, receivedAt: number): Rounds {
+  const { events } = local
+  const start = events.find(({ type }) => type === 'focus.start')
+  const isEnded = events.some(({ entity_id }) => entity_id === open?.sessionId)
+  if (!open || !start || isEnded || Date.parse(open.startedAt!) > Date.parse(start.occurred_at)) return local
+  const seconds = countAt(start.createdAt, open, receivedAt)
+  const { event } = finishedRound(open, open.sessionId!, seconds, studiedUntil(open, start.createdAt))
+  return { ...local, events: [...events, event] }
 }

@@ -13,7 +13,7 @@ import { finishTimerPhase } from '../timer/finishPhase'
 import { isTimerDue } from '../timer/timerEngine'
 import { fetchStudyBootstrap } from './bootstrapQuery'
 import { applySyncResult, isLookUpdate, isPartialUpdate } from './merge'
-import { isRoundKnown, openSession, unsentPause } from './mergeTimer'
+import { isRoundKnown, openSession } from './mergeTimer'
 import { presenceQueryKey } from './presenceQueryKey'
 import { engineClient, pullReply, showReply } from './pullReply'
 import { withStudySyncLock } from './syncLock'
@@ -119,7 +119,7 @@ async function sendOldestEvents(client?: QueryClient): Promise<boolean> {
   const result = syncResultSchema.parse(
     await apiFetch('/api/v1/study/sync', {
       method: 'POST',
-      body: { events: events.map(({ createdAt, before, repeats, ...event }) => event) },
+      body: { events: events.map(({ createdAt, before, repeats, isAutomatic, ...event }) => event) },
     }),
   )
   // The student may have signed out during the request. The reply must not refill the wiped device.
@@ -141,15 +141,13 @@ async function sendOldestEvents(client?: QueryClient): Promise<boolean> {
   return true
 }
 
-/** A pause or an end that is younger than this is the student's latest act on any device. */
+/** What is younger than this is the student's latest act on any device. */
 const freshMs = 10_000
 
-const isFresh = ({ occurred_at }: OutboxEvent) => Date.now() - Date.parse(occurred_at) <= freshMs
-
-/** The student can have gone on with the round on another device before this one, if the server knows of the round. */
-const isDoubtfulCount = (event: OutboxEvent, events: readonly OutboxEvent[]) =>
-  (event.type === 'focus.resume' || (event.type === 'focus.complete' && !isFresh(event))) &&
-  !events.some(({ type, entity_id }) => type === 'focus.start' && entity_id === event.entity_id)
+/** The student may have done something on another device before, or this device has acted by itself. */
+const isDoubtful = ({ type, occurred_at }: OutboxEvent, timer: TimerState) =>
+  type.startsWith('focus.') &&
+  (type === 'focus.resume' || timer.checkinMissed || Date.now() - Date.parse(occurred_at) > freshMs)
 
 /**
  * Returns true if the event carries fields that another device may have changed. Nobody else knows a new task yet, except
@@ -165,9 +163,7 @@ const carriesOthers = (event: OutboxEvent) =>
  * data first completes or removes such events. That costs a call, which several changes in a row share.
  */
 function needsReview(timer: TimerState, events: OutboxEvent[]) {
-  const pause = unsentPause(timer, events)
-  const isDoubtful = pause && (timer.checkinMissed || !isFresh(pause))
-  return isDoubtful || events.some(event => carriesOthers(event) || isDoubtfulCount(event, events))
+  return events.some(event => carriesOthers(event) || isDoubtful(event, timer))
 }
 
 /**

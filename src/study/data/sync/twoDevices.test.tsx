@@ -145,13 +145,9 @@ test.each([
   expect(device.read()).toMatchObject({ timer: { status: 'paused', elapsedSeconds: 600 }, sessions: [] })
 })
 
-test.each<[TimerState['mode'], object]>([
-  ['pomodoro', { phase: 'short' }],
-  ['stopwatch', { status: 'paused', elapsedSeconds: 600 }],
-])(
+test.each(['pomodoro', 'stopwatch'] as const)(
   'a %s that was paused elsewhere gains no minutes on a device that wakes long before its network',
-  async (...round) => {
-    const [mode, timer] = round
+  async mode => {
     const { server, device } = await startAndGoOffline(mode)
     const paused = sessionOfRound(device.read().timer.sessionId, { mode, status: 'paused', elapsed_seconds: 600 })
     await sleep(60)
@@ -160,9 +156,8 @@ test.each<[TimerState['mode'], object]>([
     server.record.active_session = paused
     server.isReachable = true
     await device.hear()
-    const ended = mode === 'pomodoro' ? [['focus.complete', 600]] : []
-    expect(server.focusEvents()).toEqual([start, ...ended])
-    expect(device.read()).toMatchObject({ timer, sessions: ended.map(() => ({ elapsedSeconds: 600 })) })
+    expect(server.focusEvents()).toEqual([start])
+    expect(device.read()).toMatchObject({ timer: { status: 'paused', elapsedSeconds: 600 }, sessions: [] })
   },
 )
 
@@ -236,7 +231,8 @@ test.each([
 ])('without the server, a round ends by itself only where it is at home: the device %s it', async (role, sessions) => {
   const server = openServer()
   if (role !== 'began') {
-    server.record.active_session = sessionOfRound('round', { status: role === 'resumed' ? 'paused' : 'running' })
+    const status = role === 'resumed' ? 'paused' : 'running'
+    server.record.active_session = sessionOfRound('round', { status, ends_at: '2026-03-25T08:25:00.000Z' })
   }
   await (await openDevice()).startTimer()
   await live(1)
@@ -467,8 +463,10 @@ test.each([{ failedWrites: 0 }, { failedWrites: 1 }])(
     await device.confirmCheckin()
     await sleep(39)
 
+    const { sessionId } = device.read().timer
     const missed = { ...stopwatch, status: 'paused', elapsed_seconds: 3000 }
-    server.record.active_session = sessionOfRound(device.read().timer.sessionId, missed)
+    server.record.active_session = sessionOfRound(sessionId, missed)
+    server.record.timer_snapshot = { sessionId, status: 'paused', elapsedSeconds: 3000, checkinMissed: true }
     server.isReachable = true
     const { put } = IDBObjectStore.prototype
     let failures = failedWrites

@@ -102,7 +102,7 @@ export async function finishTimerStep(now: number, expired: boolean, autoStart: 
   const next = isOldBreak(following, now) ? leaveBreak(following, preferences) : following
   const round =
     isFocus && timer.sessionId ? finishedRound(timer, timer.sessionId, elapsedSeconds, studiedUntil(timer, now)) : null
-  await commitTimer(next, now, round?.event, round?.session)
+  await commitTimer(next, now, round ? { ...round.event, isAutomatic: expired } : undefined, round?.session)
 
   if (isFocus && isEarned) {
     offerFocusQuiz(timer, tehranDayKey(endedAt))

@@ -119,7 +119,10 @@ export function applyNativeTimerState({ state, events }: NativeTimerSnapshot): P
     const sessions = completions.map(event => sessionOfNativeEvent(event, timer))
     const next = withoutDoneTask(timer)
     // Rounds that are already completed here stay as they are, and the database queues no second event for them.
-    const saved = await storeNativeTimerEvents(next, events, sessions)
+    const marked = isAutomatic({ state, events }, known.timer)
+      ? events.map(event => ({ ...event, isAutomatic: true }))
+      : events
+    const saved = await storeNativeTimerEvents(next, marked, sessions)
     const fresh = saved ? sessions.filter(session => !known.sessions.some(other => other.id === session.id)) : []
     const queued = saved ? events.length - sessions.length + fresh.length : 0
     commitStudyWrite(saved, state => ({ timer: next, sessions: [...state.sessions, ...fresh] }), queued)

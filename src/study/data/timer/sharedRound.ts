@@ -16,8 +16,15 @@ import { missedCheckin, nextCheckin } from './timerEngine'
 // A student can't study two rounds at once. If she begins one on a device that hasn't heard of the other, the server
 // keeps the later one open. The device of the earlier one then reports what was done of it up to that moment.
 //
-// `mayActAlone` is the asking, `mergeTimer` takes the server's word, and `outdatedPause` asks afterwards for a pause
-// that had to be made without an answer. `roundThatGivesWay` finds the earlier of two rounds.
+// What was done without a network is settled when the device hears the server again:
+//
+//   What a device has stopped by itself only stays so if the server's data agrees. What the student has pressed holds. The
+//   first press starts from what the round had really counted by then, and all that followed on this device is added.
+//
+// If the round was already over when she went on with it, the same is a new round, which starts from nothing.
+//
+// `mayActAlone` is the asking, `mergeTimer` takes the server's word, and `settleApart` settles what was done without it.
+// `roundThatGivesWay` finds the earlier of two rounds.
 
 /** Returns true while a focus round is running or paused. */
 export const isRoundOn = (timer: TimerState) => timer.phase === 'focus' && timer.status !== 'idle'

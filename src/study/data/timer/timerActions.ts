@@ -124,7 +124,7 @@ async function bookPausedRound(now: number) {
   showToast(bookedMinutes(elapsedSeconds))
 }
 
-function startEvent(timer: TimerState, isNew: boolean, now: number) {
+export function startEvent(timer: TimerState, isNew: boolean, now: number) {
   const { taskId, bookId, topicId, mode, durationSeconds, startedAt, endsAt } = timer
   if (!isNew) {
     const resumed = { elapsed_seconds: timer.elapsedSeconds, at: iso(now), ends_at: endsAt }
@@ -190,7 +190,7 @@ export async function pauseTimerStep(now: number, missed: CheckinWindow | null) 
     timer.phase === 'focus' && timer.sessionId
       ? makeOutboxEvent('focus.pause', timer.sessionId, { elapsed_seconds: elapsedSeconds, at: iso(now) }, now)
       : undefined
-  await commitTimer(paused, now, event)
+  await commitTimer(paused, now, event && { ...event, isAutomatic: missed !== null })
 }
 
 export async function confirmCheckin() {
