@@ -1,21 +1,19 @@
-import { clamp } from '@/core/clamp'
 import { makeOutboxEvent, type OutboxEvent } from '../records/outboxEvent'
 import { stopwatchCapSeconds } from '../records/preferences'
 import type { StudyBootstrap } from '../records/replies'
-import { type ActiveSession, createIdleTimer, type FocusSession, type TimerState, timerBlocks } from '../records/timer'
+import { type ActiveSession, createIdleTimer, type TimerState, timerBlocks } from '../records/timer'
 import { finishedRound, interruptedRound } from '../timer/finishedRound'
 import { secondsBeforeSetBack } from '../timer/lastLook'
+import { beginWith, type Rounds, recount, recountTimer } from '../timer/recount'
 import { isRoundOn, isTakenOver } from '../timer/sharedRound'
 import { startEvent } from '../timer/timerActions'
 import {
   enterTimerPhase,
   isOldBreak,
-  iso,
   isTimerDue,
   leaveBreak,
   missedCheckin,
   normalizeTimer,
-  rewardRounds,
   studiedUntil,
   timerElapsedSeconds,
 } from '../timer/timerEngine'
@@ -162,13 +160,6 @@ export function redatingOfRound(local: TimerState, reply: StudyBootstrap, receiv
   return { ...makeOutboxEvent('focus.resume', session.id, payload, at), isAutomatic: true }
 }
 
-/** What this device holds of the student's rounds, with the unsent events of the timer. */
-interface Rounds {
-  timer: TimerState
-  sessions: FocusSession[]
-  events: OutboxEvent[]
-}
-
 const isSnapshot = ({ type }: OutboxEvent) => type === 'timer.snapshot'
 
 /** Settles what was done on this device while it didn't hear the server. `sharedRound` states the rule. */
@@ -187,7 +178,9 @@ function settleRound(id: string, local: Rounds, open: TimerState | null, receive
   const ofRound = local.events.filter(({ entity_id }) => entity_id === id)
   const press = ofRound.find(({ isAutomatic }) => !isAutomatic)
   if (open?.sessionId !== id) {
-    if (press?.type === 'focus.resume' || press?.type === 'focus.checkin') return beginWith(press, local, receivedAt)
+    if (press?.type === 'focus.resume' || press?.type === 'focus.checkin') {
+      return beginWith(press, timerAfter(press, local), local, receivedAt)
+    }
     // The round was begun here, or is over. The server ignores a second end, but must not get an outdated timer.
     const isOutdated = isRoundOn(local.timer) && local.timer.sessionId === id && ofRound[0]!.type !== 'focus.start'
     return isOutdated ? { ...local, events: [] } : local
@@ -240,65 +233,6 @@ function countedAt(press: OutboxEvent, shownSeconds: number, open: TimerState, r
   if (press.type === 'focus.resume') return counted
   // It may also have run on elsewhere after the press. An end is dated by when the round came to a stand here.
   return Math.min(counted, shownSeconds + Math.round((press.createdAt - Date.parse(press.occurred_at)) / 1000))
-}
-
-/** Makes a round of its own of what was done here since the press, because the older round was over. */
-function beginWith(press: OutboxEvent, local: Rounds, receivedAt: number): Rounds {
-  const { id, createdAt, occurred_at } = press
-  const after = timerAfter(press, local)
-  const shownSeconds = shownAt(press, local)
-  // It still ends when the screen has said.
-  const durationSeconds = after.durationSeconds - (after.mode === 'stopwatch' ? 0 : shownSeconds)
-  const own = { ...after, sessionId: id, startedAt: occurred_at, durationSeconds }
-  const round = recountTimer(after, -shownSeconds, own, createdAt)
-  const settled = recount(press, -shownSeconds, round, local, receivedAt)
-  // The start keeps the id of the press, so that the server takes it only once.
-  const start = { ...startEvent(round, true, Date.parse(occurred_at)), id, createdAt }
-  return { ...settled, events: settled.events.map(event => (event.id === id ? start : event)) }
-}
-
-/** Returns the timer on this round, with so many more seconds. */
-function recountTimer(timer: TimerState, moreSeconds: number, round: TimerState, now: number): TimerState {
-  const { sessionId, startedAt, durationSeconds } = round
-  const elapsedSeconds = clamp(timerElapsedSeconds(timer, now) + moreSeconds, 0, durationSeconds)
-  const endsAt = iso(now + 1000 * (durationSeconds - elapsedSeconds))
-  const segment = timer.status === 'running' ? { segmentStartedAt: iso(now), endsAt } : {}
-  const checkedBlocks = Math.floor(elapsedSeconds / timer.blockSeconds)
-  return { ...timer, ...segment, sessionId, startedAt, durationSeconds, elapsedSeconds, checkedBlocks }
-}
-
-/** Puts all that was done here since the press on this round, with so many more seconds. */
-function recount(
-  press: OutboxEvent,
-  moreSeconds: number,
-  round: TimerState,
-  { timer, sessions, events }: Rounds,
-  receivedAt: number,
-): Rounds {
-  const isOfRound = ({ entity_id }: OutboxEvent) => entity_id === press.entity_id
-  const recounted = events.flatMap((event): OutboxEvent | [] => {
-    if (!isOfRound(event)) return event
-    if (event.createdAt < press.createdAt) return []
-    const isEnd = event === press && event.type === 'focus.complete'
-    const at = isEnd ? iso(studiedUntil(round, event.createdAt)) : event.occurred_at
-    const payload: OutboxEvent['payload'] = { ...event.payload, at }
-    if ('elapsed_seconds' in payload)
-      payload.elapsed_seconds = Math.max(0, Number(payload.elapsed_seconds) + moreSeconds)
-    return { ...event, entity_id: round.sessionId!, occurred_at: at, payload }
-  })
-  const isOn = isRoundOn(timer) && timer.sessionId === press.entity_id
-  return {
-    timer: isOn ? recountTimer(timer, moreSeconds, round, receivedAt) : timer,
-    sessions: sessions.map(session => {
-      const end = recounted.find(({ id }) => id === session.syncEventId)
-      if (!end) return session
-      const elapsedSeconds = Number(end.payload.elapsed_seconds)
-      const rounds = rewardRounds(round, elapsedSeconds)
-      const result = { elapsedSeconds, rounds, isFullPomodoro: rounds > 0, completedAt: end.occurred_at }
-      return { ...session, ...result, id: end.entity_id }
-    }),
-    events: recounted,
-  }
 }
 
 /** Ends the open round if a later one is about to be sent. The server would close it and forget its minutes. */

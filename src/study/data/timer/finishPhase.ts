@@ -73,8 +73,7 @@ export const settleTimer = (autoStart: boolean) =>
     }
   })
 
-/** Ends the phase. Call it only inside a timer turn. */
-export async function finishTimerStep(now: number, expired: boolean, autoStart: boolean) {
+async function finishTimerStep(now: number, expired: boolean, autoStart: boolean) {
   const before = read()
   const { timer, preferences } = before
   const isFocus = timer.phase === 'focus'

@@ -3,11 +3,11 @@ import { sessionRounds } from '../days/today'
 import { storeNativeTimerEvents } from '../device/studyDatabase'
 import type { OutboxEvent } from '../records/outboxEvent'
 import type { FocusSession, TimerState } from '../records/timer'
-import { commitStudyWrite, useStudyStore } from '../store/studyStore'
-import { finishTimerStep } from './finishPhase'
-import type { NativeTimerSnapshot } from './nativeTimer'
+import { commitStudyWrite, type StudyState, useStudyStore } from '../store/studyStore'
+import { finishedRound } from './finishedRound'
+import { type NativeTimerSnapshot, setNativeTimerState } from './nativeTimer'
+import { beginWith, type Rounds, recount } from './recount'
 import { claimRound, type HearServer, isRoundOn, isTakenOver, mayActAlone } from './sharedRound'
-import { pauseTimerStep, startTimerStep } from './timerActions'
 import {
   isPausedOvernight,
   missedCheckin,
@@ -67,67 +67,91 @@ export async function isNativeReportValid(report: NativeTimerSnapshot, hearServe
   return timer.status === 'running' && (timerRemainingSeconds(timer, at) <= 0 || missedCheckin(timer, at) !== null)
 }
 
-/**
- * The student may pause a round in the evening and resume it from the notification in the morning. The native timer then
- * goes on with the same round, whose minutes would all count for the morning. Returns the timer as it stood over night and
- * the events before and after, or null if there was no such night.
- */
-function nightOf(timer: TimerState, events: readonly OutboxEvent[]) {
-  const ofRound = events.filter(({ entity_id }) => entity_id === timer.sessionId)
-  const resume = ofRound.find(({ type }) => type === 'focus.resume')
-  if (!resume) return null
-  const before = events.slice(0, events.indexOf(resume))
-  const pause = before.findLast(({ type }) => type === 'focus.pause')
-  const pausedAt = Date.parse(pause?.occurred_at ?? '')
-  const seconds = Number(pause?.payload.elapsed_seconds) || timerElapsedSeconds(timer, pausedAt)
-  const paused = pause ? withTimerChange(timer, pausedTimer(timer, seconds, pausedAt), pausedAt) : timer
-  const isOver = isPausedOvernight(paused, Date.parse(resume.occurred_at))
-  return isOver ? { paused, before, after: events.slice(before.length) } : null
+/** Returns the timer's round as these events of the native timer have left it. */
+function roundAfter(timer: TimerState, events: readonly OutboxEvent[]): TimerState {
+  const last = events.findLast(({ type }) => type === 'focus.pause' || type === 'focus.resume')
+  const checkedBlocks = timer.checkedBlocks + events.filter(({ type }) => type === 'focus.checkin').length
+  if (!last) return { ...timer, checkedBlocks }
+  const at = Date.parse(last.occurred_at)
+  const elapsedSeconds = Number(last.payload.elapsed_seconds) || timerElapsedSeconds(timer, at)
+  const round = pausedTimer({ ...timer, checkedBlocks }, elapsedSeconds, at)
+  const isPause = last.type === 'focus.pause'
+  return isPause ? round : { ...round, status: 'running', segmentStartedAt: last.occurred_at, pausedAt: null }
 }
 
-/** Does what the student did in the notification as if she had done it in the app. */
-async function repeatEvent({ type, occurred_at }: OutboxEvent) {
-  const at = Date.parse(occurred_at)
-  if (type === 'focus.resume') await startTimerStep(at)
-  if (type === 'focus.pause') await pauseTimerStep(at, missedCheckin(read().timer, at))
-  if (type === 'focus.complete') await finishTimerStep(at, false, false)
+/**
+ * The student may pause a round in the evening, and go on with it or end it from the notification in the morning. The
+ * native timer knows of no days, so all minutes would count for the morning. Here the round ends in the evening, and what
+ * was done since is a new one.
+ */
+function divideAtNight({ timer, sessions }: StudyState, report: Rounds, now: number): Rounds {
+  const { events } = report
+  // If the page was closed before the native timer had its answer, the same events come again.
+  const isBegun = ({ id }: OutboxEvent) => timer.sessionId === id || sessions.some(session => session.id === id)
+  const begun = events.find(event => event.type === 'focus.resume' && isBegun(event))
+  if (begun) {
+    const round = { ...timer, sessionId: begun.id }
+    return recount(begun, -Number(begun.payload.elapsed_seconds), round, report, now)
+  }
+
+  const place = events.findIndex(({ type, entity_id, occurred_at }, index) => {
+    const isTurn = entity_id === timer.sessionId && (type === 'focus.resume' || type === 'focus.complete')
+    return isTurn && isPausedOvernight(roundAfter(timer, events.slice(0, index)), Date.parse(occurred_at))
+  })
+  const turn = events[place]
+  if (!turn) return report
+  const earlier = events.slice(0, place)
+  const paused = roundAfter(timer, earlier)
+  const evening = finishedRound(paused, turn.entity_id, paused.elapsedSeconds, paused.pausedAt!)
+  if (turn.type === 'focus.complete')
+    return { ...report, sessions: [evening.session], events: [...earlier, evening.event] }
+  const resumed = roundAfter(timer, [...earlier, turn])
+  const morning = beginWith(turn, resumed, { ...report, events: events.slice(place) }, now)
+  return {
+    timer: morning.timer,
+    sessions: [evening.session, ...morning.sessions],
+    events: [...earlier, evening.event, ...morning.events],
+  }
 }
 
 /**
  * Stores what the Android app's timer did while the web view was asleep. Returns the ids of the events that the native
  * timer may now delete, which are none unless the write was committed.
  */
-export function applyNativeTimerState({ state, events }: NativeTimerSnapshot): Promise<string[]> {
-  return inTimerTurn(async () => {
+export function applyNativeTimerState({ state, events: reported }: NativeTimerSnapshot): Promise<string[]> {
+  return inTimerTurn(async now => {
     const known = read()
-    const night = nightOf(known.timer, events)
-    if (night) {
-      const saved = await storeNativeTimerEvents(night.paused, night.before, [])
-      if (!saved) return []
-      commitStudyWrite(saved, () => ({ timer: night.paused }), night.before.length)
-      for (const event of night.after) await repeatEvent(event)
-      return events.map(({ id }) => id)
-    }
     // The native timer keeps what it doesn't know. So after a pause of its own, this could be the time of an earlier one.
     const sent = state && normalizeTimer({ ...state, pausedAt: null })
-    const timer = sent && sent.updatedAt > known.timer.updatedAt ? sent : known.timer
+    const newest = sent && sent.updatedAt > known.timer.updatedAt ? sent : known.timer
     // The native timer still holds the result of events that `isNativeReportValid` has rejected.
-    if (!events.length && (timer === known.timer || isTakenOver(known.timer))) return []
+    if (!reported.length && (newest === known.timer || isTakenOver(known.timer))) return []
 
-    if (events.some(({ type }) => type === 'focus.resume' || type === 'focus.checkin')) claimRound()
-    const completions = events.filter(event => event.type === 'focus.complete')
-    const sessions = completions.map(event => sessionOfNativeEvent(event, timer))
-    const next = withoutDoneTask(timer)
+    if (reported.some(({ type }) => type === 'focus.resume' || type === 'focus.checkin')) claimRound()
+    const isByItself = isAutomatic({ state, events: reported }, known.timer)
+    const marked = reported.map(event => ({
+      ...event,
+      isAutomatic: isByItself,
+      createdAt: Date.parse(event.occurred_at),
+    }))
+    const ended = marked
+      .filter(({ type }) => type === 'focus.complete')
+      .map(event => sessionOfNativeEvent(event, newest))
+    const whole = { timer: newest, sessions: ended, events: marked }
+    const report = divideAtNight(known, whole, now)
+    const { sessions, events } = report
+    const isRoundNew = report.timer !== newest
+    const timer = withoutDoneTask(isRoundNew ? withTimerChange(report.timer, {}, now) : newest)
     // Rounds that are already completed here stay as they are, and the database queues no second event for them.
-    const marked = isAutomatic({ state, events }, known.timer)
-      ? events.map(event => ({ ...event, isAutomatic: true }))
-      : events
-    const saved = await storeNativeTimerEvents(next, marked, sessions)
+    const saved = await storeNativeTimerEvents(timer, events, sessions)
+    // The events come again, and can only be divided anew if the round of the evening is still there.
+    if (!saved && report !== whole) return []
     const fresh = saved ? sessions.filter(session => !known.sessions.some(other => other.id === session.id)) : []
     const queued = saved ? events.length - sessions.length + fresh.length : 0
-    commitStudyWrite(saved, state => ({ timer: next, sessions: [...state.sessions, ...fresh] }), queued)
-    const ended = fresh.find(session => session.id === known.timer.sessionId)
-    if (ended) askAboutTask(known, ended.elapsedSeconds, sessionRounds(ended))
-    return saved ? events.map(event => event.id) : []
+    commitStudyWrite(saved, state => ({ timer, sessions: [...state.sessions, ...fresh] }), queued)
+    if (isRoundNew) void setNativeTimerState(timer)
+    const round = fresh.find(session => session.id === known.timer.sessionId)
+    if (round && !isRoundNew) askAboutTask(known, round.elapsedSeconds, sessionRounds(round))
+    return saved ? reported.map(event => event.id) : []
   })
 }

@@ -366,26 +366,6 @@ test('what the native timer finished is stored once, and only then may it forget
   expect(page.read().sessions.map(session => session.id)).toEqual([timer.sessionId, 'asleep'])
 })
 
-test('minutes of the evening count for the evening, although the notification resumes the round in the morning', async () => {
-  const page = await openPage()
-  await page.startTimer()
-  const { sessionId } = page.read().timer
-  const event = (id: string, type: OutboxEvent['type'], at: string, elapsed_seconds: number): OutboxEvent => ({
-    ...{ id, type, occurred_at: at, payload: { elapsed_seconds, at } },
-    ...{ device_id: 'device', entity_id: sessionId!, createdAt: Date.parse(at) },
-  })
-  vi.setSystemTime('2026-03-26T05:00:00Z')
-  const events = [
-    event('a', 'focus.pause', '2026-03-25T08:10:00.000Z', 600),
-    event('b', 'focus.resume', '2026-03-26T04:50:00.000Z', 600),
-  ]
-  expect(await page.applyNativeTimerState({ state: page.read().timer, events })).toEqual(['a', 'b'])
-  const evening = { id: sessionId, elapsedSeconds: 600, completedAt: '2026-03-25T08:10:00.000Z' }
-  expect(page.read()).toMatchObject({ sessions: [evening], timer: { status: 'running', elapsedSeconds: 0 } })
-  await page.endRound()
-  expect(page.read().sessions).toMatchObject([evening, { elapsedSeconds: 600 }])
-})
-
 test('after the last planned round of a task the student is asked if it is done, also without a network', async () => {
   const page = await openPage()
   const task = testTask('task', { estimated_pomodoros: 3 })

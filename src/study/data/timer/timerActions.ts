@@ -77,8 +77,7 @@ export async function startTimer({ cue = true } = {}) {
   if (before.timer.status === 'idle' && timer.status === 'running' && timer.phase === 'focus') requestNotifyAsk('focus')
 }
 
-/** Starts the timer or resumes it. Call it only inside a timer turn. */
-export async function startTimerStep(now: number) {
+async function startTimerStep(now: number) {
   if (isPausedOvernight(read().timer, now)) await bookPausedRound(now)
   const { timer, tasks, rules } = read()
   if (timer.status === 'running') return
