@@ -32,7 +32,7 @@ async function putCompleted(
 ) {
   const outbox = transaction.objectStore('outbox')
   await Promise.all(unsent.map(event => outbox.delete(event.id)))
-  await Promise.all(completed.map(event => outbox.put(event)))
+  for (const event of completed) await outbox.put(event)
 }
 
 /**

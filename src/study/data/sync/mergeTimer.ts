@@ -1,10 +1,11 @@
+import { readText, writeText } from '@/core/storage/localStore'
 import { makeOutboxEvent, type OutboxEvent } from '../records/outboxEvent'
 import { stopwatchCapSeconds } from '../records/preferences'
 import type { StudyBootstrap } from '../records/replies'
 import { type ActiveSession, createIdleTimer, type TimerState, timerBlocks } from '../records/timer'
 import { finishedRound, interruptedRound } from '../timer/finishedRound'
 import { secondsBeforeSetBack } from '../timer/lastLook'
-import { beginWith, type Rounds, recount, recountTimer } from '../timer/recount'
+import { beginWith, type Rounds, recount } from '../timer/recount'
 import { isRoundOn, isTakenOver } from '../timer/sharedRound'
 import { startEvent } from '../timer/timerActions'
 import {
@@ -162,20 +163,56 @@ export function redatingOfRound(local: TimerState, reply: StudyBootstrap, receiv
 
 const isSnapshot = ({ type }: OutboxEvent) => type === 'timer.snapshot'
 
-/** Settles what was done on this device while it didn't hear the server. `sharedRound` states the rule. */
-export function settleApart(local: Rounds, reply: StudyBootstrap, receivedAt: number): Rounds {
-  const { events } = local
-  const session = openSession(reply)
-  const open = session && timerOfSession(session, reply, receivedAt)
-  // Only the first round can be known to others. This device has begun the later ones itself.
-  const id = events.find(event => !isSnapshot(event))?.entity_id
-  // If only the answer was lost, the server's data already shows what was done here.
-  const isTaken = events.some(event => isSnapshot(event) && event.payload.updatedAt === snapshotOf(reply)?.updatedAt)
-  return id && !isTaken ? withEndOfOpen(settleRound(id, local, open, receivedAt), open, receivedAt) : local
+// The version of the timer that this device has sent last. The server may have taken it, even if no answer came.
+const sentKey = 'study.timer.sent'
+
+/** Notes the timer that is being sent with these events, so that `settleApart` can tell it from another device's. */
+export function noteSentTimer(events: readonly OutboxEvent[]) {
+  const snapshot = events.findLast(isSnapshot)
+  if (snapshot) writeText(sentKey, String(snapshot.payload.updatedAt))
 }
 
-function settleRound(id: string, local: Rounds, open: TimerState | null, receivedAt: number): Rounds {
-  const ofRound = local.events.filter(({ entity_id }) => entity_id === id)
+/** Returns true if the server's data still shows this timer, so that no other device has changed the round since. */
+function isAsShown(timer: TimerState, reply: StudyBootstrap) {
+  const session = openSession(reply)
+  if (!session || !isRoundOn(timer)) return !session && !isRoundOn(timer)
+  return session.id === timer.sessionId && !isChangedElsewhere(timer, reply, session)
+}
+
+/** Returns the events that must be settled: the server doesn't have them, and may have heard of another device since. */
+function findUnheard(events: readonly OutboxEvent[], reply: StudyBootstrap) {
+  const newest = snapshotOf(reply)
+  const sentVersion = Number(readText(sentKey))
+  const findVersion = (version?: number) => events.find(one => isSnapshot(one) && one.payload.updatedAt === version)
+  // If only an answer was lost, the server's data already shows what was done here.
+  const isOwn =
+    newest && (findVersion(newest.updatedAt) || (newest.updatedAt === sentVersion && isAsShown(newest, reply)))
+  if (isOwn) return []
+  // A resume is only sent right after the server was heard. So if another device has changed the timer since, the server
+  // most likely has the resume, which must not be settled again. Other events may have been sent on a dead line.
+  const sentAt = (newest && newest.updatedAt > sentVersion && findVersion(sentVersion)?.createdAt) || 0
+  const isResumeSent = events.some(({ type, createdAt }) => type === 'focus.resume' && createdAt < sentAt)
+  return events.filter(event => !isSnapshot(event) && (!isResumeSent || event.createdAt > sentAt))
+}
+
+/** Settles what was done on this device while it didn't hear the server. `sharedRound` states the rule. */
+export function settleApart(local: Rounds, reply: StudyBootstrap, receivedAt: number): Rounds {
+  const unheard = findUnheard(local.events, reply)
+  // Only the first round can be known to others. This device has begun the later ones itself.
+  const ofRound = unheard.filter(({ entity_id }) => entity_id === unheard[0]!.entity_id)
+  if (!ofRound.length) return local
+  const session = openSession(reply)
+  const open = session && timerOfSession(session, reply, receivedAt)
+  return withEndOfOpen(settleRound(ofRound, local, open, receivedAt), open, receivedAt)
+}
+
+function settleRound(
+  ofRound: readonly OutboxEvent[],
+  local: Rounds,
+  open: TimerState | null,
+  receivedAt: number,
+): Rounds {
+  const id = ofRound[0]!.entity_id
   const press = ofRound.find(({ isAutomatic }) => !isAutomatic)
   if (open?.sessionId !== id) {
     if (press?.type === 'focus.resume' || press?.type === 'focus.checkin') {
@@ -192,10 +229,10 @@ function settleRound(id: string, local: Rounds, open: TimerState | null, receive
   const moreSeconds = countedAt(press, shownSeconds, open, receivedAt) - shownSeconds
   const settled = moreSeconds ? recount(press, moreSeconds, open, local, receivedAt) : local
   // A check-in that was confirmed here was missed elsewhere, so that the round has stopped there.
-  const isStopped = open.status === 'paused' && ofRound.at(-1)!.type === 'focus.checkin'
+  const isStopped = open.checkinMissed && ofRound.at(-1)!.type === 'focus.checkin'
   if (!isStopped) return settled
-  const timer = recountTimer(settled.timer, 0, open, receivedAt)
-  return { ...settled, timer, events: [...settled.events, startEvent(timer, false, receivedAt)] }
+  const running = { ...settled.timer, elapsedSeconds: timerElapsedSeconds(settled.timer, receivedAt) }
+  return { ...settled, events: [...settled.events, startEvent(running, false, receivedAt)] }
 }
 
 /** Forgets that the device has stopped the round by itself. If it has begun no other one, the server's timer comes back. */
@@ -227,11 +264,15 @@ function countAt(at: number, open: TimerState, receivedAt: number) {
 
 /** Returns what the open round had really counted when the student pressed. */
 function countedAt(press: OutboxEvent, shownSeconds: number, open: TimerState, receivedAt: number) {
-  const heard = countAt(press.createdAt, open, receivedAt)
-  // If she had stopped it elsewhere, it merely ran on here. Otherwise this device can only have missed some time.
-  const counted = open.status === 'paused' && !open.checkinMissed ? heard : Math.max(shownSeconds, heard)
+  const heard = countAt(Math.min(press.createdAt, receivedAt), open, receivedAt)
+  const isStop = press.type === 'focus.pause' || press.type === 'focus.complete'
+  // If it stands elsewhere, it merely ran on here. Otherwise this device can only have missed some time.
+  const hasRunOn = open.status === 'paused' && (isStop || !open.checkinMissed)
+  const counted = hasRunOn ? heard : Math.max(shownSeconds, heard)
   if (press.type === 'focus.resume') return counted
-  // It may also have run on elsewhere after the press. An end is dated by when the round came to a stand here.
+  // It may also have run on elsewhere after the press.
+  if (press.type !== 'focus.complete') return Math.min(counted, shownSeconds)
+  // An end is dated by when the round came to a stand here.
   return Math.min(counted, shownSeconds + Math.round((press.createdAt - Date.parse(press.occurred_at)) / 1000))
 }
 

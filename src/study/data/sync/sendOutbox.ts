@@ -13,7 +13,7 @@ import { finishTimerPhase } from '../timer/finishPhase'
 import { isTimerDue } from '../timer/timerEngine'
 import { fetchStudyBootstrap } from './bootstrapQuery'
 import { applySyncResult, isLookUpdate, isPartialUpdate } from './merge'
-import { isRoundKnown, openSession } from './mergeTimer'
+import { isRoundKnown, noteSentTimer, openSession } from './mergeTimer'
 import { presenceQueryKey } from './presenceQueryKey'
 import { engineClient, pullReply, showReply } from './pullReply'
 import { withStudySyncLock } from './syncLock'
@@ -116,6 +116,7 @@ async function sendOldestEvents(client?: QueryClient): Promise<boolean> {
     return waiting.length > 0
   }
   const sentAt = Date.now()
+  noteSentTimer(events)
   const result = syncResultSchema.parse(
     await apiFetch('/api/v1/study/sync', {
       method: 'POST',
@@ -142,7 +143,7 @@ async function sendOldestEvents(client?: QueryClient): Promise<boolean> {
 }
 
 /** What is younger than this is the student's latest act on any device. */
-const freshMs = 10_000
+const freshMs = 2000
 
 /** The student may have done something on another device before, or this device has acted by itself. */
 const isDoubtful = ({ type, occurred_at }: OutboxEvent, timer: TimerState) =>

@@ -61,8 +61,13 @@ export async function applyServerSnapshot(snapshot: OfflineSnapshot | null) {
 
 const volatileFields = ['server_time', 'elapsed_seconds', 'focus_seconds']
 
-/** This JSON.stringify replacer leaves out the fields that change merely because time passes. */
-const dropVolatileFields = (name: string, value: unknown) => (volatileFields.includes(name) ? undefined : value)
+/**
+ * This JSON.stringify replacer leaves out the fields that change merely because time passes. The count of a paused round
+ * only changes if another device has corrected it.
+ */
+function dropVolatileFields(this: { status?: string }, name: string, value: unknown) {
+  return volatileFields.includes(name) && this.status !== 'paused' ? undefined : value
+}
 
 let mergedReply: StudyBootstrap | undefined
 /** The `server_time` of the last sync reply that was merged. */

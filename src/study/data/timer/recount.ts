@@ -65,12 +65,19 @@ export function beginWith(press: OutboxEvent, after: TimerState, local: Rounds, 
   return { ...settled, events: settled.events.map(event => (event.id === id ? start : event)) }
 }
 
-/** Returns the timer on this round, with so many more seconds. */
+/**
+ * Returns the timer on this round, with so many more seconds. Its segment goes on, because a button takes no tap right after
+ * a new one has begun.
+ */
 export function recountTimer(timer: TimerState, moreSeconds: number, round: TimerState, now: number): TimerState {
   const { sessionId, startedAt, durationSeconds } = round
-  const elapsedSeconds = clamp(timerElapsedSeconds(timer, now) + moreSeconds, 0, durationSeconds)
-  const endsAt = iso(now + 1000 * (durationSeconds - elapsedSeconds))
-  const segment = timer.status === 'running' ? { segmentStartedAt: iso(now), endsAt } : {}
-  const checkedBlocks = Math.floor(elapsedSeconds / timer.blockSeconds)
-  return { ...timer, ...segment, sessionId, startedAt, durationSeconds, elapsedSeconds, checkedBlocks }
+  const seconds = timer.elapsedSeconds + moreSeconds
+  const elapsedSeconds = clamp(seconds, 0, durationSeconds)
+  const next = { ...timer, sessionId, startedAt, durationSeconds, elapsedSeconds }
+  if (timer.segmentStartedAt) {
+    const begunAt = Date.parse(timer.segmentStartedAt) - 1000 * Math.min(0, seconds)
+    next.segmentStartedAt = iso(begunAt)
+    next.endsAt = iso(begunAt + 1000 * (durationSeconds - elapsedSeconds))
+  }
+  return { ...next, checkedBlocks: Math.floor(timerElapsedSeconds(next, now) / timer.blockSeconds) }
 }
