@@ -22,7 +22,7 @@ export default defineConfig({
         ...shared,
         test: {
           name: 'server',
-          include: ['server/**/*.test.ts', 'scripts/**/*.test.ts'],
+          include: ['server/**/*.test.ts', 'scripts/**/*.test.ts', 'simulation/**/*.test.ts'],
           environment: 'node',
           testTimeout: 20_000,
         },
