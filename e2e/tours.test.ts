@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test, vi } from 'vitest'
 import { triedMobile } from '../server/auth/students'
+import { catalog } from '../server/library/catalog'
 import { builtInTours } from '../src/guides/builtInTours'
 import { tourMarkKey } from '../src/guides/guideRecords'
 import { beginQuietly } from './support/beginQuietly'
@@ -10,6 +11,7 @@ import { openWorld, waitForApp } from './support/world'
 
 const world = await openWorld()
 const { control } = world
+const biology = catalog.find(({ slug }) => slug === 'bio-11')!.id
 
 vi.setConfig({ testTimeout: 120_000 })
 
@@ -34,7 +36,8 @@ async function startTour(page: Page, summary: string) {
 test.each(builtInTours.map(tour => [tour.title, tour] as const))(
   'the tour of «%s» shows every step to a student who does what it says',
   async (_, tour) => {
-    await beginQuietly(control, triedMobile)
+    // Without a book, the tutor may ask for one before the tour has begun.
+    await beginQuietly(control, triedMobile, { zerivu: { book_id: biology } })
     const begunAt = Date.now()
     const page = await world.open('/manifest.json', { mobile: triedMobile, ...smallPhone })
     await startTour(page, tour.summary)
