@@ -4,6 +4,7 @@ import { defineConfig } from 'vite'
 import { joinScripts } from './src/app/head/joinScripts.ts'
 import { staticPages } from './src/app/head/staticPages.ts'
 import { fetchAheadPlugin } from './src/core/launch/fetchAheadPlugin.ts'
+import { noJsonSchemas } from './src/core/records/noJsonSchemas.ts'
 import { backgroundWorker } from './src/core/worker/buildWorker.ts'
 import { frameScripts } from './src/reader/html/frame/frameScriptPlugin.ts'
 import { oneWasm, pdfiumFiles } from './src/reader/kit/pdfiumFiles.ts'
@@ -15,6 +16,7 @@ export default defineConfig({
     react({ compiler: true }),
     tailwind(),
     staticPages(),
+    noJsonSchemas(),
     fetchAheadPlugin(),
     joinScripts(),
     pdfiumFiles(),
