@@ -2,7 +2,7 @@ import { FramedAvatarScene } from '@/avatar/scene/FramedAvatarScene'
 import { toPersianDigits } from '@/core/format/persian'
 import { clockTimeText } from '@/core/format/times'
 import type { TimerState } from '@/study/data/records/timer'
-import { useStudyStore } from '@/study/data/store/studyStore'
+import { shownTimer, useStudyStore } from '@/study/data/store/studyStore'
 import { useTimerClock } from '@/study/timer/useTimerClock'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import css from './homeFocusTile.module.css'
@@ -16,7 +16,7 @@ const states = {
 
 /** Shows the running or paused timer with the student's avatar at the desk. */
 export function HomeFocusTile({ onOpen }: { onOpen: () => void }) {
-  const timer = useStudyStore(state => state.timer)
+  const timer = useStudyStore(shownTimer)
   const avatar = useStudyStore(state => state.preferences.avatar)
   const isRunning = timer.status === 'running'
   const { word, color, activity } =

@@ -27,8 +27,12 @@ export interface StudyState {
   /** Rounds finished on this device. */
   sessions: FocusSession[]
   preferences: StudyPreferences
+  /**
+   * For actions and background work. A screen that shows the time, or whether the timer runs or is paused, reads
+   * `shownTimer`, because this one may run on after a tap on stop until the server has answered.
+   */
   timer: TimerState
-  /** The timer as it stood when the student stopped it, while the server is still being asked. See `shownTimer`. */
+  /** The timer as it stood at that tap, while the server is still being asked. Only `shownTimer` reads it. */
   stoppedTimer: TimerState | null
   rules: FocusRules
   /** The task that the student is asked about after a round: for its metrics, and after its last round if it is done. */
@@ -89,7 +93,7 @@ export const useStudyStore = create<StudyState>()((set, get) => ({
   setPendingCount: pendingCount => set({ pendingCount }),
 }))
 
-/** The timer for the screens that stop it: it stands from the student's tap on, until the timer itself has changed. */
+/** The timer as the screens show it. It stands from the student's tap on stop, until the timer itself has changed. */
 export const shownTimer = ({ timer, stoppedTimer }: StudyState) =>
   stoppedTimer?.updatedAt === timer.updatedAt ? stoppedTimer : timer
 

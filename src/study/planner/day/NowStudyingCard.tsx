@@ -6,7 +6,7 @@ import { Badge } from '@/ui/surfaces/Badge'
 import type { AgendaItem } from '../../data/days/calendar'
 import type { StudyTask } from '../../data/records/tasks'
 import type { TimerState } from '../../data/records/timer'
-import { useStudyStore } from '../../data/store/studyStore'
+import { shownTimer, useStudyStore } from '../../data/store/studyStore'
 import { setStudyView } from '../../shared/studyPageState'
 import { freeStudyLabel } from '../data/studyLog'
 import { nextOnAgenda } from '../nextTask'
@@ -24,7 +24,7 @@ interface NowStudyingCardProps {
 
 /** Shows the timer while it is on, and otherwise offers to start the next task on today's agenda. */
 export function NowStudyingCard({ agenda, roundMinutes }: NowStudyingCardProps) {
-  const timer = useStudyStore(state => state.timer)
+  const timer = useStudyStore(shownTimer)
   if (timer.status !== 'idle') return <RunningTimer timer={timer} />
   const next = nextOnAgenda(agenda, timer.taskId)
   return next && <NextTask task={next.task} late={next.overdue} roundMinutes={roundMinutes} />

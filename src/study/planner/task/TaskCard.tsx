@@ -3,7 +3,7 @@ import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import type { StudyTask } from '../../data/records/tasks'
-import { useStudyStore } from '../../data/store/studyStore'
+import { shownTimer, useStudyStore } from '../../data/store/studyStore'
 import { usePlanner } from '../plannerContext'
 import { subjectTintStyle, useSubjectColor } from '../subjectColors'
 import { LateActions } from './LateActions'
@@ -29,9 +29,10 @@ export const TaskCard = memo(function TaskCard(props: TaskCardProps) {
   const { task, overdue = false, hideTime = false, examQuiet = false, offerTime = false } = props
   const { examTags, play, openEditor, openMetrics, openTime } = usePlanner()
   // The status is null unless the timer is set to focus on this task, so the timer's changes render only that card.
-  const timerStatus = useStudyStore(({ timer }) =>
-    timer.taskId === task.id && timer.phase === 'focus' ? timer.status : null,
-  )
+  const timerStatus = useStudyStore(state => {
+    const { taskId, phase, status } = shownTimer(state)
+    return taskId === task.id && phase === 'focus' ? status : null
+  })
   const { subject, color } = useSubjectColor(task.title, task.book_label)
   const { isDone, isCelebrating, tick } = useTaskTick(task)
 

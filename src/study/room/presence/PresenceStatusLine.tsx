@@ -1,4 +1,4 @@
-import { useStudyStore } from '../../data/store/studyStore'
+import { shownTimer, useStudyStore } from '../../data/store/studyStore'
 import { formatTimerClock } from '../../shared/timerFormat'
 import { useTimerClock } from '../../timer/useTimerClock'
 import type { RoomActivity } from './ownPresence'
@@ -7,7 +7,7 @@ const words: Record<RoomActivity, string> = { focus: 'در حال تمرکز', p
 
 /** Says what the student is doing, with the timer's time. */
 export function PresenceStatusLine({ doing }: { doing: RoomActivity }) {
-  const { display } = useTimerClock(useStudyStore(state => state.timer))
+  const { display } = useTimerClock(useStudyStore(shownTimer))
   return (
     <>
       {words[doing]} • <bdi dir="ltr">{formatTimerClock(display)}</bdi>

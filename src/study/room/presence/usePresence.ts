@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { type LoadState, useLoadState } from '@/core/api/useLoadState'
 import { useScreenSeen } from '@/ui/env/screenActive'
 import type { PresenceEntry } from '../../data/records/room'
-import { useStudyStore } from '../../data/store/studyStore'
+import { shownTimer, useStudyStore } from '../../data/store/studyStore'
 import { presenceQueryKey } from '../../data/sync/presenceQueryKey'
 import { fetchPresencePage, liveRoomQuery } from '../data/roomQueries'
 import { localSelfEntry, mergePresence, ownRoomActivity } from './ownPresence'
@@ -18,7 +18,7 @@ export interface PresenceView {
   load: LoadState
 }
 
-export const useOwnActivity = () => useStudyStore(state => ownRoomActivity(state.timer))
+export const useOwnActivity = () => useStudyStore(state => ownRoomActivity(shownTimer(state)))
 
 /** Returns who is studying right now. */
 export function usePresence(): PresenceView {
@@ -27,7 +27,7 @@ export function usePresence(): PresenceView {
     queryKey: [...presenceQueryKey, 0, firstPeople],
     queryFn: () => fetchPresencePage(0, firstPeople),
   })
-  const timer = useStudyStore(state => state.timer)
+  const timer = useStudyStore(shownTimer)
   const avatar = useStudyStore(state => state.preferences.avatar)
   const self = localSelfEntry(timer, avatar)
   const { data, isPaused, isFetching, errorUpdateCount } = first

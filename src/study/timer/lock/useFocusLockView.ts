@@ -1,7 +1,7 @@
 import { useFeatureFlag } from '@/core/flags/useFeatureFlag'
 import { toPersianDigits } from '@/core/format/persian'
 import type { TimerState } from '../../data/records/timer'
-import { useStudyStore } from '../../data/store/studyStore'
+import { shownTimer, useStudyStore } from '../../data/store/studyStore'
 import { focusLockShare, isFocusLockAvailable, useFocusLockStore } from '../../data/timer/focusLock'
 import { timerElapsedSeconds } from '../../data/timer/timerEngine'
 
@@ -37,7 +37,7 @@ const halfPercents = (share: number) => Math.floor(200 * share) / 200
 
 export function useFocusLockView(): FocusLockView {
   const isEnabled = useFeatureFlag('focus_lock')
-  const timer = useStudyStore(state => state.timer)
+  const timer = useStudyStore(shownTimer)
   const { lock_multiplier: times, lock_full_percent: full } = useStudyStore(state => state.rules)
   const wanted = useFocusLockStore(state => state.wanted)
   const isPinned = useFocusLockStore(state => state.pin !== 'none')
