@@ -110,11 +110,13 @@ async function endRound(page: Page) {
   await press(page, 'پایان دور')
 }
 
-/** The few seconds that a test itself takes may round a figure up. */
+/** The few seconds that a test itself takes may round a figure up. A round counts only once it has ended. */
 async function showsToday(page: Page, minutes: number) {
   const figure = (minutes: number) =>
     minutes < 60 ? `${minutes}دقیقه` : `${Math.floor(minutes / 60)}:${minutes % 60}ساعت`
-  const text = minutes ? toPersianDigits(`امروز(${figure(minutes)}|${figure(minutes + 1)})`) : 'هنوز شروع نکردی'
+  const text = minutes
+    ? toPersianDigits(`امروز(${figure(minutes)}|${figure(minutes + 1)})`)
+    : 'هنوز شروع نکردی|الان داری می‌خونی'
   const card = page.getByRole('region', { name: 'مطالعهٔ امروز' })
   await expect.poll(() => card.textContent(), patience).toMatch(new RegExp(text))
 }

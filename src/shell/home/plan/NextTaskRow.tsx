@@ -1,4 +1,6 @@
 import type { ReactNode } from 'react'
+import { dayStatus } from '@/study/data/days/calendar'
+import { useStudyStore } from '@/study/data/store/studyStore'
 import { useNextTask } from '@/study/planner/nextTask'
 import { setPlannerDay } from '@/study/shared/studyPageState'
 import { Icon } from '@/ui/icons/Icon'
@@ -12,6 +14,7 @@ const rowLook = 'flex h-20 w-full items-center gap-3 px-3.5 text-start'
 
 export function NextTaskRow({ onOpenPlanner }: { onOpenPlanner: () => void }) {
   const { awaited, next, today } = useNextTask()
+  const isDayDone = useStudyStore(({ tasks, routines }) => !next && dayStatus(today, tasks, routines, today) === 'done')
   if (!next && awaited === 'coming') {
     return (
       <div aria-busy className={rowLook}>
@@ -32,7 +35,11 @@ export function NextTaskRow({ onOpenPlanner }: { onOpenPlanner: () => void }) {
   }
   if (!next) {
     return (
-      <Row icon="cal" title="هنوز برای امروز چیزی نچیدی" onClick={onOpenPlanner}>
+      <Row
+        icon={isDayDone ? 'check' : 'cal'}
+        title={isDayDone ? 'امروز: همه انجام شد' : 'هنوز برای امروز چیزی نچیدی'}
+        onClick={onOpenPlanner}
+      >
         <span className="flex h-8 shrink-0 items-center gap-1 rounded-full bg-brand-quiet px-3 font-extrabold text-[12px] text-brand-text">
           <Icon name="plus" size={14} strokeWidth={2.6} />
           <span className="label-middle">بچین</span>

@@ -5,6 +5,7 @@ import { Icon } from '@/ui/icons/Icon'
 import { ProgressBar } from '@/ui/indicators/ProgressBar'
 import { Skeleton } from '@/ui/indicators/Skeleton'
 import { mergeClassNames } from '@/ui/mergeClassNames'
+import { shownTimer, useStudyStore } from '../../data/store/studyStore'
 import { FlameBadge } from './FlameBadge'
 import { streakBackdrops } from './streakDays'
 import type { FlameView } from './streakFlame'
@@ -43,12 +44,23 @@ export function TodayStudyCard({ study }: { study: TodayStudyFigures }) {
 
 /** As ۲:۰۵ ساعت, or in minutes under an hour. */
 function TodayMinutesFigure({ minutes }: { minutes: number }) {
-  if (minutes <= 0) return <p className="truncate font-bold text-[18px] text-mut leading-snug">هنوز شروع نکردی</p>
+  if (minutes <= 0) return <FirstRoundState />
   const { value, unit } = studyTimeValue(60 * minutes)
   return (
     <p className="flex items-baseline gap-1.5 leading-tight">
       <span className="font-black text-[24px] text-ink">{value}</span>
       <span className="font-bold text-[12px] text-mut">{unit}</span>
+    </p>
+  )
+}
+
+/** A round counts for the day only once it has ended, so until then the timer says whether she has started. */
+function FirstRoundState() {
+  const { phase, status } = useStudyStore(shownTimer)
+  const isStarted = phase === 'focus' && status !== 'idle'
+  return (
+    <p className="truncate font-bold text-[18px] text-mut leading-snug">
+      {isStarted ? (status === 'paused' ? 'مکث کردی' : 'الان داری می‌خونی') : 'هنوز شروع نکردی'}
     </p>
   )
 }

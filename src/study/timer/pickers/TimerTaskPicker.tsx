@@ -104,7 +104,8 @@ const Choices = memo(
           {rows.length === 0 && (
             <p className="flex gap-2.5 rounded-vm-lg bg-ink/4 p-3.5 text-[12.5px] text-mut leading-relaxed">
               <Icon name="list" size={18} className="mt-0.5 shrink-0 text-faint" />
-              برای امروز هنوز کاری ننوشتی. یه کار بنویس تا دقیقه‌هات پای همون ثبت بشه، یا از پایین بدون برنامه شروع کن.
+              {tasks.length ? 'همه انجام شد.' : 'برای امروز هنوز کاری ننوشتی.'} یه کار بنویس تا دقیقه‌هات پای همون ثبت
+              بشه، یا از پایین بدون برنامه شروع کن.
             </p>
           )}
           {rows.map(({ task, late, next }) => (
