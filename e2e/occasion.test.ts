@@ -1,8 +1,9 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { triedMobile } from '../server/auth/students'
 import { hourMs } from '../src/core/time/durations'
 import { beginQuietly } from './support/beginQuietly'
+import { hold } from './support/hold'
 import { watchPills } from './support/watchPills'
 import { openWorld, waitForApp } from './support/world'
 
@@ -85,6 +86,31 @@ test('a student opens the gift from home after a failure, and no pill counts it 
   await button(page, 'بریم درس بخونیم').click()
   await button(page, 'جشن درس‌خون‌ها: ۴۰ ولمور گرفتی').click()
   await page.getByText('اینو قبلاً گرفتی').waitFor()
+})
+
+test('a gift that comes late moves no other card of home, and is at the top the next time', async () => {
+  await begin()
+  const context = await world.newContext()
+  const page = await context.newPage()
+  await world.signIn(page, triedMobile)
+  const sendGift = await hold(page, '**/api/v1/me/occasion')
+  await page.goto('/#/home')
+  await waitForApp(page)
+  const gift = button(page, 'جشن درس‌خون‌ها')
+  const today = page.getByRole('region', { name: 'امروز', exact: true })
+  const topOf = async (card: Locator) => (await card.boundingBox())!.y
+  await page.getByRole('button', { name: 'سؤالت رو از dazo بپرس' }).waitFor()
+  const before = await topOf(today)
+  sendGift()
+  await gift.waitFor()
+  expect(await topOf(today)).toBe(before)
+  expect(await topOf(gift)).toBeGreaterThan(before)
+
+  await button(page, 'کتابخانه').click()
+  await today.waitFor({ state: 'hidden' })
+  await button(page, 'خانه').click()
+  await today.waitFor()
+  expect(await topOf(gift)).toBeLessThan(await topOf(today))
 })
 
 test.each(['/gift?src=promo1', '/#/gift?src=promo1'])('%s keeps its source for a signed-in claim', async address => {

@@ -4,7 +4,6 @@ import { takeReaderCrash } from '@/books/status/readerCrash'
 import { saveCollections } from '@/books/store/collections'
 import { useReadingSync } from '@/books/store/readingSync'
 import { pullShelf, setShelfOwner } from '@/books/store/shelf'
-import { useAccountFlagScope } from '@/core/flags/useFeatureFlag'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { setTelemetryTag, trackImportantEvent } from '@/core/telemetry/telemetry'
 import { useAfarinSync } from '@/economy/afarinQuery'
@@ -23,7 +22,6 @@ export function AppWork({ userId, books }: { userId: string | null; books: reado
   useServerLink(userId)
   useReadingSync()
   useAfarinSync()
-  useAccountFlagScope(userId)
   useExamReportNotices(userId)
   useDuelRequests(userId)
   useTappedDuelAnswers(userId)

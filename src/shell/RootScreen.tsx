@@ -4,6 +4,7 @@ import { RequireSignIn } from '@/auth/session/guards'
 import { sessionQuery, useSession } from '@/auth/session/sessionQuery'
 import { AvatarContext } from '@/avatar/data/AvatarContext'
 import { isNativePlatform } from '@/core/android/platform'
+import { useAccountFlagScope } from '@/core/flags/useFeatureFlag'
 import { latePart } from '@/core/launch/latePart'
 import { selectAiDockOpen, selectAiOpen, selectCurrentTab, useNavStack } from '@/core/nav/navStack'
 import { getAccountOwner } from '@/core/owner/accountOwner'
@@ -82,6 +83,8 @@ async function fetchFirstData(client: QueryClient) {
 
 function RootScreen() {
   const userId = useSession().data?.user.id ?? null
+  // The flags decide which cards home has, so on a new device they should be there when the splash leaves.
+  useAccountFlagScope(userId)
   const catalogue = useLibraryBooks()
   const books = toBookRecords(catalogue.books)
   const actions = createScreenActions(books, catalogue.books)

@@ -17,12 +17,13 @@ function saveOccasionCache(which: OccasionRead, data: OccasionMe, at = Date.now(
   writeStored(reads[which].storageKey, { data, at })
 }
 
+function readCache(which: OccasionRead) {
+  const cached = readStored(reads[which].storageKey, cachedAnswerSchema)
+  // After the device's clock was set back, the answer would give a wrong skew and stay fresh until the clock caught up.
+  return cached && cached.at <= Date.now() ? cached : undefined
+}
+
 export function occasionQuery(which: OccasionRead) {
-  function readCache() {
-    const cached = readStored(reads[which].storageKey, cachedAnswerSchema)
-    // After the device's clock was set back, the answer would give a wrong skew and stay fresh until the clock caught up.
-    return cached && cached.at <= Date.now() ? cached : undefined
-  }
   return queryOptions({
     queryKey: ['occasion', which],
     queryFn: async ({ signal }) => {
@@ -33,8 +34,10 @@ export function occasionQuery(which: OccasionRead) {
       return { data, at }
     },
     staleTime: 300_000,
-    initialData: readCache,
-    initialDataUpdatedAt: () => readCache()?.at,
+    // A new device has heard of the occasion on the sign-in page. Until the account's own answer comes, which tells what
+    // it has received, that keeps the card's place on home.
+    initialData: () => readCache(which) ?? readCache('public'),
+    initialDataUpdatedAt: () => readCache(which)?.at ?? 0,
   })
 }
 

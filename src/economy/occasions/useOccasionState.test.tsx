@@ -1,6 +1,7 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { act, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { writeStored } from '@/core/storage/localStore'
 import { minuteMs } from '@/core/time/durations'
 import { wait } from '@/core/time/wait'
 import { fetchMyOccasion } from './occasionApi'
@@ -88,6 +89,15 @@ test('a claimed amount survives an older answer and a restart, and leaves the cl
   const second = await startApp()
   expect(second.result.current).toMatchObject({ claimed: 35, occasion: { skew } })
   expect(fetchMyOccasion).toHaveBeenCalledTimes(2)
+})
+
+test('a new device shows what it heard before the sign-in, and still asks what the account has received', async () => {
+  writeStored('velmor.occasion.public:v1', { data: answer(-1), at: Date.now() })
+  vi.mocked(fetchMyOccasion).mockImplementation(() => wait(1000).then(() => ({ ...answer(-1), claimed: 35 })))
+  const { result } = await startApp()
+  expect(result.current).toMatchObject({ occasion: { slug: 'fest' }, known: false })
+  await pass(2000)
+  expect(result.current).toMatchObject({ known: true, claimed: 35 })
 })
 
 test('an answer that was stored before the clock was set back does not hide the occasion', async () => {

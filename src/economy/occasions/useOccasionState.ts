@@ -29,15 +29,18 @@ export function useOccasionState(signedIn: boolean): OccasionState {
   const info = answer?.data.occasion ? toOccasionInfo(answer.data.occasion, answer.at) : null
   const now = useOccasionClock(info, answer?.at)
   const stage = info ? occasionStage(info, now) : 'hidden'
-  const { error, isPaused } = query
+  const { error, isPaused, isFetching } = query
+  // What the device has heard before the sign-in doesn't tell whether the student has the gift already.
+  const isAnswered = query.dataUpdatedAt > 0
+  const load = useLoadState({ data: isAnswered ? answer : undefined, isError: query.isError, isPaused, isFetching })
   // An answer that is only late may still come.
-  const isMissing = useLoadState(query) === 'offline' && (error !== null || isPaused)
+  const isMissing = load === 'offline' && (error !== null || isPaused)
   const isLost = !error || (error instanceof ApiError && error.status === 0)
   return {
     occasion: stage === 'hidden' ? null : info,
     locked: stage === 'announced',
     claimed: stage === 'open' ? (answer?.data.claimed ?? null) : null,
-    known: answer !== undefined || isMissing,
+    known: isAnswered || isMissing,
     trouble: isMissing ? (isLost ? 'offline' : 'failed') : null,
     retry: query.refetch,
     now,
