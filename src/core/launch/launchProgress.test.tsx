@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { type LaunchState, launchLabel, launchProgressAt } from './launchProgress'
 
 const state = (fields: Partial<LaunchState>): LaunchState => ({
@@ -62,4 +62,24 @@ test.each([
   const { getLaunchState } = await load()
   expect(getLaunchState()).toMatchObject({ stage, from })
   expect(localStorage.length).toBe(0)
+})
+
+test.each([
+  ['the device knows', false],
+  ['only the search for an update finds out', true],
+])('an app that opens at once still says that there is no network, if %s', async (_, onLine) => {
+  vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(onLine)
+  const registration = { update: () => Promise.reject(new TypeError('Failed to fetch')) }
+  vi.stubGlobal(
+    'navigator',
+    Object.create(navigator, { serviceWorker: { value: { getRegistration: async () => registration } } }),
+  )
+  onTestFinished(() => {
+    vi.unstubAllGlobals()
+    vi.restoreAllMocks()
+  })
+  const launch = await load()
+  launch.enterLaunchStage('load')
+  if (onLine) await (await import('../updates/launch/webLaunch')).runWebLaunchUpdate()
+  expect(launch.launchLabel(launch.getLaunchState())).toBe('بدون اینترنت؛ آفلاین باز می‌شه')
 })

@@ -66,6 +66,8 @@ export function changeLaunchState(fields: Partial<LaunchState>) {
 export function enterLaunchStage(stage: LaunchStage, fields: Partial<LaunchState> = {}, now = Date.now()) {
   if (state.ready) return
   const from = Math.max(state.from, launchProgressAt(state, now))
+  // The app may open before the search for an update has found that there is no network.
+  if (!navigator.onLine) setLaunchNote('offline')
   changeLaunchState({ stage, from, share: undefined, startedAt: now, ...fields })
 }
 

@@ -20,9 +20,6 @@ const stateShares: Partial<Record<ServiceWorkerState, number>> = { installed: 0.
  * app doesn't wait for the mere question whether there is one: if it has opened meanwhile, `watchWorkerUpdates` goes on.
  */
 export async function runWebLaunchUpdate() {
-  // This code may itself have come after the app had opened.
-  if (hasOpened()) return
-  enterLaunchStage('check')
   trackEvent('launch_check')
   if (!navigator.onLine) return skip('launch_offline_skip')
   const registration = await Promise.race([navigator.serviceWorker.getRegistration('/'), wait(patienceMs)])
@@ -34,10 +31,10 @@ export async function runWebLaunchUpdate() {
     ),
     wait(patienceMs),
   ])
-  if (hasOpened()) return
+  // The splash may still be there when the app has opened, and says why nothing new comes.
   if (outcome !== 'updated') return skip(outcome ? 'launch_check_failed' : 'launch_check_timeout')
   const worker = registration.installing ?? registration.waiting
-  if (!worker || reloadedQuietlyLately()) return
+  if (!worker || hasOpened() || reloadedQuietlyLately()) return
 
   enterLaunchStage('download')
   trackEvent('pwa_update_found')
