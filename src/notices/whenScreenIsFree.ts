@@ -1,10 +1,10 @@
 import { flushSync } from 'react-dom'
 import { openDrawerCount } from '@/core/history/drawerHistory'
 import { useNavStack } from '@/core/nav/navStack'
+import { isTimedQuestionOpen } from '@/core/timedQuestion'
 import { isWriting } from '@/core/typedText'
 import { isRewardShowing } from '@/economy/rewards'
 import { getActiveTour } from '@/guides/tour/tourEngine'
-import { isTimedQuestionOpen } from '@/ui/activity/timedQuestion'
 
 const nextWaitMs = 1000
 

@@ -111,28 +111,34 @@ test('while the scripts of a forced release are still missing, the student keeps
   expect(page.reloadApp).not.toHaveBeenCalled()
 })
 
-test('a forced update lets the student finish a question, but doesn’t wait for ever', async () => {
+test.each([
+  ['lets a question to the tutor be finished', 'textarea', 1, 0, 1],
+  ['doesn’t wait for ever for one that was left open', 'textarea', 9, 0, 5],
+  ['waits while a note is written, however long it gets', 'div', 9, 9, 9],
+  ['leaves a note that is only open', 'div', 9, 2, 7],
+  ['lets a question against the clock be answered', null, 3, 0, 3],
+  ['doesn’t wait for ever for a duel that was laid aside', null, 9, 0, 5],
+])('a forced update %s', async (_, fieldName, endsAfter, typedFor, blocksAfter) => {
   vi.useFakeTimers()
-  document.body.innerHTML = '<textarea></textarea>'
-  const field = document.querySelector('textarea')!
-  for (const [endsAfterMs, blocksAfterMs] of [
-    [minuteMs, minuteMs],
-    [9 * minuteMs, 5 * minuteMs],
-  ] as const) {
-    web()
-    sessionStorage.clear()
-    const page = await openPage()
-    field.value = 'نیروی اصطکاک'
-    field.focus()
-    setTimeout(() => {
-      field.value = ''
-    }, endsAfterMs)
-    void page.checkWebVersion()
-    await vi.advanceTimersByTimeAsync(blocksAfterMs - 2000)
-    expect(page.selectIsBlocking(page.readUpdate())).toBe(false)
-    await vi.advanceTimersByTimeAsync(4000)
-    expect(page.selectIsBlocking(page.readUpdate())).toBe(true)
+  web()
+  const page = await openPage()
+  const field = document.body.appendChild(document.createElement(fieldName ?? 'p'))
+  if (fieldName === 'div') field.setAttribute('contenteditable', 'true')
+  if (fieldName === 'textarea') (field as HTMLTextAreaElement).value = 'نیروی اصطکاک'
+  if (fieldName) field.focus()
+  const endQuestion = fieldName ? () => {} : (await import('../../timedQuestion')).openTimedQuestion()
+  for (let minute = 1; minute <= typedFor; minute++) {
+    setTimeout(() => field.dispatchEvent(new Event('input', { bubbles: true })), minute * minuteMs)
   }
+  setTimeout(() => {
+    field.remove()
+    endQuestion()
+  }, endsAfter * minuteMs)
+  void page.checkWebVersion()
+  await vi.advanceTimersByTimeAsync(blocksAfter * minuteMs - 2000)
+  expect(page.selectIsBlocking(page.readUpdate())).toBe(false)
+  await vi.advanceTimersByTimeAsync(4000)
+  expect(page.selectIsBlocking(page.readUpdate())).toBe(true)
 })
 
 test('only a newer version that can be reached is forced on the web', async () => {
