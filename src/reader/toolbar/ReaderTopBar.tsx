@@ -1,10 +1,11 @@
-import { type MouseEvent, useLayoutEffect, useRef } from 'react'
+import type { MouseEvent } from 'react'
 import { BookCover } from '@/books/covers/BookCover'
 import { bookShortTitle } from '@/books/store/bookLookup'
 import { joinParts } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { coachAttr } from '@/ui/activity/coachTarget'
+import { useJustTurned } from '@/ui/activity/useJustTurned'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
 import { usePrintedPages } from '../state/printedPages'
@@ -111,17 +112,11 @@ function BookSwitch({ book, fileTitle, round, pageRead, pageReadCount, onOpenPic
   )
 }
 
-/** A student who is about to press a button doesn't notice sooner that it has changed. */
-const noticeMs = 700
-
 function PageReadButtons({ pageRead, pageReadCount, onToggleRead, onReadAgain }: ReaderTopBarProps) {
   // The page may mark itself just before the student does, and the second tap of a double tap comes after her own mark.
   // Such a tap would take the mark back, or count the page twice.
-  const readAt = useRef(0)
-  useLayoutEffect(() => {
-    if (pageRead) readAt.current = performance.now()
-  }, [pageRead])
-  const isMeant = ({ timeStamp }: MouseEvent) => !pageRead || timeStamp > readAt.current + noticeMs
+  const hasJustTurned = useJustTurned(pageRead, false)
+  const isMeant = (event: MouseEvent) => !pageRead || !hasJustTurned(event)
 
   const label = pageRead ? pageReadCount > 1 && toPersianDigits(pageReadCount) : 'خوندم'
   return (

@@ -1,4 +1,4 @@
-import { useDeferredValue, useEffect, useEffectEvent, useState } from 'react'
+import { type MouseEvent, useDeferredValue, useEffect, useEffectEvent, useState } from 'react'
 import { BookCover } from '@/books/covers/BookCover'
 import { ErrorBoundary } from '@/core/launch/ErrorBoundary'
 import { lateComponent } from '@/core/launch/lateComponent'
@@ -6,12 +6,12 @@ import { runWhenIdle } from '@/core/time/idle'
 import { toBookRecords } from '@/library/data/bookRecords'
 import { useLibraryBooks } from '@/library/data/libraryQueries'
 import { coachAttr } from '@/ui/activity/coachTarget'
+import { useJustTurned } from '@/ui/activity/useJustTurned'
 import { useStudyToday, useTodayKey } from '../data/days/today'
 import { shownTimer, useStudyStore } from '../data/store/studyStore'
 import { endRound } from '../data/timer/finishPhase'
 import { pauseTimer, resetTimer, startTimer } from '../data/timer/timerActions'
 import { preloadAlertSounds } from '../data/timer/timerAlerts'
-import { hasJustTurned } from '../data/timer/timerEngine'
 import { TodayStudy } from '../room/streak/TodayStudyCard'
 import { setFocusWorkDay } from '../shared/studyPageState'
 import { CheckinPrompt } from './controls/CheckinPrompt'
@@ -71,8 +71,10 @@ export function TimerView({ choice, onFocusMode, ...links }: TimerViewProps) {
   const isFocus = phase === 'focus'
   const rounds = mode === 'pomodoro' ? preferences.long_break_every : 0
 
-  function toggle() {
-    if (hasJustTurned(timer)) return
+  // The tap that has started the timer may have led here too. An idle timer starts at once, or its minutes would be lost.
+  const hasJustTurned = useJustTurned(status, 'idle')
+  function toggle(event: MouseEvent) {
+    if (status !== 'idle' && hasJustTurned(event)) return
     if (status === 'running') return void pauseTimer()
     preloadAlertSounds(preferences)
     if (status === 'idle' && isFocus && (!target.kind || target.isStale))

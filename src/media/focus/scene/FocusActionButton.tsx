@@ -1,8 +1,9 @@
+import type { MouseEvent } from 'react'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 
 interface FocusActionButtonProps {
   children: string
-  onClick: () => void
+  onClick: (event: MouseEvent) => void
   /** The one that most students want now. */
   strong?: boolean
   /** Leaves room for another button. */

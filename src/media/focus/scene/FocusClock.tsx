@@ -1,8 +1,9 @@
+import type { MouseEvent } from 'react'
 import { shownTimer, useStudyStore } from '@/study/data/store/studyStore'
 import { pauseTimer, startTimer } from '@/study/data/timer/timerActions'
-import { hasJustTurned } from '@/study/data/timer/timerEngine'
 import { formatTimerClock } from '@/study/shared/timerFormat'
 import { useTimerClock } from '@/study/timer/useTimerClock'
+import { useJustTurned } from '@/ui/activity/useJustTurned'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import css from './focusClock.module.css'
 
@@ -12,8 +13,9 @@ export function FocusClock() {
   const { display } = useTimerClock(timer)
   const isRunning = timer.status === 'running'
   const parts = formatTimerClock(display).split(':')
-  function toggle() {
-    if (!hasJustTurned(timer)) void (isRunning ? pauseTimer() : startTimer())
+  const hasJustTurned = useJustTurned(timer.status, 'idle')
+  function toggle(event: MouseEvent) {
+    if (!hasJustTurned(event)) void (isRunning ? pauseTimer() : startTimer())
   }
   return (
     <button

@@ -1,10 +1,11 @@
+import type { MouseEvent } from 'react'
 import { shownTimer, useStudyStore } from '@/study/data/store/studyStore'
 import { endRound } from '@/study/data/timer/finishPhase'
 import { startTimer } from '@/study/data/timer/timerActions'
-import { hasJustTurned } from '@/study/data/timer/timerEngine'
 import { RoomPeopleStack } from '@/study/room/tiles/RoomPeopleStack'
 import { CheckinPrompt } from '@/study/timer/controls/CheckinPrompt'
 import { FocusLockButton } from '@/study/timer/lock/FocusLockButton'
+import { useJustTurned } from '@/ui/activity/useJustTurned'
 import { Icon } from '@/ui/icons/Icon'
 import { FocusMusicButton } from '../../music/controls/FocusMusicButton'
 import { AuroraCanvas } from '../aurora/AuroraCanvas'
@@ -101,10 +102,11 @@ function TimerCheckin() {
 }
 
 function TimerActions({ onEnd }: { onEnd: () => void }) {
-  const timer = useStudyStore(shownTimer)
-  const { status } = timer
+  const { status } = useStudyStore(shownTimer)
+  const hasJustTurned = useJustTurned(status, 'idle')
   const start = () => void startTimer()
-  const end = () => void endRound().then(onEnd)
+  // The buttons that end the round take the place of the one that has started it, so a second tap on that falls on them.
+  const end = (event: MouseEvent) => hasJustTurned(event) || void endRound().then(onEnd)
 
   if (status === 'idle') {
     return (
@@ -114,8 +116,7 @@ function TimerActions({ onEnd }: { onEnd: () => void }) {
     )
   }
   if (status === 'running') {
-    // It takes the place of the button that has started the timer, so a second tap on that one falls on it.
-    return <FocusActionButton onClick={() => hasJustTurned(timer) || end()}>پایان تمرکز</FocusActionButton>
+    return <FocusActionButton onClick={end}>پایان تمرکز</FocusActionButton>
   }
   return (
     <>

@@ -191,13 +191,6 @@ export const pausedTimer = (timer: TimerState, elapsedSeconds: number, pausedAt:
   pausedAt,
 })
 
-/**
- * Returns true right after a pause or a resume. The button for both has then just changed its meaning, and an impatient
- * second tap would undo the first.
- */
-export const hasJustTurned = ({ pausedAt, segmentStartedAt }: TimerState, now = Date.now()) =>
-  Math.abs(now - (pausedAt ?? Date.parse(segmentStartedAt ?? ''))) < 700
-
 /** Returns the phase that follows when the current one runs to its end. */
 export function nextTimerPhase(timer: TimerState, preferences: StudyPreferences): TimerPhase {
   if (timer.mode !== 'pomodoro' || timer.phase !== 'focus') return 'focus'

@@ -1,3 +1,4 @@
+import type { MouseEvent } from 'react'
 import { Icon } from '@/ui/icons/Icon'
 import type { IconName } from '@/ui/icons/iconArt'
 import { mergeClassNames } from '@/ui/mergeClassNames'
@@ -6,7 +7,7 @@ import type { TimerStatus } from '../../data/records/timer'
 interface TimerControlsProps {
   status: TimerStatus
   onReset: () => void
-  onToggle: () => void
+  onToggle: (event: MouseEvent) => void
   onFinish: () => void
 }
 
