@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { triedMobile } from '../server/auth/students'
 import { beginQuietly } from './support/beginQuietly'
+import { readFirst } from './support/readFirst'
 import { openWorld, waitForApp } from './support/world'
 
 const world = await openWorld()
@@ -39,6 +40,7 @@ test('things are tried on, bought together once there is enough for them, and wo
   await tap('برداشتن دینو کوچولو')
   await tap(/^ماهی قرمز/)
   await studio.getByText('۳٬۰۰۰').waitFor()
+  await readFirst(page)
   await buy.click()
   await buy.waitFor({ state: 'hidden', ...slow })
   expect(await studio.getByRole('region', { name: 'حیوون‌ها' }).getByText('۱ از ۵ مال توئه').isVisible()).toBe(true)
@@ -58,6 +60,7 @@ test('a purchase whose answer is lost costs once, and a gift can be placed but n
   await tap(/^فانوس/)
   await tap(/^چراغ گدازه/)
   await control.addFault({ path: '/api/v1/study/shop/purchase', cut: 'after', times: 1 })
+  await readFirst(page)
   await tap('بخر و ذخیره کن')
   await studio.getByRole('alert').waitFor(slow)
   // The shop's answer may already list the lamp as bought. Then there is only the look to save.
@@ -104,6 +107,7 @@ test('in the Android app Back closes the studio, but not while it buys', async (
 
   await control.addFault({ path: '/api/v1/study/shop/purchase', delay: 4000, times: 1 })
   const buy = studio.getByRole('button', { name: 'بخر و ذخیره کن' })
+  await readFirst(page)
   await buy.click()
   await pressBack()
   await lights.getByText('مال تو').waitFor(slow)

@@ -5,6 +5,7 @@ import { tehranDayKey } from '../src/study/data/days/calendar'
 import { beginQuietly } from './support/beginQuietly'
 import { hold } from './support/hold'
 import { planTasks } from './support/planTasks'
+import { readFirst } from './support/readFirst'
 import { openWorld, waitForApp } from './support/world'
 
 const world = await openWorld()
@@ -100,6 +101,7 @@ test('an answer held back since before a purchase does not bring the old balance
   // Another window has changed the wallet, so this one reads it again.
   await page.evaluate(() => new BroadcastChannel('velmor-sync').postMessage(['wallet']))
   await asked
+  await readFirst(page)
   await studio.getByRole('button', { name: 'بخر و ذخیره کن' }).click()
   await eventually(async () => (await numbers()).at(-1)).toBe('۲۰۰')
   expect(await (await answered).json()).toMatchObject({ afarin: 1200 })

@@ -2,6 +2,7 @@ import path from 'node:path'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { beginQuietly } from './support/beginQuietly'
+import { readFirst } from './support/readFirst'
 import { openWorld } from './support/world'
 
 const world = await openWorld()
@@ -131,6 +132,7 @@ test('two photos become one PDF, which is filed under its chapter although its s
 
   await press(page, 'حذف جزوه')
   await page.route('**/library/resources/own-*', route => route.fulfill({ status: 500 }))
+  await readFirst(page)
   await press(page, 'حذف شود')
   await reads(page, 'حذف نشد')
   await page.unroute('**/library/resources/own-*')

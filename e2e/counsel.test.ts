@@ -3,6 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { foldPersianDigits } from '@/core/format/foldDigits'
 import type { ChatRequestBody } from '@/zerivu/chat/session/requestBody'
 import { beginQuietly } from './support/beginQuietly'
+import { readFirst } from './support/readFirst'
 import { storedRecords } from './support/storedRecords'
 import { openWorld, waitForApp } from './support/world'
 
@@ -189,6 +190,7 @@ test('the student sees what is remembered, corrects and forgets one thing, and t
   await editor.waitFor({ state: 'hidden' })
 
   await press(page, 'پاک کردن: سه‌شنبه‌ها کلاس زبان داری')
+  await readFirst(page)
   await press(page, 'پاکش کن')
   await page.getByText('سه‌شنبه‌ها').waitFor({ state: 'detached' })
 
@@ -201,6 +203,7 @@ test('the student sees what is remembered, corrects and forgets one thing, and t
   expect(await page.getByText('سه‌شنبه‌ها').count()).toBe(0)
 
   await press(page, 'پاک کردن')
+  await readFirst(page)
   await press(page, 'پاک کن')
   await page.getByText('پاک شد؛ از اول آشنا می‌شیم').waitFor()
   await page.reload()

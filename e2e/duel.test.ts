@@ -4,6 +4,7 @@ import { triedMobile } from '../server/auth/students'
 import { foldDigits } from '../src/core/format/foldDigits'
 import { beginQuietly, keepQuiet } from './support/beginQuietly'
 import { answerDuel, playTurn, questionTimer } from './support/playDuel'
+import { readFirst } from './support/readFirst'
 import { openWorld, waitForApp } from './support/world'
 
 const world = await openWorld()
@@ -24,7 +25,8 @@ async function makeDuel(page: Page, opponent: string) {
   await dialog.getByRole('button', { name: /^زیست یازدهم/ }).click()
   await button(page, /^یه فصل تصادفی/).click()
   await button(page, /^بساز و شروع کن/).click()
-  await button(page, 'شروع دور ۱').click(patience)
+  // The second of two impatient taps falls on the first question, which must stay open.
+  await button(page, 'شروع دور ۱').dblclick({ delay: 150, ...patience })
 }
 
 /** Starts the first turn against a simulated student. */
@@ -94,6 +96,7 @@ test('a student alone plays a simulated one, and neither a lost reply nor leavin
   await answerDuel(page, true)
   await page.getByRole('status').getByText('امتیاز').waitFor(patience)
   await control.addFault({ path: nextPath, cut: 'after', times: 1 })
+  await readFirst(page)
   await button(page, 'سؤال بعدی').click()
 
   const before = await readSeconds(page)
@@ -113,6 +116,7 @@ test('an answer that was tapped in time counts, although the line is dead for so
   await control.clearFaults()
   await page.getByRole('status').getByText('امتیاز').waitFor()
 
+  await readFirst(page)
   await button(page, 'سؤال بعدی').click()
   await control.addFault({ path: answerPath, cut: 'before' })
   await answerDuel(page, true)

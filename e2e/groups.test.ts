@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test, vi } from 'vitest'
 import { beginQuietly } from './support/beginQuietly'
+import { readFirst } from './support/readFirst'
 import { openWorld, waitForApp } from './support/world'
 
 const world = await openWorld()
@@ -53,6 +54,7 @@ test('a student founds a group, and a friend who opens its link before signing i
   await page.getByText('۲ از ۲۰ نفر').waitFor({ timeout: 30_000 })
   await page.getByRole('button', { name: 'اعضا و تنظیمات گروه' }).click()
   await page.getByRole('button', { name: 'بیرون کردن هستی از گروه' }).click()
+  await readFirst(page)
   await page.getByRole('button', { name: 'بیرونش کن' }).click()
   await page.getByText('اعضا (۱ از ۲۰)').waitFor()
   // The friend's room finds out by itself.
@@ -97,6 +99,7 @@ test('the challenge opens from home, and an answer whose reply is lost counts', 
   for (const place of ['۱', '۲', '۳', '۴', '۵']) {
     await play.getByText(`سؤال ${place} از ۵`).waitFor()
     if (place === '۵') await control.addFault({ path: '/api/v1/study/challenge/answers', cut: 'after', times: 1 })
+    await readFirst(page)
     await play.getByRole('button').first().click()
     await isGraded()
   }

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { installShell } from './android/shell'
 import { beginQuietly } from './support/beginQuietly'
 import { fingersOn } from './support/fingers'
+import { readFirst } from './support/readFirst'
 import { storedRecords } from './support/storedRecords'
 import { openWorld } from './support/world'
 
@@ -77,6 +78,7 @@ test('a highlight and the text size outlive a reload, and a removed highlight st
   expect(await marksOn(page).evaluate(() => document.documentElement.style.zoom)).toBe('1.1')
 
   await marksOn(page).tap()
+  await readFirst(page)
   await button(page, 'پاک کن').tap()
   await marksOn(page).waitFor({ state: 'detached' })
   expect(await storedMarks(page)).toEqual([])

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { findSampleBook } from '../server/library/sampleBooks'
 import { questionsOf } from '../server/questions/questionBank'
 import { fingersOn } from './support/fingers'
+import { readFirst } from './support/readFirst'
 import { openWorld, phone, waitForApp } from './support/world'
 
 const world = await openWorld()
@@ -107,6 +108,7 @@ test('a new student does one lesson of the learning path after the other, and th
   const asked = await quiz.innerText()
   const question = questions.find(({ prompt }) => asked.includes(prompt))!
   if (question.type !== 'mcq') throw new Error(`The quiz asks a question of the kind ${question.type}`)
+  await readFirst(page)
   await quiz.getByRole('button').nth(question.correctAnswer.index).tap()
   await quiz.getByRole('button', { name: 'سؤال بعدی' }).waitFor()
   await closeTutor(page)

@@ -5,6 +5,7 @@ import { expect, test } from 'vitest'
 import { installShell } from './android/shell'
 import { beginQuietly } from './support/beginQuietly'
 import { fingersOn } from './support/fingers'
+import { readFirst } from './support/readFirst'
 import { storedRecords } from './support/storedRecords'
 import { openWorld, waitForWorker } from './support/world'
 
@@ -145,6 +146,7 @@ test('a page note with a sketch, a recording, a picture and a file survives a re
 
   await pin.tap()
   await press(page, 'حذف کل یادداشت')
+  await readFirst(page)
   await press(page, 'حذف')
   await expect.poll(() => Promise.all([storedNotes(page), storedAssets(page)]), patience).toEqual([[], []])
 })

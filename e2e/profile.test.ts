@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
 import { beginQuietly } from './support/beginQuietly'
+import { readFirst } from './support/readFirst'
 import { storedRecords } from './support/storedRecords'
 import { openWorld, waitForApp } from './support/world'
 
@@ -78,6 +79,7 @@ test('a password made with an SMS code signs the student in, and can be switched
 
   await press(page, /^تنظیمات/)
   await press(page, /^خروج از حساب/)
+  await readFirst(page)
   await press(page, /^مطمئنی؟/)
   await page.getByLabel('شمارهٔ موبایل').fill(mobile)
   await press(page, 'ادامه')
@@ -98,6 +100,7 @@ test('a password made with an SMS code signs the student in, and can be switched
 
   await page.getByLabel('رمز فعلی').fill('abi-darya-43')
   await press(page, 'خاموش کردن رمز ثابت')
+  await readFirst(page)
   await press(page, /^مطمئنی؟/)
   await page.getByRole('alert').getByText('رمز درست نیست.').waitFor()
   await page.getByLabel('رمز فعلی').fill('abi-darya-44')
@@ -152,8 +155,10 @@ test('a sign-out names the study that would be lost, and the next student finds 
   await page.getByRole('button', { name: 'پروفایل' }).click()
   await press(page, /^تنظیمات/)
   await press(page, /^خروج از حساب/)
+  await readFirst(page)
   await press(page, /^مطمئنی؟/)
   await page.getByRole('alert').getByText('هنوز به سرور نرسیده').waitFor()
+  await readFirst(page)
   await press(page, /^با این حال خارج شو/)
   await page.getByLabel('شمارهٔ موبایل').waitFor()
 

@@ -4,6 +4,7 @@ import { findSampleBook } from '../server/library/sampleBooks'
 import { questionsOf } from '../server/questions/questionBank'
 import type { Quiz } from '../src/quiz/quizRecords'
 import { beginQuietly } from './support/beginQuietly'
+import { readFirst } from './support/readFirst'
 import { openWorld, waitForApp } from './support/world'
 
 const world = await openWorld()
@@ -52,6 +53,7 @@ async function answerRight(page: Page, { id, type }: Quiz['questions'][number]) 
   const { correctAnswer } = keys.get(id)!
   // Until the question shows, the first button is the one that closes the card.
   await cardOf(page).getByRole('heading', { level: 3 }).waitFor()
+  await readFirst(page)
   const buttons = cardOf(page).getByRole('button')
   if ('value' in correctAnswer) await buttons.nth(correctAnswer.value ? 0 : 1).click()
   else if ('index' in correctAnswer) await buttons.nth(correctAnswer.index).click()

@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
 import { beginQuietly, keepQuiet } from './support/beginQuietly'
+import { readFirst } from './support/readFirst'
 import { storedRecords } from './support/storedRecords'
 import { openWorld, waitForApp } from './support/world'
 
@@ -72,7 +73,10 @@ test('what a full phone has kept through a sign-out is neither shown nor sent fo
   await page.goto('/#/profile')
   await press(/^تنظیمات/)
   await press(/^خروج از حساب/)
+  await readFirst(page)
   await press(/^مطمئنی؟/)
+  await page.getByRole('button', { name: /^با این حال خارج شو/ }).waitFor()
+  await readFirst(page)
   await press(/^با این حال خارج شو/)
   await page.getByLabel('شمارهٔ موبایل').waitFor()
   await context.clearCookies({ name: 'disk' })

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { keepQuiet } from './support/beginQuietly'
 import { fingersOn } from './support/fingers'
 import { playTurn, rightAnswerIn } from './support/playDuel'
+import { readFirst } from './support/readFirst'
 import { desktop, openWorld, waitForApp } from './support/world'
 
 const world = await openWorld()
@@ -63,6 +64,7 @@ async function signUp(page: Page) {
 async function answerQuiz(card: Locator) {
   await card.getByText(/^سؤال . از ۳$/).waitFor()
   const right = rightAnswerIn(await card.innerText())
+  await readFirst(card.page())
   await card.getByRole('button').filter({ hasText: right }).first().tap()
 }
 
@@ -156,6 +158,7 @@ test('a student spends a first day with the app, goes on elsewhere, and leaves n
   await tap(phone, 'بخر')
   const studio = dialog(phone, 'آواتار و اتاق من')
   await tap(studio, /^ساعت دیواری/)
+  await readFirst(phone)
   await tap(studio, 'بخر و ذخیره کن')
   await closes(studio.locator('footer'))
   await tap(studio, 'بستن')
@@ -213,8 +216,10 @@ test('a student spends a first day with the app, goes on elsewhere, and leaves n
   await phone.goto('/#/profile')
   await tap(phone, /^تنظیمات/)
   await tap(phone, /^خروج از حساب/)
+  await readFirst(phone)
   await tap(phone, /^مطمئنی؟/)
   await phone.getByText('۱ گفت‌وگوت با dazo فقط روی همین دستگاهه').waitFor()
+  await readFirst(phone)
   await tap(phone, /^با این حال خارج شو/)
   await signIn(phone, next)
   await phone.getByRole('heading', { name: /^سلام، / }).waitFor()

@@ -7,6 +7,7 @@ import { tourMarkKey } from '../src/guides/guideRecords'
 import { beginQuietly } from './support/beginQuietly'
 import { fingersOn } from './support/fingers'
 import { holdTours } from './support/holdTours'
+import { readFirst } from './support/readFirst'
 import { openWorld, waitForApp } from './support/world'
 
 const world = await openWorld()
@@ -116,6 +117,7 @@ test("a tour waits until the day's challenge has been answered", async () => {
     await waitForApp(page)
     if (place <= '۲') await page.waitForTimeout(2500)
     expect(await card(page).count()).toBe(0)
+    await readFirst(page)
     await play.getByRole('button').first().tap()
   }
   await card(page).getByRole('heading', { name: 'میز مطالعهٔ تو' }).waitFor()

@@ -7,6 +7,7 @@ import { type BankQuestion, questionsOf } from '../server/questions/questionBank
 import { quizOf } from '../server/quiz/quizzes'
 import type { KeptQuiz } from '../server/quiz/state'
 import { beginQuietly } from './support/beginQuietly'
+import { readFirst } from './support/readFirst'
 import { openWorld, waitForApp, waitForWorker } from './support/world'
 
 const world = await openWorld()
@@ -109,6 +110,7 @@ test('a quiz takes all kinds of answers, goes on after a reload, and brings its 
   await control.addFault({ path: answers, cut: 'after', times: 1 })
   for (const [index, question] of asked.entries()) {
     await card.getByText(`سؤال ${(index + 1).toLocaleString('fa')} از ۷`).waitFor()
+    await readFirst(page)
     if (question.type === 'true_false') {
       await card.getByRole('button', { name: question.correctAnswer.value ? 'غلط' : 'درست', exact: true }).click()
     } else await answerRight(card, question)
@@ -121,7 +123,10 @@ test('a quiz takes all kinds of answers, goes on after a reload, and brings its 
     if (index === 2) {
       await page.reload()
       await waitForApp(page)
-    } else await next.click()
+    } else {
+      await readFirst(page)
+      await next.click()
+    }
   }
   await card.getByText('۶ درست').waitFor()
   const { today } = await page.evaluate(async () => (await fetch('/api/v1/afarin')).json())
@@ -129,7 +134,10 @@ test('a quiz takes all kinds of answers, goes on after a reload, and brings its 
 
   await card.getByRole('button', { name: 'فقط غلط‌ها' }).click()
   await card.getByText('سؤال ۱ از ۱').waitFor()
+  await readFirst(page)
   await answerRight(card, asked[1]!)
+  await card.getByRole('button', { name: 'کارنامه' }).waitFor()
+  await readFirst(page)
   await card.getByRole('button', { name: 'کارنامه' }).click()
   await card.getByText('۱ درست').waitFor()
   expect(await card.getByRole('button', { name: 'فقط غلط‌ها' }).count()).toBe(0)
@@ -236,6 +244,8 @@ test('on Android an answer is written in sight, and Back hides the math keyboard
   await essay.fill('بدنهٔ فلزی رساناست')
   await page.getByRole('button', { name: 'ثبت جواب' }).click()
   await page.evaluate(px => window.__setKeyboardInset!(px, true), 0)
+  await page.getByRole('button', { name: 'سؤال بعدی' }).waitFor()
+  await readFirst(page)
   await page.getByRole('button', { name: 'سؤال بعدی' }).click()
 
   await page.locator('math-field').click()

@@ -3,6 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import type { WidgetPlan } from '../src/widget/plan/widgetPlan'
 import type { Shell } from './android/shell'
 import { beginQuietly } from './support/beginQuietly'
+import { readFirst } from './support/readFirst'
 import { openWorld, waitForApp } from './support/world'
 
 const world = await openWorld()
@@ -50,6 +51,7 @@ test('the widget gets its pictures once, and after a sign-out those of the next 
   await page.goto('/#/profile')
   await press(page, /^تنظیمات/)
   await press(page, /^خروج از حساب/)
+  await readFirst(page)
   await press(page, /^مطمئنی؟/)
   await page.getByLabel('شمارهٔ موبایل').fill(nextMobile)
   expect(calls(shell, 'clear')).toHaveLength(1)

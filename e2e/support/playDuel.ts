@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { findSampleBook } from '../../server/library/sampleBooks'
 import { questionsOf } from '../../server/questions/questionBank'
+import { readFirst } from './readFirst'
 
 /** The questions with a choice of the biology book, each with its right option. */
 const rightAnswers = questionsOf(findSampleBook('bio-11')!).flatMap(({ prompt, ...question }) => {
@@ -20,6 +21,7 @@ export async function answerDuel(page: Page, isRight: boolean) {
     .filter({ has: questionTimer(page) })
     .last()
   const right = rightAnswerIn(await card.innerText())
+  await readFirst(page)
   const options = card.getByRole('button').and(page.locator(':not([aria-pressed])'))
   await options
     .filter(isRight ? { hasText: right } : { hasNotText: right })
@@ -33,6 +35,7 @@ export async function playTurn(page: Page, isRight: boolean) {
   for (let count = 1; ; count++) {
     await answerDuel(page, isRight)
     const label = await onward.innerText()
+    await readFirst(page)
     await onward.tap()
     if (label !== 'سؤال بعدی') return count
   }

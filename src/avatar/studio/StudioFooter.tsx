@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react'
 import { formatPersianNumber, toPersianDigits } from '@/core/format/persian'
+import { useJustCome } from '@/ui/activity/useJustTurned'
 import { AfarinCoin } from '@/ui/brand/AfarinCoin'
 import { Button } from '@/ui/controls/Button'
 import { useOnline } from '@/ui/env/signals'
@@ -47,6 +48,8 @@ export function StudioFooter({ studio, isBusy }: FooterProps) {
 
 function BuyButton({ studio: { balance, shortfall, total, save }, isBusy }: FooterProps) {
   const isOnline = useOnline()
+  // The footer rises over the things on offer, so the second tap on one of them would buy it.
+  const hasJustCome = useJustCome()
   return (
     <Button
       variant="gold"
@@ -56,7 +59,7 @@ function BuyButton({ studio: { balance, shortfall, total, save }, isBusy }: Foot
       disabled={!isOnline || balance === null || shortfall > 0}
       icon={<AfarinCoin size={20} />}
       trailing={<span className="ms-auto tabular-nums">{formatPersianNumber(total)}</span>}
-      onClick={save}
+      onClick={event => hasJustCome(event) || save()}
     >
       بخر و ذخیره کن
     </Button>

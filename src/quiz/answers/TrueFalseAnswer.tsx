@@ -31,7 +31,7 @@ export function TrueFalseAnswer(props: ChoiceAnswerProps) {
             data-state={state === 'dim' && props.question.answer ? undefined : state}
             aria-busy={state === 'wait' || undefined}
             disabled={isLocked}
-            onClick={event => choose(value, event.currentTarget)}
+            onClick={event => choose(value, event)}
             className={mergeClassNames(
               'press-96 flex h-14 items-center justify-center gap-2 rounded-vm-lg font-extrabold text-[15px]',
               state ? looks[state] : 'bg-raised text-ink inset-ring inset-ring-line-strong hover:bg-hover',

@@ -57,6 +57,25 @@ test('a term that is matched again leaves its first partner free', () => {
   expect(screen.getAllByRole('listitem').map(({ textContent }) => textContent)).toEqual(['دو ← two'])
 })
 
+test('an answer takes no tap before the question can have been read', () => {
+  const onSubmit = vi.fn()
+  const show = (id: string) => <McqAnswer question={testQuestion(id)} disabled={false} onSubmit={onSubmit} />
+  const { rerender } = render(show('first'))
+  const tapAfter = (ms: number) => {
+    const click = new MouseEvent('click', { bubbles: true, detail: 1 })
+    Object.defineProperty(click, 'timeStamp', { value: performance.now() + ms })
+    fireEvent(screen.getByRole('button', { name: /الف/ }), click)
+  }
+  tapAfter(500)
+  expect(onSubmit).not.toHaveBeenCalled()
+  tapAfter(700)
+  expect(onSubmit).toHaveBeenCalledTimes(1)
+  // The next question may take the same place.
+  rerender(show('second'))
+  tapAfter(500)
+  expect(onSubmit).toHaveBeenCalledTimes(1)
+})
+
 test('after a wrong order the right one is told', () => {
   const answer = testAnswer({ correct: false, response: { order: [0, 1] }, correctAnswer: { order: [1, 0] } })
   const question = testQuestion('a', { type: 'ordering', payload: { items: ['میوه', 'گل'] }, answer })

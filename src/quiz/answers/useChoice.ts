@@ -1,4 +1,5 @@
-import { useState } from 'react'
+import { type MouseEvent, useState } from 'react'
+import { useJustCome } from '@/ui/activity/useJustTurned'
 import { vibrate } from '@/ui/device/vibrate'
 import type { QuizQuestion, QuizResponse } from '../quizRecords'
 
@@ -21,6 +22,7 @@ export function useChoice<Field extends 'index' | 'value'>(
   type Choice = NonNullable<QuizResponse[Field]>
   const [tapped, setTapped] = useState<{ questionId: string; choice: Choice } | null>(null)
   const { id, answer } = question
+  const hasJustCome = useJustCome(id)
   const waiting = disabled && !answer && tapped?.questionId === id ? tapped : null
 
   function stateOf(choice: Choice): ChoiceState | undefined {
@@ -30,10 +32,11 @@ export function useChoice<Field extends 'index' | 'value'>(
     return isChosen ? 'no' : 'dim'
   }
 
-  function choose(choice: Choice, element: HTMLElement) {
+  function choose(choice: Choice, event: MouseEvent<HTMLElement>) {
+    if (hasJustCome(event)) return
     vibrate(12)
     setTapped({ questionId: id, choice })
-    onSubmit({ [field]: choice }, element)
+    onSubmit({ [field]: choice }, event.currentTarget)
   }
 
   return { stateOf, choose, isLocked: disabled || answer !== null }

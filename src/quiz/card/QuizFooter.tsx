@@ -1,3 +1,4 @@
+import { useJustTurned } from '@/ui/activity/useJustTurned'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
@@ -16,6 +17,8 @@ interface QuizFooterProps {
 const labels = { send: 'ثبت جواب', next: 'سؤال بعدی', report: 'کارنامه' }
 
 export function QuizFooter({ step, disabled, busy, price, onStep, onExplain }: QuizFooterProps) {
+  // A second tap would send the next question's rows in the order in which they came, or skip the verdict.
+  const hasJustTurned = useJustTurned(step)
   const isPaid = step === 'send' && price !== null
   return (
     <footer className="flex items-center gap-2">
@@ -33,7 +36,7 @@ export function QuizFooter({ step, disabled, busy, price, onStep, onExplain }: Q
         trailing={step !== 'send' && <Icon name="fwd" size={17} strokeWidth={2.6} />}
         // A text field keeps its focus, so that its keyboard stays while the answer is on its way.
         onPointerDown={event => step === 'send' && event.preventDefault()}
-        onClick={event => onStep(event.currentTarget)}
+        onClick={event => hasJustTurned(event) || onStep(event.currentTarget)}
         className={mergeClassNames('min-w-0 flex-1 shrink px-3', isPaid && 'text-[13px]')}
       >
         {isPaid ? `${labels.send}، ${price}` : labels[step]}

@@ -1,7 +1,8 @@
-import { type ReactNode, useState } from 'react'
+import { type MouseEvent, type ReactNode, useState } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
 import { MissingMarks } from '@/study/marks/MissingMarks'
 import { useMarksArrival } from '@/study/marks/marksArrival'
+import { useJustTurned } from '@/ui/activity/useJustTurned'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { EmptyState } from '@/ui/surfaces/EmptyState'
@@ -69,14 +70,17 @@ export function NotesPanel(props: NotesPanelProps) {
 function NotesList(props: NotesPanelProps) {
   const numbering = usePrintedPages()
   const [confirmingId, setConfirmingId] = useState<string | null>(null)
+  const hasJustTurned = useJustTurned(confirmingId)
   const [shown, list] = useGrowingList(props.annotations.toReversed(), { step: 40 })
 
   const placeOf = ({ page, resourceId }: StudyNote) =>
     page === null ? 'کل کتاب' : `صفحهٔ ${numbering.of(resourceId).label(page, 'آغازین')}`
 
-  function removeNote(id: string) {
-    setConfirmingId(id === confirmingId ? null : id)
-    if (id === confirmingId) props.onRemoveNote(id)
+  function removeNote(id: string, event: MouseEvent) {
+    if (id !== confirmingId) return setConfirmingId(id)
+    if (hasJustTurned(event)) return
+    setConfirmingId(null)
+    props.onRemoveNote(id)
   }
 
   return (
@@ -90,7 +94,7 @@ function NotesList(props: NotesPanelProps) {
           glyphs={analyzeNote(note).kinds.map(kind => <NoteKindIcon key={kind} kind={kind} size={13} />)}
           confirming={note.id === confirmingId}
           onOpen={() => props.onOpenNote(note.id)}
-          onRemove={() => removeNote(note.id)}
+          onRemove={event => removeNote(note.id, event)}
         />
       ))}
       <div ref={list} className="contents">
@@ -123,7 +127,7 @@ interface NotesPanelRowProps {
   /** The next tap on the delete button deletes. */
   confirming?: boolean
   onOpen: () => void
-  onRemove: () => void
+  onRemove: (event: MouseEvent) => void
 }
 
 function NotesPanelRow({ color, title, meta, glyphs, confirming, onOpen, onRemove }: NotesPanelRowProps) {

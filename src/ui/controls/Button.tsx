@@ -1,4 +1,5 @@
 import type { ComponentProps, ReactNode } from 'react'
+import { useJustCome } from '../activity/useJustTurned'
 import { mergeClassNames } from '../mergeClassNames'
 
 const veil =
@@ -72,16 +73,21 @@ export function Button({
   trailing,
   disabled = false,
   className,
+  onClick,
   children,
   ...rest
 }: ButtonProps) {
   const inactive = disabled || loading
+  // What a red button does can't be taken back, and it often stands where the student has just tapped for it.
+  const isFinal = variant === 'danger'
+  const hasJustCome = useJustCome(isFinal)
   return (
     <button
       type="button"
       aria-busy={loading || undefined}
       {...rest}
       disabled={inactive}
+      onClick={event => (isFinal && hasJustCome(event)) || onClick?.(event)}
       className={buttonClasses({
         variant,
         size,

@@ -1,4 +1,6 @@
+import { useIsPresent } from 'motion/react'
 import type { Key, ReactNode } from 'react'
+import { useJustCome } from '@/ui/activity/useJustTurned'
 import { useLowEffects, useReducedMotion } from '@/ui/env/signals'
 import { AnimatePresence, m } from '@/ui/motion/m'
 import { slideByDirection } from '@/ui/motion/presets'
@@ -10,9 +12,26 @@ export function StepSwap({ step, children }: { step: Key; children: ReactNode })
   const direction = isCalm ? 0 : 1
   return (
     <AnimatePresence mode="wait" initial={false} custom={direction}>
-      <m.div key={step} custom={direction} variants={slideByDirection} initial="enter" animate="center" exit="exit">
+      <Step key={step} direction={direction}>
         {children}
-      </m.div>
+      </Step>
     </AnimatePresence>
+  )
+}
+
+/** Takes no hasty tap, and none while it leaves, because the tutor would remember it as the student's answer. */
+function Step({ direction, children }: { direction: number; children: ReactNode }) {
+  const hasJustCome = useJustCome(useIsPresent())
+  return (
+    <m.div
+      custom={direction}
+      variants={slideByDirection}
+      initial="enter"
+      animate="center"
+      exit="exit"
+      onClickCapture={event => hasJustCome(event) && event.stopPropagation()}
+    >
+      {children}
+    </m.div>
   )
 }

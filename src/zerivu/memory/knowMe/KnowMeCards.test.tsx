@@ -41,3 +41,17 @@ test('a question that was answered elsewhere is not asked, and the next one stay
   fireEvent.click(await screen.findByRole('button', { name: /سؤال بعدی/ }))
   await screen.findByRole('region', { name: 'deadline' })
 })
+
+test('a tap that comes with the question is not remembered as its answer', async () => {
+  fakeServer(() => ({
+    body: { cards: [{ dimension: 'goal', options: [{ id: 'a', label: 'option' }] }] },
+  }))
+  render(
+    <QueryClientProvider client={new QueryClient()}>
+      <KnowMeCards place="chat" />
+    </QueryClientProvider>,
+  )
+  const option = await screen.findByRole('button', { name: 'option' })
+  fireEvent.click(option, { detail: 1 })
+  expect(option.getAttribute('aria-pressed')).toBe('false')
+})

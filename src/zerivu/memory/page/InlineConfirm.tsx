@@ -1,4 +1,5 @@
-import { type ReactNode, useState } from 'react'
+import { type MouseEvent, type ReactNode, useState } from 'react'
+import { useJustTurned } from '@/ui/activity/useJustTurned'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 
 interface InlineConfirmProps {
@@ -17,10 +18,12 @@ interface InlineConfirmProps {
 /** Asks once more in place, where a sheet would be too much. */
 export function InlineConfirm({ trigger, yes, no, busy, solid, onConfirm }: InlineConfirmProps) {
   const [isAsking, setIsAsking] = useState(false)
+  const hasJustTurned = useJustTurned(isAsking)
   if (!isAsking) return trigger(() => setIsAsking(true))
 
   const close = () => setIsAsking(false)
-  function confirm() {
+  function confirm(event: MouseEvent) {
+    if (hasJustTurned(event)) return
     const request = onConfirm()
     if (request instanceof Promise) request.then(close, close)
   }
