@@ -101,6 +101,33 @@ test('a sheet is flicked away, and what it leaves in the history is no press of 
   await expect.poll(depth).toEqual(before)
 })
 
+test('a sheet keeps a second tap and an impatient Back from the page below', async () => {
+  const page = await openApp('/#/study', { viewport: { width: 360, height: 640 }, hasTouch: true, isMobile: true })
+  const editor = page.getByRole('dialog', { name: 'کار تازه', exact: true })
+  const openEditor = async () => {
+    await press(page, /^کار تازه$/)
+    await see(page, 'tabs sheet #/study')
+  }
+  await openEditor()
+  await editor.getByLabel('عنوان کار').fill('تست حواس')
+  const save = (await editor.getByRole('button', { name: 'افزودن', exact: true }).boundingBox())!
+  const tutor = (await page.locator('[data-coach="nav.ai"]').boundingBox())!
+  // Here the button that saves lies over the one that opens the tutor.
+  const tap = () => page.touchscreen.tap(tutor.x + tutor.width / 2, (save.y + tutor.y + tutor.height) / 2)
+  await tap()
+  await page.waitForTimeout(300)
+  await tap()
+  await page.waitForTimeout(500)
+  await see(page, 'tabs #/study')
+
+  await openEditor()
+  await editor.getByRole('button', { name: 'بستن', exact: true }).click()
+  await page.waitForTimeout(300)
+  await back(page)
+  await page.waitForTimeout(500)
+  await see(page, 'tabs #/study')
+})
+
 test('a sheet whose script is still on its way answers Back, and rises when it has come', async () => {
   let arrive = () => {}
   const page = await openApp('/#/home', {

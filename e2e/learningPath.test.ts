@@ -94,6 +94,8 @@ test('a new student does one lesson of the learning path after the other, and th
   await fingers.drag({ x: x + 0.2 * width, y: y + 0.3 * height }, { x: x + 0.8 * width, y: y + 0.5 * height })
   await target(page, 'reader.capture.ask').tap()
   await closeTutor(page)
+  // A Back that comes sooner would still be meant for the tutor.
+  await page.waitForTimeout(600)
   await page.goBack()
   await target(page, 'nav.home').tap()
 

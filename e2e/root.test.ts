@@ -208,15 +208,24 @@ test('on a wide window the tutor stands beside the page, and goes over it when t
   await see(page, home)
 })
 
-test("the phone's back button closes the page, then the tab, then the app; foreign links leave it", async () => {
+test("the phone's back button closes the sheet, the page, the tab, then the app; foreign links leave it", async () => {
   await beginQuietly(control, triedMobile)
   const { shell, page } = await world.openPhone(triedMobile, touch)
   await page.goto('/#/study')
   await waitForApp(page)
-  await page.getByRole('button', { name: 'ورود به اتاق مطالعه' }).filter({ visible: true }).click()
-  await see(page, room)
   const pressBack = () => shell.send(page, 'App', 'backButton', { canGoBack: true })
   const hasLeft = () => shell.calls.some(({ method }) => method === 'exitApp')
+  await page.getByRole('button', { name: 'کار تازه', exact: true }).click()
+  const editor = page.getByRole('dialog', { name: 'کار تازه', exact: true })
+  await editor.waitFor()
+  // The second press comes while the sheet slides away.
+  await pressBack()
+  await pressBack()
+  await editor.waitFor({ state: 'hidden' })
+  await see(page, study)
+
+  await page.getByRole('button', { name: 'ورود به اتاق مطالعه' }).filter({ visible: true }).click()
+  await see(page, room)
   for (const left of [study, home]) {
     await pressBack()
     await see(page, left)

@@ -101,6 +101,8 @@ test('a conversion whose answer is lost and which is sent again costs and gives 
   await button(page, '۳ ولمور بگیر').click()
   await page.getByText('آفرین دیگه تا').waitFor()
   await sheet(page, 'تبدیل آفرین به ولمور').waitFor({ state: 'hidden' })
+  // A Back that comes sooner would still be meant for that sheet.
+  await page.waitForTimeout(600)
   await page.goBack()
   expect((await pills.after('+۳ ولمور، از آفرین')).highest).toBe(108)
 })

@@ -72,6 +72,9 @@ export async function openWorld(
     // Most students have a weak phone. A strong one shows more movement, which the processor would have to draw here.
     await context.addInitScript(() => Object.defineProperty(navigator, 'hardwareConcurrency', { value: 4 }))
     await context.addInitScript(readNotificationPermission)
+    // A closing sheet still takes the taps. Playwright would scroll the page sideways to get past it, which turns the tabs.
+    const closingSheet = '[data-slot="drawer-overlay"][data-closed]'
+    context.on('page', page => void page.addLocatorHandler(page.locator(closingSheet).first(), async () => {}))
     contexts.add(context)
     return context
   }

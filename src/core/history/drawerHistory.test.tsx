@@ -48,6 +48,20 @@ test('sheets that close together leave no entry, and one that opens right after 
   expect(closed).toEqual(['next'])
 })
 
+test('Back right after a sheet has closed does not leave the page, and later it does', () => {
+  history.pushState(null, '', '/legal/privacy')
+  for (const [waitMs, left] of [
+    [500, '/legal/terms /legal/privacy'],
+    [700, '/legal/terms'],
+  ] as const) {
+    open('sheet')()
+    vi.advanceTimersByTime(waitMs)
+    history.back()
+    settle()
+    expect(tab.trail()).toBe(left)
+  }
+})
+
 test('the lower of two sheets may close first', () => {
   const lower = open('lower')
   open('upper')

@@ -1,4 +1,4 @@
-import { drawerDepthOf, onHistoryMove, setSheetLayer, settleHistory, settleHistorySoon } from './pageHistory'
+import { setSheetLayer, settleHistory, settleHistoryLater, whenDrawerHistoryIdle } from './pageHistory'
 
 /** The open sheets, and anything else that the Back button closes, in the order they opened. */
 const openDrawers: { close: () => void }[] = []
@@ -18,7 +18,10 @@ export function registerDrawerHistory(close: () => void): () => void {
   return () => {
     const index = openDrawers.indexOf(drawer)
     if (index >= 0) openDrawers.splice(index, 1)
-    settleHistorySoon()
+    settleHistoryLater()
+    // Back belongs to a sheet that has opened above this one, unless the two close together.
+    const above = openDrawers[index]
+    if (above) setTimeout(() => openDrawers.includes(above) && settleHistory())
   }
 }
 
@@ -27,24 +30,14 @@ export const openDrawerCount = () => openDrawers.length
 /** Asks the top sheet to close. Returns false when no sheet is open. */
 export function closeTopDrawer(): boolean {
   const top = openDrawers.pop()
-  top?.close()
-  return top !== undefined
+  if (!top) return false
+  settleHistoryLater()
+  top.close()
+  return true
 }
 
-/** Runs the callback once the history entry of a closing sheet is gone, or after `waitMs` at the latest. */
-export function afterDrawerBack(run: () => void, waitMs = 400) {
-  const isDown = () => drawerDepthOf(history.state) <= openDrawers.length
-  if (openDrawers.length === 0 && isDown()) {
-    run()
-    return
-  }
-  const finish = () => {
-    clearTimeout(timer)
-    stop()
-    run()
-  }
-  const timer = setTimeout(finish, waitMs)
-  const stop = onHistoryMove(() => {
-    if (isDown()) finish()
-  })
+/** Runs the callback once the history entry of a sheet that the same tap closes is gone. */
+export function afterDrawerBack(run: () => void) {
+  // By the next task the sheet has unregistered.
+  setTimeout(whenDrawerHistoryIdle, 0, run)
 }

@@ -27,6 +27,8 @@ interface Place {
 
 /** How long to wait for the popstate event of our own move before giving up on it. */
 const landingLimitMs = 600
+/** A sheet slides away for most of this time. A Back that comes sooner was still meant for the sheet. */
+const closingMs = 600
 const noScreens: ScreenLayer = { count: () => 1, cutTo: () => {}, routeAt: () => '', openLink: () => {} }
 
 let sheetLayer: HistoryLayer = { count: () => 0, cutTo: () => {} }
@@ -43,6 +45,7 @@ let shown = placeOf(history.state)
 let awaited: Place | null = null
 let landingTimer = 0
 let settleTimer = 0
+let closingTimer = 0
 const waiting: (() => void)[] = []
 const moves = createEmitter()
 
@@ -76,6 +79,7 @@ const isIdle = () => awaited === null && settleTimer === 0
 
 /** Runs the callback now, or as soon as no history move or update is pending. */
 export function whenDrawerHistoryIdle(run: () => void) {
+  if (closingTimer) settleHistory()
   if (isIdle()) run()
   else waiting.push(run)
 }
@@ -110,9 +114,22 @@ export function settleHistorySoon() {
   settleTimer ||= window.setTimeout(settleHistory)
 }
 
+/**
+ * Runs `settleHistory` once a closing sheet is gone. Until then its entry stays, and an impatient Back removes that
+ * instead of leaving what is below the sheet. Whatever opens in the meantime settles the history at once.
+ */
+export function settleHistoryLater() {
+  clearTimeout(closingTimer)
+  closingTimer = window.setTimeout(settleHistory, closingMs)
+}
+
+/** Returns whether a sheet has just closed, so that Back is still meant for it. */
+export const isSheetClosing = () => closingTimer !== 0
+
 export function settleHistory() {
   clearTimeout(settleTimer)
-  settleTimer = 0
+  clearTimeout(closingTimer)
+  settleTimer = closingTimer = 0
   if (awaited) return
   if (screensShown && !settleScreens()) return
   const at = placeOf(history.state)
@@ -131,8 +148,8 @@ function settleScreens(): boolean {
   const written = at.screens ?? 0
   const count = screenLayer.count()
   if (written > count) {
-    // Closing a screen also closes the sheets over it.
-    sheetLayer.cutTo(0)
+    // Closing a screen also closes the sheets over it. Those without an entry have opened since, on what lies below.
+    if (at.sheets > 0) sheetLayer.cutTo(0)
     moveBack(written - count + at.sheets, { screens: count, sheets: 0 })
     return false
   }

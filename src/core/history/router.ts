@@ -64,7 +64,9 @@ export function loadPage(address: string, { replace = false } = {}) {
 
 /** Goes back to the previous page, or to the home page if the app was opened on this one. */
 export function goBack() {
-  const hasEarlier = window.navigation?.canGoBack ?? history.length > 1
-  if (hasEarlier) whenDrawerHistoryIdle(() => history.back())
-  else replacePath('/')
+  whenDrawerHistoryIdle(() => {
+    const hasEarlier = window.navigation?.canGoBack ?? history.length > 1
+    if (hasEarlier) history.back()
+    else replacePath('/')
+  })
 }

@@ -97,6 +97,32 @@ test('a place of a book opens in the reader that is open, or above the answer th
   expect([kinds(), selectAiOpen(nav())]).toEqual(['tab book ai', true])
 })
 
+test('Back while the tutor still slides away does not leave the screen below', async () => {
+  const { tab, nav, kinds, settle } = await openRoot()
+  nav().initStack([home, { kind: 'focus' }])
+  nav().openAi('b1')
+  nav().closeAi()
+  settle()
+  history.back()
+  settle()
+  expect([kinds(), tab.trail()]).toEqual(['tab focus', '#/home #/focus'])
+})
+
+test('what opens while the tutor still slides away stays open, also if a sheet over the tutor has just closed', async () => {
+  const { tab, nav, settle, registerDrawerHistory } = await openRoot()
+  for (const hasPanel of [false, true]) {
+    nav().openAi('b1')
+    if (hasPanel) registerDrawerHistory(vi.fn())()
+    nav().closeAi()
+    const close = vi.fn()
+    const leave = registerDrawerHistory(close)
+    settle()
+    expect([close.mock.calls, tab.trail()]).toEqual([[], '#/home #/home*'])
+    leave()
+    settle()
+  }
+})
+
 test('a docked tutor is no screen', async () => {
   const { nav, kinds } = await openRoot()
   nav().openAi('b1')

@@ -1,6 +1,12 @@
 import { create } from 'zustand'
 import { isFeatureEnabled } from '../flags/featureFlags'
-import { setScreenLayer, settleScreenHistory } from '../history/pageHistory'
+import {
+  isSheetClosing,
+  setScreenLayer,
+  settleHistory,
+  settleHistoryLater,
+  settleScreenHistory,
+} from '../history/pageHistory'
 import { guardReplaceState } from '../history/replaceGuard'
 import { handOffOpenHash } from '../links/openHash'
 import { isBookLocked } from './bookGate'
@@ -61,9 +67,13 @@ let jumps = 0
 
 export const useNavStack = create<NavStack>()((set, get) => {
   /** Sets the stack and updates the browser history to match. */
-  const show = (stack: NavEntry[], { instant = false, dock = get().dock }: Partial<NavStack> = {}) => {
+  const show = (
+    stack: NavEntry[],
+    { instant = false, dock = get().dock }: Partial<NavStack> = {},
+    settle = settleScreenHistory,
+  ) => {
     set({ ...besideDock(stack, dock), instant })
-    settleScreenHistory()
+    settle()
   }
   const push = (entry: NavEntry) => show([...get().stack, entry])
   const pushUnlessLocked = (entry: NavEntry & { book: BookRecord }) => {
@@ -154,7 +164,10 @@ export const useNavStack = create<NavStack>()((set, get) => {
     },
     back: () => {
       const { stack } = get()
-      if (stack.length > 1) show(stack.slice(0, -1))
+      // The entry of a sheet that has just closed over this screen would pass for that of one that opens below it.
+      if (isSheetClosing()) settleHistory()
+      // The tutor slides away as a sheet does.
+      if (stack.length > 1) show(stack.slice(0, -1), {}, isOnTop('ai') ? settleHistoryLater : settleScreenHistory)
     },
     _truncateTo: depth => {
       const { stack, dock } = get()

@@ -1,6 +1,7 @@
 import { exitApp, onBackButton } from '@/core/android/appLifecycle'
 import { isNativeAndroid, isNativePlatform } from '@/core/android/platform'
 import { closeTopDrawer } from '@/core/history/drawerHistory'
+import { isSheetClosing } from '@/core/history/pageHistory'
 import { selectCurrentTab, useNavStack } from '@/core/nav/navStack'
 
 // This file handles what only the native app needs: the back button, the status bar and external links.
@@ -21,7 +22,7 @@ export function setUpNativeApp(): () => void {
 
 /** Closes the top sheet, or else the top page, or else goes to the home tab. Returns false if it is there already. */
 function goBackOnce(): boolean {
-  if (closeTopDrawer()) return true
+  if (closeTopDrawer() || isSheetClosing()) return true
   const nav = useNavStack.getState()
   if (nav.stack.length > 1) nav.back()
   else if (selectCurrentTab(nav) !== 'home') nav.setTab('home')

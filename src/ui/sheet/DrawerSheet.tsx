@@ -12,6 +12,7 @@ import type { StudyDrawerProps } from './StudyDrawer'
 import { SheetCoverContext } from './screenCover'
 import { SheetSettledContext } from './sheetSettled'
 import { registerSwipeProperties } from './swipeProperties'
+import { useClosingTap } from './useClosingTap'
 import { useFlickClose } from './useFlickClose'
 import { useSheetCover } from './useSheetCover'
 import { SheetLayerContext } from './useSheetLayer'
@@ -65,6 +66,7 @@ export function DrawerSheet({
   useLayoutEffect(() => setIsDrawn(frame !== null), [frame])
 
   const isOpeningTap = useOpeningTap(open)
+  useClosingTap(open)
 
   const [movedTo, setMovedTo] = useState(false)
   const [isMoving, setIsMoving] = useState(false)
@@ -113,7 +115,13 @@ export function DrawerSheet({
               forceRender
               data-slot="drawer-overlay"
               className={mergeClassNames(css.overlay, !isNested && css.scrim)}
-              style={{ zIndex: layer, backdropFilter, WebkitBackdropFilter: backdropFilter }}
+              style={{
+                zIndex: layer,
+                // Base UI would let taps through as soon as the sheet begins to close.
+                pointerEvents: 'auto',
+                backdropFilter,
+                WebkitBackdropFilter: backdropFilter,
+              }}
             />
           )}
           <Drawer.Viewport

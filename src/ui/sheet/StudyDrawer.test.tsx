@@ -83,7 +83,7 @@ test('the two sheets closed last keep their content as it was', async () => {
 
 /** As on an iPhone, which counts no taps. */
 function tap(target: Element, clientX = 100) {
-  fireEvent.pointerDown(target)
+  fireEvent.pointerDown(target, { clientX })
   fireEvent.click(target, { detail: 1, clientX })
 }
 
@@ -121,6 +121,22 @@ test('only a tap that was meant for it chooses something in a sheet that slides 
   expect(close).not.toHaveBeenCalled()
   tap(button, 300)
   expect(close).toHaveBeenCalledOnce()
+})
+
+test('the second tap on the button that closes a sheet does nothing on the page below', async () => {
+  const below = document.body.appendChild(document.createElement('button'))
+  below.onclick = close
+  const sheet = { title: 'a', open: true, onOpenChange: vi.fn(), children: <button type="button" aria-label="b" /> }
+  const { rerender } = render(<Frame sheets={[sheet]} />)
+  await pass(1200)
+  tap(screen.getByRole('button', { name: 'b' }))
+  rerender(<Frame sheets={[{ ...sheet, open: false }]} />)
+  await pass(600)
+  tap(below)
+  expect(close).not.toHaveBeenCalled()
+  tap(below, 300)
+  expect(close).toHaveBeenCalledOnce()
+  below.remove()
 })
 
 test('a sheet that refused to close is asked again at the next Back', async () => {

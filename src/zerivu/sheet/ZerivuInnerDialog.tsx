@@ -4,6 +4,7 @@ import { registerDrawerHistory } from '@/core/history/drawerHistory'
 import { useReducedMotion } from '@/ui/env/signals'
 import { AnimatePresence, m } from '@/ui/motion/m'
 import { fade, slideUpSheet } from '@/ui/motion/presets'
+import { useClosingTap } from '@/ui/sheet/useClosingTap'
 import { SheetHeader } from '@/ui/surfaces/SheetHeader'
 import { useDragClose } from './frame/useDragClose'
 import css from './innerDialog.module.css'
@@ -29,6 +30,7 @@ export function ZerivuInnerDialog(props: ZerivuInnerDialogProps) {
   const panel = useRef<HTMLDivElement>(null)
   const drag = useDragClose(panel, dragLimits, onClose)
   const rise = useReducedMotion() ? fade : slideUpSheet
+  useClosingTap(open)
   const close = useEffectEvent(onClose)
   useEffect(() => {
     if (open) return registerDrawerHistory(() => close())

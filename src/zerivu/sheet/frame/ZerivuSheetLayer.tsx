@@ -1,6 +1,7 @@
 import { useLayoutEffect, useRef, useState } from 'react'
 import { useOpeningTap } from '@/ui/activity/useOpeningTap'
 import { ScreenActiveContext } from '@/ui/env/screenActive'
+import { useClosingTap } from '@/ui/sheet/useClosingTap'
 import { useSheetCover } from '@/ui/sheet/useSheetCover'
 import { SheetLayerContext, useSheetLayer } from '@/ui/sheet/useSheetLayer'
 import { TutorLayerContext } from '../tutorPortalHost'
@@ -25,6 +26,7 @@ export function ZerivuSheetLayer(props: ZerivuSheetLayerProps) {
   const { open, docked, onClose, wasAwaited, children } = props
   const layer = useSheetLayer(open, props.layer)
   const isOpeningTap = useOpeningTap(open)
+  useClosingTap(open)
   const [element, setElement] = useState<HTMLElement | null>(null)
   const frame = useRef<HTMLDivElement>(null)
   const scrim = useRef<HTMLDivElement>(null)
