@@ -1,6 +1,5 @@
 import { type ReactNode, useState } from 'react'
 import { formatPersianNumber, toPersianDigits } from '@/core/format/persian'
-import { useJustCome } from '@/ui/activity/useJustTurned'
 import { AfarinCoin } from '@/ui/brand/AfarinCoin'
 import { Button } from '@/ui/controls/Button'
 import { useOnline } from '@/ui/env/signals'
@@ -48,10 +47,10 @@ export function StudioFooter({ studio, isBusy }: FooterProps) {
 
 function BuyButton({ studio: { balance, shortfall, total, save }, isBusy }: FooterProps) {
   const isOnline = useOnline()
-  // The footer rises over the things on offer, so the second tap on one of them would buy it.
-  const hasJustCome = useJustCome()
   return (
+    // The footer rises over the things on offer, so the second tap on one of them would buy it.
     <Button
+      isFinal
       variant="gold"
       size="xl"
       block
@@ -59,7 +58,7 @@ function BuyButton({ studio: { balance, shortfall, total, save }, isBusy }: Foot
       disabled={!isOnline || balance === null || shortfall > 0}
       icon={<AfarinCoin size={20} />}
       trailing={<span className="ms-auto tabular-nums">{formatPersianNumber(total)}</span>}
-      onClick={event => hasJustCome(event) || save()}
+      onClick={save}
     >
       بخر و ذخیره کن
     </Button>

@@ -4,7 +4,6 @@ import { McqAnswer } from '@/quiz/answers/McqAnswer'
 import { TrueFalseAnswer } from '@/quiz/answers/TrueFalseAnswer'
 import { preloadQuizSounds } from '@/quiz/quizSounds'
 import { useTimedQuestion } from '@/ui/activity/timedQuestion'
-import { useJustCome } from '@/ui/activity/useJustTurned'
 import { Button } from '@/ui/controls/Button'
 import { FieldError } from '@/ui/controls/FieldError'
 import { Card } from '@/ui/surfaces/Card'
@@ -130,18 +129,12 @@ interface NextButtonProps {
 }
 
 function NextButton({ duel, isBusy, onNext, onDone }: NextButtonProps) {
-  // It may cover the option that she has just tapped, and the time of the next question runs at once.
-  const hasJustCome = useJustCome()
   const isOver = duel.status !== 'active'
   const isTurnOver = isOver || !duel.myTurn
   const isDeclined = duel.status === 'declined'
   return (
-    <Button
-      size="lg"
-      block
-      loading={isBusy}
-      onClick={event => hasJustCome(event) || (isTurnOver ? onDone(duel) : onNext())}
-    >
+    // It may cover the option that she has just tapped, and the time of the next question runs at once.
+    <Button size="lg" block isFinal loading={isBusy} onClick={() => (isTurnOver ? onDone(duel) : onNext())}>
       {isDeclined ? 'باشه' : isOver ? 'ببین کی برد' : isTurnOver ? 'تموم شد؛ نوبت حریف' : 'سؤال بعدی'}
     </Button>
   )

@@ -115,7 +115,7 @@ function BookSwitch({ book, fileTitle, round, pageRead, pageReadCount, onOpenPic
 function PageReadButtons({ pageRead, pageReadCount, onToggleRead, onReadAgain }: ReaderTopBarProps) {
   // The page may mark itself just before the student does, and the second tap of a double tap comes after her own mark.
   // Such a tap would take the mark back, or count the page twice.
-  const hasJustTurned = useJustTurned(pageRead, false)
+  const hasJustTurned = useJustTurned(pageRead)
   const isMeant = (event: MouseEvent) => !pageRead || !hasJustTurned(event)
 
   const label = pageRead ? pageReadCount > 1 && toPersianDigits(pageReadCount) : 'خوندم'

@@ -72,7 +72,7 @@ export function TimerView({ choice, onFocusMode, ...links }: TimerViewProps) {
   const rounds = mode === 'pomodoro' ? preferences.long_break_every : 0
 
   // The tap that has started the timer may have led here too. An idle timer starts at once, or its minutes would be lost.
-  const hasJustTurned = useJustTurned(status, 'idle')
+  const hasJustTurned = useJustTurned(status)
   function toggle(event: MouseEvent) {
     if (status !== 'idle' && hasJustTurned(event)) return
     if (status === 'running') return void pauseTimer()

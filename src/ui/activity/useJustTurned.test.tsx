@@ -6,12 +6,10 @@ beforeEach(() => void vi.useFakeTimers({ toFake: ['performance'] }))
 afterEach(() => void vi.useRealTimers())
 
 const tapAt = (timeStamp: number) => ({ timeStamp, detail: 1 })
+const tapHere = (clientY: number) => void window.dispatchEvent(new MouseEvent('click', { clientY }))
 
 test('a button takes no second tap once it has changed, whoever has changed it', () => {
-  const shownAt = performance.now()
   const { result, rerender } = renderHook(({ status }) => useJustTurned(status), { initialProps: { status: 'idle' } })
-  expect(result.current(tapAt(shownAt + 100))).toBe(false)
-
   vi.advanceTimersByTime(5000)
   rerender({ status: 'running' })
   const turnedAt = performance.now()
@@ -20,11 +18,14 @@ test('a button takes no second tap once it has changed, whoever has changed it',
   expect([-50, 600, 700].map(ms => result.current(tapAt(turnedAt + ms)))).toEqual([true, true, false])
 })
 
-test('a round that runs when its screen comes was started with the tap that led there', () => {
-  const { result } = renderHook(() => useJustTurned('running', 'idle'))
-  expect(result.current(tapAt(performance.now() + 600))).toBe(true)
-  const idle = renderHook(() => useJustTurned('idle', 'idle'))
-  expect(idle.result.current(tapAt(performance.now() + 600))).toBe(false)
+test('a button that has just appeared takes no second tap in the same place, but one that was aimed at it', () => {
+  tapHere(300)
+  const { result } = renderHook(() => useJustTurned('confirm'))
+  const timeStamp = performance.now() + 600
+  tapHere(310)
+  expect([1, 0].map(detail => result.current({ timeStamp, detail }))).toEqual([true, false])
+  tapHere(400)
+  expect(result.current({ timeStamp, detail: 1 })).toBe(false)
 })
 
 test('what has just come can be pressed with a key, but not with a tap', () => {

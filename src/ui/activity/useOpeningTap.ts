@@ -7,10 +7,10 @@ const doubleTapPx = 30
 /** Nobody aims at what has been seen for less than this. */
 const reactionMs = 100
 
-interface Tap {
+type Place = Pick<MouseEvent, 'clientX' | 'clientY'>
+
+interface Tap extends Place {
   pressedAt: number
-  clientX: number
-  clientY: number
 }
 
 // The event's own count of taps can't be used, because it is always 1 on iPhones.
@@ -28,8 +28,11 @@ window.addEventListener(
   early,
 )
 
-const isSamePlace = (one: Tap, other: Tap) =>
+export const isSamePlace = (one: Place, other: Place) =>
   Math.hypot(other.clientX - one.clientX, other.clientY - one.clientY) < doubleTapPx
+
+/** Tells, while a tap is handled, whether the one before was made in the same place. */
+export const isInSamePlace = () => isSamePlace(tapBefore, lastTap)
 
 /**
  * A tap may fall on something that has opened under it: the second one of a double tap, and on a weak phone also one that

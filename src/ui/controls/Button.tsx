@@ -1,5 +1,5 @@
 import type { ComponentProps, ReactNode } from 'react'
-import { useJustCome } from '../activity/useJustTurned'
+import { useJustTurned } from '../activity/useJustTurned'
 import { mergeClassNames } from '../mergeClassNames'
 
 const veil =
@@ -59,6 +59,8 @@ export function buttonClasses({ variant = 'primary', size = 'md', pill, block, d
 
 interface ButtonProps extends ButtonLook, Omit<ComponentProps<'button'>, keyof ButtonLook> {
   loading?: boolean
+  /** What the button does can't be taken back, so it takes no second tap on what has stood in its place. */
+  isFinal?: boolean
   icon?: ReactNode
   trailing?: ReactNode
 }
@@ -72,22 +74,21 @@ export function Button({
   icon,
   trailing,
   disabled = false,
+  isFinal = variant === 'danger',
   className,
   onClick,
   children,
   ...rest
 }: ButtonProps) {
   const inactive = disabled || loading
-  // What a red button does can't be taken back, and it often stands where the student has just tapped for it.
-  const isFinal = variant === 'danger'
-  const hasJustCome = useJustCome(isFinal)
+  const hasJustTurned = useJustTurned(isFinal)
   return (
     <button
       type="button"
       aria-busy={loading || undefined}
       {...rest}
       disabled={inactive}
-      onClick={event => (isFinal && hasJustCome(event)) || onClick?.(event)}
+      onClick={event => (isFinal && hasJustTurned(event)) || onClick?.(event)}
       className={buttonClasses({
         variant,
         size,

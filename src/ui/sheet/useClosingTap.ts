@@ -1,9 +1,8 @@
 import { useLayoutEffect } from 'react'
+import { isSamePlace } from '../activity/useOpeningTap'
 
 /** Whoever taps again within this time still means the sheet, although that may be gone by now. */
 const repeatMs = 700
-/** Two taps that are further apart are meant for two things. */
-const repeatPx = 30
 
 const noPress = { timeStamp: Number.NEGATIVE_INFINITY, clientX: 0, clientY: 0 }
 /** The last press since a sheet has opened. What came before can't have closed it. */
@@ -16,11 +15,12 @@ const early = { capture: true }
 // A press beside a sheet closes it before the click comes.
 window.addEventListener(
   'pointerdown',
-  ({ target, timeStamp, clientX, clientY }) => {
+  event => {
+    const { target, timeStamp, clientX, clientY } = event
     isRepeated =
       hasClosed &&
       timeStamp - lastPress.timeStamp < repeatMs &&
-      Math.hypot(clientX - lastPress.clientX, clientY - lastPress.clientY) < repeatPx &&
+      isSamePlace(lastPress, event) &&
       // A tour's card lies above the sheets, and its steps may close one.
       !(target as Element).closest('[data-coach-layer]')
     if (isRepeated) return

@@ -13,7 +13,7 @@ export function FocusClock() {
   const { display } = useTimerClock(timer)
   const isRunning = timer.status === 'running'
   const parts = formatTimerClock(display).split(':')
-  const hasJustTurned = useJustTurned(timer.status, 'idle')
+  const hasJustTurned = useJustTurned(timer.status)
   function toggle(event: MouseEvent) {
     if (!hasJustTurned(event)) void (isRunning ? pauseTimer() : startTimer())
   }

@@ -1,4 +1,3 @@
-import type { MouseEvent } from 'react'
 import { shownTimer, useStudyStore } from '@/study/data/store/studyStore'
 import { endRound } from '@/study/data/timer/finishPhase'
 import { startTimer } from '@/study/data/timer/timerActions'
@@ -103,10 +102,9 @@ function TimerCheckin() {
 
 function TimerActions({ onEnd }: { onEnd: () => void }) {
   const { status } = useStudyStore(shownTimer)
-  const hasJustTurned = useJustTurned(status, 'idle')
+  const hasJustTurned = useJustTurned(status)
   const start = () => void startTimer()
-  // The buttons that end the round take the place of the one that has started it, so a second tap on that falls on them.
-  const end = (event: MouseEvent) => hasJustTurned(event) || void endRound().then(onEnd)
+  const end = () => void endRound().then(onEnd)
 
   if (status === 'idle') {
     return (
@@ -116,7 +114,8 @@ function TimerActions({ onEnd }: { onEnd: () => void }) {
     )
   }
   if (status === 'running') {
-    return <FocusActionButton onClick={end}>پایان تمرکز</FocusActionButton>
+    // It takes the place of the button that has started the timer, so a second tap on that one falls on it.
+    return <FocusActionButton onClick={event => hasJustTurned(event) || end()}>پایان تمرکز</FocusActionButton>
   }
   return (
     <>

@@ -21,7 +21,8 @@ export function StepSwap({ step, children }: { step: Key; children: ReactNode })
 
 /** Takes no hasty tap, and none while it leaves, because the tutor would remember it as the student's answer. */
 function Step({ direction, children }: { direction: number; children: ReactNode }) {
-  const hasJustCome = useJustCome(useIsPresent())
+  const isPresent = useIsPresent()
+  const hasJustCome = useJustCome()
   return (
     <m.div
       custom={direction}
@@ -29,7 +30,7 @@ function Step({ direction, children }: { direction: number; children: ReactNode 
       initial="enter"
       animate="center"
       exit="exit"
-      onClickCapture={event => hasJustCome(event) && event.stopPropagation()}
+      onClickCapture={event => (!isPresent || hasJustCome(event)) && event.stopPropagation()}
     >
       {children}
     </m.div>
