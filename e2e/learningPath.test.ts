@@ -124,7 +124,12 @@ test('a new student does one lesson of the learning path after the other, and th
   await target(page, 'nav.home').tap()
   await path(page).waitFor({ state: 'detached' })
 
-  const { today } = await page.evaluate(async () => (await fetch('/api/v1/afarin')).json())
-  const rules = today.map(({ rule }: { rule: string }) => rule)
-  expect(rules).toEqual(expect.arrayContaining(['guide', 'quiz_correct', 'focus_full']))
+  // The round's reward comes once the server has heard of it.
+  const readRules = async () => {
+    const { today } = await page.evaluate(async () => (await fetch('/api/v1/afarin')).json())
+    return today.map(({ rule }: { rule: string }) => rule)
+  }
+  await expect
+    .poll(readRules, { timeout: 10_000 })
+    .toEqual(expect.arrayContaining(['guide', 'quiz_correct', 'focus_full']))
 }, 180_000)
