@@ -107,7 +107,7 @@ function plan(server: ApiServer, student: Account, wish: string, canAsk: boolean
   })
   if (!written) {
     return {
-      text: 'چیزی برای چیدن پیدا نکردم: یا کتابی تو کتابخونه‌ت نیست، یا روزهات پره. اول یکی از این دو رو درست کن.',
+      text: 'چیزی برای چیدن پیدا نکردم: یا کتابی تو کتابخونه‌ت نیست، یا وقت خالی نمونده.',
       free: true,
     }
   }

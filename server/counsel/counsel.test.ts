@@ -1,8 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
-import { dayMs } from '@/core/time/durations'
+import { dayMs, hourMs, minuteMs } from '@/core/time/durations'
+import { startOfTehranDay } from '@/core/time/tehranDays'
 import { blankCustomSection } from '@/exams/customExam'
+import { sittingPlans } from '@/exams/detail/sittingView'
 import { formatExamDay } from '@/exams/examDay'
-import { buildExamPlan } from '@/exams/plan/examPlan'
 import { addDays, weekdayIndex } from '@/study/data/days/calendar'
 import { taskFromDraft } from '@/study/data/records/taskDraft'
 import { suggestedTaskDraft } from '@/study/planner/data/planTasks'
@@ -27,6 +28,8 @@ let student: Account
 
 beforeEach(() => {
   server = createApiServer({ dataFile: null }, areas)
+  // What fits into today depends on the hour.
+  server.clock.set(startOfTehranDay(Date.now()) + 12 * hourMs)
   student = server.accounts.byMobile('09120000001')!
 })
 
@@ -58,8 +61,7 @@ function pour(data: unknown) {
 /** Returns how many pages each exam's page offers to plan. */
 const offered = () =>
   myExamsAnswer(server, student).exams.map(({ sittings: [shown] }) => {
-    const pieces = plannedPieces(studyRecord(server, student).tasks)
-    return buildExamPlan(shown!.sections, pieces, shown!).pages
+    return sittingPlans(shown!, plannedPieces(studyRecord(server, student).tasks)).plan.pages
   })
 
 test('a plan is asked for first when the hours are unknown, with what the memory knows filled in', () => {
@@ -254,6 +256,63 @@ test.each([
   const before = offered()
   pour(partOf('برنامه‌ام رو با وضعیت الانِ «برنامه» از نو بچین.', 'plan'))
   expect(offered()).toEqual(before)
+})
+
+const anew = 'برنامه‌ام رو با وضعیت الانِ «برنامه» از نو بچین.'
+
+/** The student reads a page of the biology book in the reader. The book's first page is the file's fifth. */
+const readPage = (page: number) => {
+  const volumes = { 'bio-11-pdf': { [page + 4]: [1, 0] } } satisfies ReadBook['volumes']
+  student.reading.books = { 'bio-11': { volumes, rounds: {}, position: null } }
+}
+
+const shortenFirstExam = () => {
+  student.exams.own[0]!.sittings[0]!.sections[0]!.ranges = [{ from: 7, to: 12 }]
+}
+
+test.each([
+  ['today has no time for all that she has missed', 'نوبت', 1, 'برنامهٔ امروز رو بچین.'],
+  ['tomorrow has no time for it', 'نوبت', 2, 'برنامهٔ فردا رو بچین.'],
+  ['tomorrow is too late for the first one', 'میان‌ترم', 4, 'برنامهٔ فردا رو بچین.'],
+  ['she has read it meanwhile', 'نوبت', 0, anew, () => readPage(20)],
+  ['the first one has become shorter', 'میان‌ترم', 2, 'برای «میان‌ترم» برنامه بچین', shortenFirstExam],
+])('a new plan takes no page from two exams, also if %s', (_, asked, missedDays, wish, meanwhile?: () => void) => {
+  remember('habit.daily_hours', 'h2')
+  student.library.shelf = ['bio-11']
+  student.study.tasks = {}
+  student.reading.books = {}
+  student.exams = { followed: [], marks: [], own: [ownExam('میان‌ترم', 5, 7, 35), ownExam('نوبت', 18, 16, 32)] }
+  pour(partOf(`برای «${asked}» برنامه بچین`, 'plan'))
+  server.clock.set(server.clock.now() + missedDays * dayMs)
+  meanwhile?.()
+  const before = offered()
+  pour(partOf(wish, 'plan'))
+  expect(offered()).toEqual(before)
+})
+
+test('a plan made anew after she has named fewer hours keeps to them', () => {
+  student.study = { ...student.study, tasks: {}, routines: {} }
+  student.exams = { followed: [], marks: [], own: [ownExam('نوبت', 25, 1, 80)] }
+  for (const hours of ['h4', 'h1']) {
+    remember('habit.daily_hours', hours)
+    pour(partOf(anew, 'plan'))
+  }
+  const open = Object.values(student.study.tasks).filter(task => !task.is_skipped)
+  expect(open.reduce((rounds, task) => rounds + task.estimated_pomodoros, 0)).toBe(7 * 2)
+})
+
+test.each([
+  [22 * 60 + 30, 50],
+  [23 * 60 + 50, 0],
+])('a plan that is asked for at minute %i of the day has %i minutes for today', (minute, minutes) => {
+  remember('habit.daily_hours', 'h4')
+  student.study = { ...student.study, tasks: {}, routines: {} }
+  student.exams = { followed: [], marks: [], own: [ownExam('نوبت', 6, 1, 60)] }
+  server.clock.set(startOfTehranDay(server.clock.now()) + minute * minuteMs)
+  const today = tehranDay(server.clock.now())
+  const { days } = parseCounselPlan(partOf('برای «نوبت» برنامه بچین.', 'plan'))!
+  const items = days.flatMap(({ date, items }) => (date === today ? items : []))
+  expect(items.reduce((sum, item) => sum + item.minutes, 0)).toBe(minutes)
 })
 
 test('a new plan takes the place of real tasks of the same books on its days, each once', () => {

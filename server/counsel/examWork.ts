@@ -21,21 +21,23 @@ export function sittingsAhead(server: ApiServer, student: Account) {
 }
 
 /**
- * Returns what an exam needs besides the tasks, cut as the exam's own plan cuts it. The plan that the student asks for has
- * all that the exam's page offers to plan, or the page would sell it again. `all` are the sections of all coming exams.
+ * Returns the wanted places that the exam's page offers to plan besides the tasks, cut as the exam's own plan cuts them.
+ * `all` are the sections of all coming exams.
  */
 export function examWork(
   exam: TrackedSitting,
   all: readonly TrackedSection[],
   tasks: readonly TaskScope[],
-  isAskedFor: boolean,
+  isWanted: (place: string) => boolean,
   dayMinutes: number,
   now: number,
 ): Work[] {
   const unfinished = exam.sections.filter(({ covered, pages }) => covered < pages)
   const sections = unfinished.map(section => {
-    const { count, places } = isAskedFor ? missingOnPage(tasks, section) : missingBeside(tasks, section)
-    return { ...section, ranges: toRanges(places, all), pages: count, covered: 0 }
+    const onPage = missingOnPage(tasks, section)
+    const places = onPage.places.filter(isWanted)
+    const pages = section.ranges.length > 0 ? places.length : onPage.count
+    return { ...section, ranges: toRanges(places, all), pages, covered: 0 }
   })
   return buildExamPlan(sections, new Map(), exam, now)
     .days.flatMap(({ drafts }) => drafts)
@@ -73,12 +75,16 @@ export const scopeOf = ({ title, examSectionId, examLinks, bookId, pageFrom, pag
   ...{ page_from: pageFrom, page_to: pageTo },
 })
 
-/** Returns the places that a task stands for. If it is for one of the sections, they are those of the section. */
+/**
+ * Returns the places that a task stands for. In a book of several volumes only the exam's section tells them, and so it does
+ * for a task without pages. A section without pages is a place of its own.
+ */
 export function placesAmong(sections: readonly TrackedSection[], task: TaskScope) {
-  const section = sections.find(({ id }) => id === task.exam_section_id)
-  return section
-    ? section.places.filter(place => task.page_from === null || hasPage(task, pageOf(place)))
-    : placesOf(task)
+  const places = placesOf(task)
+  const section = places.length > 0 ? undefined : sections.find(({ id }) => id === task.exam_section_id)
+  if (!section) return places
+  if (section.places.length === 0) return [section.id]
+  return section.places.filter(place => task.page_from === null || hasPage(task, pageOf(place)))
 }
 
 export const isWithin = (places: readonly string[], all: readonly string[]) =>
@@ -91,8 +97,24 @@ export function withLinks(work: Work, sections: readonly TrackedSection[]): Work
   return { ...work, examLinks: others.map(({ id }) => id) }
 }
 
-/** Tells whether the exam still lacks some of the work's pages, which may be planned for another one. */
-export function isMissing(exam: TrackedSitting, work: Work, all: readonly TrackedSection[]) {
-  const places = placesAmong(all, scopeOf(work))
-  return exam.sections.some(({ missing }) => missing.some(place => places.includes(place)))
+/**
+ * Returns a function that tells whether the exam loses pages with a task. `others` are the other tasks before the exam, and
+ * all that the new plan has before it. The exam's page counts no lessons, so they don't make up for a task of an exam.
+ */
+export function lossOf(
+  { sections }: TrackedSitting,
+  all: readonly TrackedSection[],
+  done: readonly TaskScope[],
+  others: readonly TaskScope[],
+) {
+  const placesLeft = (missingIn: (section: TrackedSection) => ReturnType<typeof missingBeside>) =>
+    new Set(
+      sections.flatMap(section => {
+        const { count, places } = missingIn(section)
+        return count > 0 && section.places.length === 0 ? [section.id] : places
+      }),
+    )
+  const onPage = placesLeft(section => missingOnPage([...done, ...others], section))
+  const unread = placesLeft(section => missingBeside(others, section))
+  return (task: TaskScope) => placesAmong(all, task).some(place => (task.exam_section_id ? onPage : unread).has(place))
 }

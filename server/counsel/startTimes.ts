@@ -4,7 +4,7 @@ import type { AgendaItem } from '@/study/data/days/calendar'
 
 // Times of day are counted in minutes since midnight.
 
-const minutesOfDay = 1440
+export const minutesOfDay = 1440
 const breakMinutes = 10
 const stepMinutes = 5
 

@@ -14,14 +14,14 @@ import type { CounselPlan } from '@/zerivu/counsel/counselPlan'
 import { tehranDay } from '../core/clock'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
-import { placesOf, type TaskScope } from '../exams/budget'
+import { placesOf, type TaskScope, type TrackedSection } from '../exams/budget'
 import { preparationDays, type TrackedSitting } from '../exams/examAnswers'
 import { rememberedValues } from '../memory/memoryProfile'
 import { studyRecord } from '../study/studyRecord'
 import {
   examWork,
-  isMissing,
   isWithin,
+  lossOf,
   missingOnPage,
   placesAmong,
   scopeOf,
@@ -30,7 +30,7 @@ import {
   withLinks,
 } from './examWork'
 import { booksOf, isHardBook, lessonsInTurn } from './lessonWork'
-import { startInTime, startTimes } from './startTimes'
+import { minutesOfDay, startInTime, startTimes } from './startTimes'
 
 // A plan by plain rules: first what is missing for the exams ahead, then the student's unread lessons, the hard subjects
 // first, in the hours that the student has.
@@ -57,6 +57,8 @@ interface ExamWork {
   /** The work is of no use from this day on. */
   examDay: string
   queue: Work[]
+  /** The places that are planned for it now, in tasks that the new plan replaces. The student may have read some of them. */
+  replanned: ReadonlySet<string>
 }
 
 interface PlannedDay {
@@ -64,11 +66,14 @@ interface PlannedDay {
   work: Work[]
 }
 
+/** Returns null if there is nothing to plan, or no time for it. `staying` are the ids of tasks that must not be replaced. */
 export function writePlan(
   server: ApiServer,
   student: Account,
-  { dates, anew, phases, sitting }: PlanRequest,
+  request: PlanRequest,
+  staying: readonly string[] = [],
 ): CounselPlan | null {
+  const { dates, anew, phases, sitting } = request
   const now = server.clock.now()
   const today = tehranDay(now)
   const dayAfter = addDays(dates.at(-1)!, 1)
@@ -77,9 +82,12 @@ export function writePlan(
   const sections = ahead.flatMap(exam => exam.sections)
   const unread = lessonsInTurn(student, hours.span)
 
+  const minuteOfNow = 10 * Math.ceil((now - startOfTehranDay(now)) / minuteMs / 10)
+  const hasRoundToday = minuteOfNow + planRoundMinutes <= minutesOfDay
+  const possible = dates.filter(date => date > today || hasRoundToday)
   // A day that the student asks for by itself is planned even if it is usually free, and so are the last before an exam.
-  const isFree = dates.length === 1 || !dates.some(hours.isStudyDay)
-  const studyDates = isFree ? dates : dates.filter(hours.isStudyDay)
+  const isFree = dates.length === 1 || !possible.some(hours.isStudyDay)
+  const studyDates = isFree ? possible : possible.filter(hours.isStudyDay)
   const isInTime = ({ day }: TrackedSitting) => !day || studyDates.some(date => date < day)
   const isNear = ({ day }: TrackedSitting) => day && addDays(day, -preparationDays) < dayAfter
   const open = openTasks(student)
@@ -99,8 +107,7 @@ export function writePlan(
   const isOfPlan = (task: OpenTask) => {
     const own = examsOf(task)
     if (own.length === 0) return unread.some(({ bookId }) => bookId === task.book_id)
-    // Lessons don't make up for an exam's pages, and an exam before the first study day needs its tasks where they are.
-    return own.some(exam => exams.includes(exam)) && (task.due_date! < today || own.every(isInTime))
+    return own.some(exam => exams.includes(exam))
   }
   const done = Object.values(student.study.tasks).filter(task => task.is_completed)
   /** Tells whether earlier tasks have the same pages for the same exam, so that the student wants to read them again. */
@@ -113,67 +120,112 @@ export function writePlan(
   const pagesOfSitting = sitting?.sections.flatMap(({ places }) => places) ?? []
   const isShared = (task: OpenTask) => {
     const [exam] = examsOf(task)
-    if (!exam || exam.id === sitting?.id || !isInTime(exam)) return false
-    const places = placesAmong(sections, task)
-    // What else the task has is planned anew, unless its exam is too far away for this plan.
-    const isPlannedAnew = exams.includes(exam)
-      ? places.some(place => pagesOfSitting.includes(place))
-      : isWithin(places, pagesOfSitting)
-    return isPlannedAnew && !isRepetition(task, exam)
+    const hasPages = placesAmong(sections, task).some(place => pagesOfSitting.includes(place))
+    return exam && exam.id !== sitting?.id && hasPages && !isRepetition(task, exam)
   }
   const replaceable = open.filter(
     task =>
-      (task.due_date! < (anew ? dayAfter : today) && isOfPlan(task)) ||
-      (unread.some(({ title }) => title === task.title) && isWithin(placesOf(task), pagesOfSitting)) ||
-      isShared(task),
+      !staying.includes(task.id) &&
+      ((task.due_date! < (anew ? dayAfter : today) && isOfPlan(task)) ||
+        (unread.some(({ title }) => title === task.title) && isWithin(placesOf(task), pagesOfSitting)) ||
+        isShared(task)),
   )
   const kept = open.filter(task => !replaceable.includes(task))
 
   const isNew = ({ title }: Work) => !kept.some(task => task.title === title)
   const planned: TaskScope[] = []
   // While the exam's day is not announced, its work has to fit into the plan.
-  const forExams = exams.map((exam): ExamWork => ({ exam, examDay: exam.day ?? dayAfter, queue: [] }))
+  const forExams = exams.map((exam): ExamWork => {
+    const ofExams = replaceable.filter(task => task.exam_section_id && isBefore(task.due_date!, exam))
+    const replanned = new Set(ofExams.flatMap(task => placesAmong(sections, task)))
+    return { exam, examDay: exam.day ?? dayAfter, queue: [], replanned }
+  })
   // What exams share belongs to the one that the student asks for.
   const inTurn = forExams.toSorted((a, b) => Number(b.exam.id === sitting?.id) - Number(a.exam.id === sitting?.id))
   for (const own of inTurn) {
     const { exam } = own
     const isAskedFor = exam.id === sitting?.id
-    const inTime = kept.filter(({ due_date }) => !exam.day || due_date! < exam.day)
-    const tasks = [...inTime, ...(isAskedFor ? done : planned)]
-    const queue = examWork(exam, sections, tasks, isAskedFor, hours.minutes, now)
+    const tasks = [...done, ...kept.filter(({ due_date }) => isBefore(due_date!, exam)), ...planned]
+    const elsewhere = new Set(tasks.flatMap(placesOf))
+    const missing = new Set(exam.sections.flatMap(section => section.missing))
+    // The exam's page would sell again what it offers and the plan leaves out, or what was planned and is left out now.
+    const isWanted = (place: string) =>
+      isAskedFor || own.replanned.has(place) || (missing.has(place) && !elsewhere.has(place))
+    const queue = examWork(exam, sections, tasks, isWanted, hours.minutes, now)
       .filter(work => isAskedFor || isNew(work))
       .map(work => withLinks(work, sections))
     planned.push(...queue.map(scopeOf))
     for (const work of queue) {
       // It has to be read before the first exam that needs it.
-      const first = forExams.find(other => other === own || isMissing(other.exam, work, sections))
+      const first = forExams.find(other => other === own || isNeeded(other, work, sections))
       first!.queue.push(work)
     }
   }
   const taken = [...done, ...kept, ...planned].flatMap(task => placesAmong(sections, task))
   const lessons = unread.filter(lesson => isNew(lesson) && !isWithin(placesOf(scopeOf(lesson)), taken))
 
-  const days = studyDates.flatMap((date): PlannedDay[] => {
-    const rounds = sum(kept.filter(({ due_date }) => due_date === date).map(task => task.estimated_pomodoros))
-    const free = hours.minutes - planRoundMinutes * rounds
-    const work = takeDay(date, free, forExams, lessons, hours.isStudyDay)
+  const { tasks, routines } = studyRecord(server, student)
+  /** Returns what a day has without these tasks, and its first minute that isn't over. */
+  const dayWithout = (removed: readonly OpenTask[]) => {
+    const ids = new Set(removed.map(({ id }) => id))
+    const others = tasks.filter(({ id }) => !ids.has(id))
+    return (date: string) => ({
+      agenda: dayAgenda(date, others, routines, today),
+      from: date === today ? minuteOfNow : 0,
+    })
+  }
+  /** Returns how many of the student's minutes a day has beside these tasks. */
+  const freeMinutes = (date: string, tasks: readonly OpenTask[]) =>
+    hours.minutes -
+    planRoundMinutes * sum(tasks.filter(({ due_date }) => due_date === date).map(task => task.estimated_pomodoros))
+  const dayToFill = dayWithout(replaceable)
+  const days = studyDates.flatMap((date, index): PlannedDay[] => {
+    const { agenda, from } = dayToFill(date)
+    const room: DayRoom = {
+      date,
+      nextDate: studyDates[index + 1] ?? dayAfter,
+      minutes: freeMinutes(date, kept),
+      hasTime: work => !startTimes(lengthsOf(work), from, agenda).includes(null),
+    }
+    const work = takeDay(room, forExams, lessons, hours.isStudyDay)
     return work.length > 0 ? [{ date, work }] : []
   })
   if (days.length === 0) return null
 
   const placed = days.flatMap(({ work }) => work)
-  const unplaced = forExams.flatMap(({ queue }) => queue)
-  // A task for an exam stays if the days had no room for its pages.
-  const replaced = replaceable.filter(
-    task => successorOf(task, placed) && !unplaced.some(work => isForSamePages(work, task)),
+  // A task stays if an exam would lose pages with it, because the days have no room for them or come too late. Only lessons
+  // give way where the planner has more of them than the student has hours.
+  const losses = ahead.map(exam => {
+    const keptInTime = kept.filter(({ due_date }) => isBefore(due_date!, exam))
+    const newInTime = days.filter(({ date }) => isBefore(date, exam)).flatMap(({ work }) => work.map(scopeOf))
+    const isLoss = lossOf(exam, sections, done, [...keptInTime, ...newInTime])
+    return (task: OpenTask) => isBefore(task.due_date!, exam) && isLoss(task)
+  })
+  const ofLessons = open.filter(task => !task.exam_section_id)
+  const needed = replaceable.filter(
+    task =>
+      losses.some(isLoss => isLoss(task)) && (task.exam_section_id || freeMinutes(task.due_date!, ofLessons) >= 0),
   )
+  // What is still ahead would now be planned twice in part, so the rest is planned around it.
+  const neededAhead = needed.filter(({ due_date }) => due_date! >= today).map(({ id }) => id)
+  if (neededAhead.length > 0) return writePlan(server, student, request, [...staying, ...neededAhead])
+
+  const replaced = replaceable.filter(task => successorOf(task, placed) && !needed.includes(task))
   return {
     title: sitting ? `برنامه تا ${sitting.title}` : titleOf(dates, today),
-    days: itemsOf(server, student, days, replaced, hours),
+    days: itemsOf(days, replaced, hours, dayWithout(replaced)),
     added: false,
     basis: basisOf(student, sitting ?? exams[0]),
     ...(phases && { phases: phasesAfter(dayAfter, student) }),
   }
+}
+
+const isBefore = (date: string, { day }: TrackedSitting) => !day || date < day
+
+/** Tells whether the exam needs some of the work's pages, which may be planned for another one. */
+function isNeeded({ exam, replanned }: ExamWork, work: Work, all: readonly TrackedSection[]) {
+  const missing = exam.sections.flatMap(section => section.missing)
+  return placesAmong(all, scopeOf(work)).some(place => missing.includes(place) || replanned.has(place))
 }
 
 /** Returns what the student has said about when she studies. */
@@ -196,33 +248,43 @@ function hoursOf(student: Account) {
   }
 }
 
+interface DayRoom {
+  date: string
+  /** The next day of the plan, or the one after it. */
+  nextDate: string
+  /** What is left of the student's hours. */
+  minutes: number
+  /** Tells whether the work can be done before the day ends. */
+  hasTime: (work: readonly Work[]) => boolean
+}
+
 /** Takes a day's work out of what is left: first that for exams, then lessons. */
 function takeDay(
-  date: string,
-  minutes: number,
+  { date, nextDate, minutes, hasTime }: DayRoom,
   exams: readonly ExamWork[],
   lessons: Work[],
   isStudyDay: (day: string) => boolean,
 ) {
   const work: Work[] = []
-  for (const exam of exams.filter(({ examDay }) => date < examDay)) {
-    const free = minutes - minutesOf(work)
-    work.push(...takeWithin(exam.queue, Math.max(free, minutesDueOn(date, exam, isStudyDay))))
+  /** Takes out of the queue what comes first and fits into the minutes. On the last day before an exam it can get late. */
+  const take = (queue: Work[], most: number, isLastDay = false) => {
+    let left = most
+    while (queue[0] && queue[0].minutes <= left && (isLastDay || hasTime([...work, queue[0]]))) {
+      left -= queue[0].minutes
+      work.push(queue.shift()!)
+    }
   }
-  return [...work, ...takeWithin(lessons, minutes - minutesOf(work))]
+  for (const exam of exams.filter(({ examDay }) => date < examDay)) {
+    const most = Math.max(minutes - minutesOf(work), minutesDueOn(date, exam, isStudyDay))
+    take(exam.queue, most, nextDate >= exam.examDay)
+  }
+  take(lessons, minutes - minutesOf(work))
+  return work
 }
 
-const minutesOf = (work: readonly Work[]) => sum(work.map(({ minutes }) => minutes))
+const lengthsOf = (work: readonly Work[]) => work.map(({ minutes }) => minutes)
 
-/** Takes out of the queue what comes first and fits into the minutes. */
-function takeWithin(queue: Work[], minutes: number) {
-  let left = minutes
-  const taken = queue.findIndex(work => {
-    left -= work.minutes
-    return left < 0
-  })
-  return queue.splice(0, taken < 0 ? queue.length : taken)
-}
+const minutesOf = (work: readonly Work[]) => sum(lengthsOf(work))
 
 /** Returns the day's share of an exam's work, all of which has to fit before the exam, also into too few hours. */
 function minutesDueOn(date: string, { examDay, queue }: ExamWork, isStudyDay: (day: string) => boolean) {
@@ -234,29 +296,18 @@ function minutesDueOn(date: string, { examDay, queue }: ExamWork, isStudyDay: (d
 const successorOf = ({ book_id, exam_section_id }: OpenTask, work: readonly Work[]) =>
   work.find(({ bookId, examSectionId }) => (book_id === null ? examSectionId === exam_section_id : bookId === book_id))
 
-const isForSamePages = ({ examSectionId, pageFrom, pageTo }: Work, { exam_section_id, page_from, page_to }: OpenTask) =>
-  exam_section_id === examSectionId &&
-  (page_from === null || pageFrom === null || (page_from <= pageTo! && pageFrom <= (page_to ?? page_from)))
-
 /** Gives the work its times of day, around what stays in the planner, and names the tasks that it replaces. */
 function itemsOf(
-  server: ApiServer,
-  student: Account,
   days: readonly PlannedDay[],
   replaced: readonly OpenTask[],
   { isHourly, startOf }: ReturnType<typeof hoursOf>,
+  dayOf: (date: string) => { agenda: AgendaItem[]; from: number },
 ): CounselPlan['days'] {
-  const now = server.clock.now()
-  const today = tehranDay(now)
-  const minuteOfNow = 10 * Math.ceil((now - startOfTehranDay(now)) / minuteMs / 10)
-  const { tasks, routines } = studyRecord(server, student)
-  const staying = tasks.filter(({ id }) => !replaced.some(task => task.id === id))
   const placed = days.flatMap(({ work }) => work)
   return days.map(({ date, work }) => {
-    const lengths = work.map(({ minutes }) => minutes)
-    const agenda = dayAgenda(date, staying, routines, today)
-    const earliest = Math.max(startOf(lengths, agenda), date === today ? minuteOfNow : 0)
-    const starts = startTimes(lengths, earliest, agenda)
+    const lengths = lengthsOf(work)
+    const { agenda, from } = dayOf(date)
+    const starts = startTimes(lengths, Math.max(startOf(lengths, agenda), from), agenda)
     const items = work.map((item, index) => ({
       ...item,
       start: isHourly ? starts[index]! : null,
