@@ -223,6 +223,26 @@ test('an answer stays on the screen when a slow line only then tells which book 
   expect(await copyButtons(page).count()).toBe(1)
 })
 
+test('opened from another book while an answer runs, the tutor begins anew', async () => {
+  const page = await openApp('/#/book/bio-11/read')
+  const openFromBook = () => page.locator('[data-coach="reader.ask"]').last().click()
+  await openFromBook()
+  await control.scriptAnswer({ silentAfter: 12 })
+  await ask(page, 'میتوز چیه؟')
+  await logOf(page).getByText('میتوز چیه؟').waitFor()
+  await page.goBack()
+  await tutorOf(page).waitFor({ state: 'hidden' })
+  const isOpening = page.waitForRequest(/phys-11/)
+  await page.evaluate(() => location.assign('#/book/phys-11/read'))
+  await isOpening
+  await openFromBook()
+  await tutorOf(page)
+    .getByRole('button', { name: /^کتاب: فیزیک/ })
+    .first()
+    .waitFor()
+  await expect.poll(() => logOf(page).getByText('میتوز چیه؟').count(), patience).toBe(0)
+})
+
 test('what has arrived is kept when the page is closed, and the rest costs nothing', async () => {
   const page = await openTutor()
   await control.scriptAnswer({ silentAfter: 12 })

@@ -1,4 +1,4 @@
-import { type ComponentType, useState } from 'react'
+import type { ComponentType } from 'react'
 import { useSession } from '@/auth/session/sessionQuery'
 import { useNavStack } from '@/core/nav/navStack'
 import { openWalletSheet } from '@/economy/sheets/appWalletSheet'
@@ -30,21 +30,19 @@ export function TutorHost({ Zerivu, ...frame }: TutorFrame & { Zerivu: Component
   const catalogue = useLibraryBooks()
   const { isBookSelected, books, topics, ...opens } = useTutorBooks(catalogue.books)
   const firstName = useSession().data?.user.first_name ?? ''
-
-  // What begins a conversation waits for its book.
-  const [begun, setBegun] = useState({ newChatKey: 0, ask: null as typeof ask })
-  if (isBookSelected && (begun.newChatKey !== newChatKey || begun.ask !== ask)) setBegun({ newChatKey, ask })
   return (
     <Zerivu
       {...frame}
       {...ways}
-      {...begun}
+      newChatKey={newChatKey}
       lessonKey={lessonKey}
+      ask={ask}
       draft={draft}
       quote={quote}
       studentName={firstName.trim().split(/\s+/)[0]!}
       books={books}
       areBooksKnown={!catalogue.isLoading}
+      isBookSelected={isBookSelected}
       topics={topics}
       initialPage={page}
       initialVolume={volumeId}

@@ -69,6 +69,8 @@ export interface ZerivuProps extends TutorFrame {
   books: TutorBookEntry[]
   /** False while the list of books is still loading. */
   areBooksKnown: boolean
+  /** True once the book is known that this opening is about. What begins a conversation waits for it. */
+  isBookSelected: boolean
   /** The topics of the book that the tutor answers from. */
   topics: TutorTopic[]
   /** The printed page that the next question is about. */

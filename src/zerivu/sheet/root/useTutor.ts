@@ -143,7 +143,7 @@ export function useTutor(props: ZerivuProps) {
   useResume({
     newChatKey: props.newChatKey,
     lessonKey: props.lessonKey,
-    isReady: book.isReady,
+    isReady: props.isBookSelected,
     bookLabel: book.label,
     modes: hasModes,
     busy,
@@ -152,7 +152,7 @@ export function useTutor(props: ZerivuProps) {
   })
   useTutorAsks({
     open,
-    isReady: book.isReady,
+    isReady: props.isBookSelected,
     ask: props.ask,
     onAskTaken: props.onAskTaken,
     modes: hasModes,

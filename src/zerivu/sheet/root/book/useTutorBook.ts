@@ -18,7 +18,6 @@ export function useTutorBook({ books, areBooksKnown, counsel }: BookInputs) {
   const teacher = context?.teachers.find(one => one.id === context.tone)
   const lacksBook = context !== undefined && !entry && (id === null || areBooksKnown)
   return {
-    isReady: context !== undefined,
     id,
     book: entry?.book ?? null,
     label: entry && bookShortTitle(entry.book),

@@ -61,19 +61,23 @@ export function useResume(resuming: Resuming) {
     leaveCounsel()
   }, [lessonKey, modes])
 
-  // On a slow line the student may ask before the book is known, and the answer must not be taken away when it is.
-  const hasAsked = useRef(false)
+  // On a slow line the student may ask before the book is known, and the answer must not be taken away when it is. After
+  // another opening for a lesson it may be about another book.
+  const askedLesson = useRef<number | null>(null)
+  const noteLesson = useEffectEvent(() => {
+    if (!isReady) askedLesson.current = lessonKey
+  })
   useEffect(() => {
-    if (busy && !isReady) hasAsked.current = true
-  }, [busy, isReady])
+    if (busy) noteLesson()
+  }, [busy])
 
   const handledKey = useRef(0)
   useEffect(() => {
     if (!isReady) return
-    const isBegun = hasAsked.current
-    hasAsked.current = false
+    const isBegun = askedLesson.current === lessonKey
+    askedLesson.current = null
     if (newChatKey === handledKey.current) return
     handledKey.current = newChatKey
     if (!isBegun) resume()
-  }, [newChatKey, isReady])
+  }, [newChatKey, lessonKey, isReady])
 }
