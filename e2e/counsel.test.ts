@@ -165,6 +165,25 @@ test('a plan is poured into the planner, the page is killed, and two more presse
   expect(new Set(titles).size).toBe(count)
 })
 
+test('a plan that is made anew at once knows the tasks of the last one, also if they were not sent at first', async () => {
+  const hours = { dimension: 'habit.daily_hours', values: ['h2'], source: 'card' }
+  const goal = { dimension: 'goal.focus', values: ['konkur'], source: 'card' }
+  await control.changeAccount(mobile, { memory: { traits: [hours, goal] } })
+  const page = await openCounsel()
+  const pour = page.getByRole('button', { name: /^بریز تو برنامه/ })
+  const done = page.getByText('ریخته شد تو «برنامه»ت')
+  await ask(page, 'برنامهٔ این هفته رو بچین')
+  await pour.waitFor()
+  await control.addFault({ path: '/api/v1/study/sync', cut: 'before', times: 1 })
+  await pour.click()
+  await done.waitFor()
+  await press(page, 'از نو بچین، با برنامهٔ الانم')
+  await pour.click()
+  await done.nth(1).waitFor()
+  const titles = await titlesInPlanner(page)
+  expect(new Set(titles).size).toBe(titles.length)
+})
+
 test('the student sees what is remembered, corrects and forgets one thing, and then everything', async () => {
   const fact = (id: string, text: string) => ({ id, text, confidence: 0.9, times_used: 1 })
   const traits = [

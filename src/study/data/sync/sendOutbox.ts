@@ -190,14 +190,14 @@ export function cancelRetry() {
   retry = undefined
 }
 
-const signOutLimitMs = 10_000
+const sendingLimitMs = 10_000
 
 /**
- * Tries to send the whole outbox before a sign-out wipes the device. It gives up when a flush makes no progress, and
- * stops waiting after `signOutLimitMs`.
+ * Tries to send the whole outbox, such as before a sign-out wipes the device. It gives up when a flush makes no progress,
+ * and stops waiting after `sendingLimitMs`.
  */
 export async function sendAllStudyEvents() {
-  const late = wait(signOutLimitMs)
+  const late = wait(sendingLimitMs)
   await Promise.race([late, sendWhileTaken()])
 }
 

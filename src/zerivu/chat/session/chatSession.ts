@@ -9,6 +9,7 @@ import { holdPageDuring } from '@/core/pageHold'
 import { setTelemetryTag, trackEvent, trackImportantEvent } from '@/core/telemetry/telemetry'
 import { nextFrame } from '@/core/time/nextFrame'
 import { markLearned } from '@/guides/guideStore'
+import { sendAllStudyEvents } from '@/study/data/sync/sendOutbox'
 import { keepDraftUntil } from '../../composer/draft/keptDraft'
 import { type AnswerDraft, applyChunk, isDataChunk, newAnswer, readChunks } from '../answerStream'
 import { openPhotoQuestions, withQuestionLast } from '../lostQuestion'
@@ -238,8 +239,10 @@ export function createChatSession(cache: QueryClient, readHost: () => ChatHost) 
     retry.offer(null)
     const asked = changeQuestion(messages, { unanswered: true })
     change({ messages: asked, status: 'submitted', error: null, lastOutcome: null })
-    // A large history keeps the device's storage busy for a second, so the photos go first.
-    await Promise.all([keepPhotos(asked), recordSoon()])
+    // A large history keeps the device's storage busy for a second, so the photos go first. The counsellor plans with the
+    // tasks that the server knows, so he would plan again whatever is still unsent.
+    const isCounsel = readHost().mode === 'counsel'
+    await Promise.all([keepPhotos(asked), recordSoon(), isCounsel && sendAllStudyEvents().catch(() => {})])
     if (run === own) void holdPageDuring(request(own, turn))
   }
 
