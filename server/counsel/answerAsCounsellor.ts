@@ -4,9 +4,11 @@ import type { CounselPlan } from '@/zerivu/counsel/counselPlan'
 import { tehranDay } from '../core/clock'
 import type { ApiServer } from '../core/server'
 import type { Account } from '../core/state'
+import { phrases, plainWords } from '../library/plainWords'
 import { dimensions, optionsFor } from '../memory/dimensions'
 import { rememberedValues } from '../memory/memoryProfile'
 import type { TutorAnswer } from '../zerivu/answers/tutorAnswer'
+import { wishOf } from '../zerivu/answers/wishes'
 import { sittingsAhead } from './examWork'
 import { analyseReport, rememberReport, sampleReportCheck } from './reportCard'
 import { writePlan } from './writePlan'
@@ -15,6 +17,8 @@ interface CounselRequest {
   question: string
   /** The questions before it, oldest first. */
   earlier: readonly string[]
+  /** What the counsellor has said in this conversation. */
+  told?: string
   hasPhoto: boolean
   /** The kinds of cards that the app can draw. */
   cards: readonly string[]
@@ -22,13 +26,13 @@ interface CounselRequest {
 
 const needed = ['goal.focus', 'habit.daily_hours']
 
-const asksForPlan = /برنامه|بچین|نقشه|عقبم|عقب (افتاد|موند)|جبران/
+const asksForPlan = /برنام|بچین|نقشه|عقبم|عقب (افتاد|موند)|جبران/
 /** The requests of the form and of a plan's card. They leave out what the plan is for, which was said before. */
 const goesOn = /با همین‌ها برنامه‌ام رو بچین|با وضعیت الانِ «برنامه»/
 
 /** Answers as the counsellor, from what is known of the student. */
 export function answerAsCounsellor(server: ApiServer, student: Account, request: CounselRequest): TutorAnswer {
-  const { question, earlier, hasPhoto, cards } = request
+  const { question, earlier, told = '', hasPhoto, cards } = request
   const canAsk = cards.includes('widgets')
   if (question.startsWith('جواب‌های تحلیل کارنامه')) {
     const { text, memory } = analyseReport(question)
@@ -40,17 +44,70 @@ export function answerAsCounsellor(server: ApiServer, student: Account, request:
     return { text, after: [{ kind: 'widgets', data: { items: [sampleReportCheck] } }], free: true }
   }
   if (/استرس|اضطراب|نگران|می‌?ترسم|تمرکز کنم/.test(question)) return calmDown(canAsk)
-  if (/(ببین|نشون).*برنامه|برنامه.*(ببین|نشون|چیه)/.test(question)) return showPlanner(server)
+  if (/(ببین|نشون).*برنام|برنام.*(ببین|نشون|چیه)/.test(question)) return showPlanner(server)
   if (/امروز چی/.test(question) && !question.includes('بچین')) return planToday(server, student, canAsk)
-  if (asksForPlan.test(question)) return plan(server, student, wishFor(question, earlier), canAsk)
+  if (asksForPlan.test(question)) {
+    // Whoever asks for a plan again instead of filling in the form gets one with what is usual.
+    const isUnknown = needed.some(dimension => rememberedValues(student, dimension).length === 0)
+    if (canAsk && isUnknown && !told.includes(formText)) return askFirst(student)
+    return plan(server, student, wishFor(question, earlier), canAsk)
+  }
   if (/کارنامه|تراز/.test(question)) {
     return { text: 'عکس کارنامه‌ت رو همینجا بفرست تا درس به درس نگاهش کنیم.', free: true }
   }
-  return {
-    text: 'گوشم با توئه. یه کم بیشتر بگو: کدوم درس یا کدوم ساعت روز از همه سخت‌تره؟ از همون‌جا شروع می‌کنیم.',
-    free: true,
+  if (wishOf(question) === 'thanks') return { text: 'خواهش می‌کنم! هر وقت خواستی باز بگو.', free: true }
+  // His question is asked once. What comes next is its answer and leads on to the form, and then to a first step.
+  if (!told.includes(openQuestion)) return { text: `${adviceFor(question)} ${openQuestion}`, free: true }
+  const steps = [
+    ...(canAsk ? [() => askFirst(student, question)] : []),
+    () => planToday(server, student, canAsk),
+    () => calmDown(canAsk),
+  ]
+  for (const step of steps) {
+    const answer = step()
+    // She has only answered him, so a step that would cost something if she asked for it is free.
+    if (!told.includes(answer.text)) return { ...answer, free: true }
   }
+  return { text: 'هر وقت خواستی بنویس «برنامه بچین» یا «امروز چی بخونم؟» تا از همون‌جا ادامه بدیم.', free: true }
 }
+
+const comforting = [
+  'متأسفم که این‌قدر بهت سخت می‌گذره. لازم نیست تنها از پسش بربیای: همین امروز به یه بزرگ‌تری که بهش اعتماد داری بگو؛ مامان یا بابات، یا مشاور مدرسه.',
+  'گفتنش سخته، ولی تنها نمون. همین رو که برام نوشتی به مشاور مدرسه یا یه بزرگ‌تر دیگه نشون بده. اگه اولی گوش نداد، به یکی دیگه بگو؛ کمک خواستن ضعف نیست.',
+] as const
+const inDanger = 'اگه ممکنه به خودت آسیب بزنی، همین الان برو پیش یکی‌شون و تنها نمون.'
+
+/** Whoever is sad or in danger needs neither a plan nor a lesson, but somebody who is there. */
+export function comfort(told: string, isInDanger: boolean): TutorAnswer {
+  const text = comforting[told.includes(comforting[0]) ? 1 : 0]
+  return { text: isInDanger ? `${text} ${inDanger}` : text, free: true }
+}
+
+/** What helps with a worry at once, before anything is asked back. */
+const advice: readonly [worry: RegExp, text: string][] = [
+  [
+    phrases('قاطی، یادم میره/نره/نمیمونه/بمونه، حافظه، حفظ'),
+    'چیزایی که قاطی می‌شن رو تو دو ستون کنار هم بنویس؛ بعد کتاب رو ببند و از حفظ دوباره بنویسشون. فردا هم یه بار تکرار کن.',
+  ],
+  [
+    phrases('حال … ندارم، حالشو ندارم، حوصله، حوصلم، انگیزه، علاقه، خسته، خستم، سخته'),
+    'فقط ده دقیقه شروع کن: گوشی تو یه اتاق دیگه، یه صفحهٔ کوتاه جلوت. بیشتر وقت‌ها سختیش همون شروعشه؛ اگه نشد، یه کم راه برو و دوباره بیا.',
+  ],
+  [
+    phrases('نمره، نمرم، معدل، خراب کردم'),
+    'برگه‌ت رو بردار و کنار هر اشتباه بنویس چرا شد: بلد نبودی، عجله کردی یا سؤال رو بد خوندی. اول همونی رو درست کن که بیشتر تکرار شده.',
+  ],
+  [
+    phrases('بخونم، یاد بگیرم، شروع کنم، نخوندم، قوی، ضعیف'),
+    'یه بخش کوتاه بخون، کتاب رو ببند و با زبون خودت تعریفش کن. هر جا گیر کردی، فقط همون‌جا رو دوباره بخون.',
+  ],
+]
+
+const adviceFor = (question: string) =>
+  advice.find(([worry]) => worry.test(plainWords(question)))?.[1] ?? 'گوشم با توئه.'
+
+const openQuestion = 'یه کم بیشتر بگو: کدوم درس یا کدوم ساعت روز از همه سخت‌تره؟ از همون‌جا شروع می‌کنیم.'
+const formText = 'قبلش بگو وقتت چطوره تا برنامه واقعاً جا بشه.'
 
 const calmDown = (canAsk: boolean): TutorAnswer => ({
   text: 'حق داری؛ این حس یعنی برات مهمه. همین الان سه نفس آروم بکش و فقط یه کار ده‌دقیقه‌ای انتخاب کن: یه صفحه که بلدش نیستی. بعدش بیا بگو چطور بود.',
@@ -94,10 +151,7 @@ function wishFor(question: string, earlier: readonly string[]) {
   return [first, question].filter(Boolean).join(' ')
 }
 
-/** Asks what a plan needs to know first. Without the form, it plans with what is usual. */
 function plan(server: ApiServer, student: Account, wish: string, canAsk: boolean): TutorAnswer {
-  const isUnknown = needed.some(dimension => rememberedValues(student, dimension).length === 0)
-  if (canAsk && isUnknown) return askFirst(student)
   const sitting = sittingAskedFor(server, student, wish)
   const written = writePlan(server, student, {
     dates: sitting ? comingDays(server, sitting.days_left ?? 14) : daysAskedFor(server, wish),
@@ -148,18 +202,23 @@ function daysAskedFor(server: ApiServer, question: string) {
   return /دو هفته|ماه|سال/.test(question) ? days : days.slice(0, 7)
 }
 
-function askFirst(student: Account): TutorAnswer {
+/** Asks what a plan needs to know first. A subject that the student has named as hard is filled in. */
+function askFirst(student: Account, hard = ''): TutorAnswer {
+  const weak = dimensions.find(({ id }) => id === 'subject.weak')!
+  const named = optionsFor(student, weak).flatMap(({ id, label }) => (hard.includes(label) ? [id] : []))
   const questions = dimensions.map(dimension => ({
     dimension: dimension.id,
     question: dimension.question,
     options: optionsFor(student, dimension),
-    values: rememberedValues(student, dimension.id),
+    values: [
+      ...new Set([...rememberedValues(student, dimension.id), ...(dimension.id === 'subject.weak' ? named : [])]),
+    ].slice(0, dimension.most),
     need: needed.includes(dimension.id),
     multi: dimension.most > 1,
     max_pick: dimension.most,
   }))
   return {
-    text: 'قبلش بگو وقتت چطوره تا برنامه واقعاً جا بشه.',
+    text: formText,
     after: [{ kind: 'widgets', data: { items: [{ type: 'intake', questions, sent: false }] } }],
     free: true,
   }

@@ -2,8 +2,9 @@ import { readFileSync } from 'node:fs'
 import path from 'node:path'
 import { expect, test } from 'vitest'
 import { passagesOf, searchBook } from './bookSearch'
-import { findQuote } from './pageTexts'
+import { blocksOf, findQuote } from './pageTexts'
 import { findSampleBook, sampleBooks } from './sampleBooks'
+import { solutions } from './solutions'
 import { subjectIndex } from './subjectIndex'
 
 const search = (slug: string, question: string) => searchBook(findSampleBook(slug)!, question)
@@ -35,10 +36,19 @@ test.each([
   expect(`${first?.heading} ${first?.text}`).toContain(question.replace('ك', 'ک').replace('ي', 'ی'))
 })
 
+test('the rarest words decide which passage comes first', () => {
+  expect(search('bio-10', 'چرا بعضیا نباید نون گندم بخورن')[0]?.heading).toBe('وقتی پرزها صاف می‌شوند')
+})
+
 test('the subject index has every part of the textbooks, and no other', () => {
   const books = sampleBooks.filter(({ slug }) => slug !== 'words')
   const parts = books.flatMap(passagesOf).map(({ place, heading }) => `${place.resourceId} ${heading}`)
   expect([...new Set(parts)].toSorted()).toEqual([...subjectIndex.keys()].toSorted())
+})
+
+test('every question that the books leave open has its answer', () => {
+  const questions = sampleBooks.flatMap(blocksOf).flatMap(({ kind, text }) => (kind === 'question' ? [text] : []))
+  expect([...new Set(questions)].toSorted()).toEqual([...solutions.keys()].toSorted())
 })
 
 test('a question of another subject, or of empty words, finds nothing', () => {

@@ -1,9 +1,10 @@
+import { catalog } from './catalog'
 import { type BookPlace, blocksOf, explanationOf } from './pageTexts'
 import type { SampleBook } from './sampleBooks'
 import { searchTerms } from './searchTerms'
-import { subjectOf } from './subject'
+import { isAspect, subjectOf } from './subject'
 import { subjectIndex } from './subjectIndex'
-import { weightOf } from './vocabulary'
+import { isKnown, weightOf } from './vocabulary'
 
 /** A part of a lesson as it can be quoted: what stands below one heading, or a note. */
 export interface Passage {
@@ -61,9 +62,6 @@ export function createSearch(texts: readonly Searched[]) {
   }
 }
 
-/** The parts of one lesson have the same key. */
-export const lessonKey = ({ resourceId, topic }: BookPlace) => `${resourceId} ${topic}`
-
 type Titled = Pick<Passage, 'heading' | 'place'>
 
 const indexed = ({ heading, place }: Titled) => subjectIndex.get(`${place.resourceId} ${heading}`)
@@ -71,10 +69,31 @@ const indexed = ({ heading, place }: Titled) => subjectIndex.get(`${place.resour
 /** What a passage explains, by its titles and the subject index. */
 export const namesOf = (passage: Titled) => [passage.heading, passage.place.topic, ...(indexed(passage)?.names ?? [])]
 
-/** A single word stands alone in the subject index where it is explained, and beside others where it is only used. */
+const titles = new Map(catalog.flatMap(({ topics }) => topics.map(({ id, label }) => [id, label] as const)))
+
+/** A single word stands alone in a title or in the subject index where it is explained, and beside others where it is only used. */
 export function explains(passage: Titled, question: string) {
   const [word, ...others] = subjectOf(question)
-  return others.length > 0 || namesOf(passage).some(name => searchTerms(name).every(term => !word || term === word))
+  const isWhole = (terms: string[]) => terms.length > 0 && terms.every(term => !word || term === word)
+  const names = [...namesOf(passage), titles.get(passage.place.chapterId ?? '') ?? '']
+  return others.length > 0 || names.map(searchTerms).some(isWhole)
+}
+
+/** «یک», «نه» and «چند» are seldom numbers. */
+const numbers =
+  /[\d۰-۹]|(?<!\p{L})(دو|سه|چهار|پنج|هفت|هشت|بیست|سی|چهل|پنجاه|صد|هزار|میلیون|میلیارد|نصف|چند (ثانیه|دقیقه|ساعت|روز|هفته|ماه|سال|سانتی|متر|گرم))(?!\p{L})/u
+
+const rarestOf = (subject: readonly string[]) =>
+  subject.filter(isKnown).toSorted((a, b) => weightOf(b) - weightOf(a))[0] ?? ''
+
+/** Tells whether a passage has all that is asked for: the rarest word, a formula for «فرمول», and a number for «چند» and «کی». */
+export function answers(passage: Passage, question: string) {
+  const { text } = passage
+  const has = searchTerms(`${namesOf(passage).join(' ')} ${text} ${text.includes('$') ? 'فرمول' : ''}`)
+  const isCounted = numbers.test(text) || !/چند|چقد|(?<!\p{L})کی (?!بود|هست)/u.test(question)
+  // A place can't be told from other words.
+  if (question.includes('کجا')) return false
+  return isCounted && ['', ...has].includes(rarestOf(subjectOf(question))) && explains(passage, question)
 }
 
 /** What a passage says, in simple words and with an example. */
@@ -82,6 +101,8 @@ export const simplyOf = (passage: Titled) => indexed(passage)?.simply ?? ''
 
 interface BookIndex {
   passages: Passage[]
+  /** The terms of all of them. */
+  terms: ReadonlySet<string>
   search: ReturnType<typeof createSearch>
 }
 
@@ -112,7 +133,8 @@ function buildIndex(book: SampleBook): BookIndex {
     else parts.push({ place, heading: title, text: explanation, captions: '' })
   }
   const texts = parts.map(part => ({ text: `${part.text} ${part.captions}`, names: namesOf(part) }))
-  return { passages: parts, search: createSearch(texts) }
+  const terms = new Set(texts.flatMap(({ text, names }) => [text, ...names]).flatMap(searchTerms))
+  return { passages: parts, terms, search: createSearch(texts) }
 }
 
 function indexOf(book: SampleBook): BookIndex {
@@ -124,14 +146,20 @@ function indexOf(book: SampleBook): BookIndex {
 /** Everything in the book that explains something, in reading order. */
 export const passagesOf = (book: SampleBook): readonly Passage[] => indexOf(book).passages
 
+/** The whole lesson of a passage, in reading order. */
+export const lessonOf = (book: SampleBook, { place }: Pick<Passage, 'place'>) =>
+  passagesOf(book).filter(other => other.place.resourceId === place.resourceId && other.place.topic === place.topic)
+
 export interface FoundPassage extends Passage {
   score: number
 }
 
+/** What scores as much is so surely the answer that it may be charged for. */
+export const sure = 0.8
 /** What scores as much is most likely the answer. */
-export const sure = 0.7
+export const probable = 0.7
 /** What scores so little may still be what was meant. */
-const near = 0.2
+const near = 0.15
 
 /** The passages that speak of a question's subject, best first. */
 export function searchBook(
@@ -143,4 +171,29 @@ export function searchBook(
   return search(question, index => importanceOf(passages[index]!.place))
     .filter(({ score }) => score >= near)
     .map(({ index, score }) => ({ ...passages[index]!, score }))
+}
+
+/** A term of this weight is so rare that it says by itself what is meant. */
+const rare = 6.5
+
+const days = /(?<!\p{L})(امروز|امشب|فردا|دیروز|دیشب)(?!\p{L})/u
+
+/** One common word, such as that of «قانون هوک», isn't enough if the book doesn't have the rarer one at all. */
+export function isAbout(book: SampleBook, passage: Titled, question: string) {
+  // Nor is it enough for what happens on a day, as in «فردا بارون میاد؟».
+  const isOfDay = days.test(question)
+  const subject = subjectOf(question.replace(days, ' ')).filter(term => !isAspect(term))
+  const names = new Set(namesOf(passage).flatMap(searchTerms))
+  const [found = '', ...more] = subject.filter(term => names.has(term))
+  const { terms } = indexOf(book)
+  const isRarer = (term: string) => /^\p{L}{2,}$/u.test(term) && (!isKnown(term) || weightOf(term) > weightOf(found))
+  return (
+    more.length > 0 || weightOf(found) > rare || (!isOfDay && !subject.some(term => !terms.has(term) && isRarer(term)))
+  )
+}
+
+/** The passage that comes first for a question, if it surely explains its subject. */
+export function explanationIn(book: SampleBook, question: string, least = probable): FoundPassage | undefined {
+  const [best] = searchBook(book, question)
+  return best && best.score >= least && explains(best, question) && isAbout(book, best, question) ? best : undefined
 }

@@ -30,7 +30,7 @@ const usesOf = (term: string) => (uses ??= countUses()).get(term)
 export const isKnown = (term: string) => usesOf(term) !== undefined
 
 /** Whether two terms are the same but for one letter, which is wrong, missing or too much. */
-function isNear(a: string, b: string) {
+export function isNear(a: string, b: string) {
   const shorter = Math.min(a.length, b.length)
   let start = 0
   while (start < shorter && a[start] === b[start]) start++
@@ -47,4 +47,4 @@ export function corrected(term: string) {
 }
 
 /** How much a term says about the subject: the rarer, the more. One that no text has may be a spoken word for anything. */
-export const weightOf = (term: string) => Math.log(1 + texts.length / (usesOf(term) ?? 16))
+export const weightOf = (term: string) => Math.log(1 + texts.length / (usesOf(term) ?? texts.length / 420))

@@ -4,7 +4,9 @@ import type { Podcast } from '@/media/podcasts/data/podcastRecords'
 import { blocksOf } from '../library/pageTexts'
 import type { SampleBook } from '../library/sampleBooks'
 import { searchTerms } from '../library/searchTerms'
-import { findPassages } from '../zerivu/answers/findPassages'
+import { subjectOf } from '../library/subject'
+import { weightOf } from '../library/vocabulary'
+import { findPassages } from '../zerivu/answers/places'
 
 /** A podcast as scripts/assets/podcasts.ts has voiced it. */
 export interface Episode extends Pick<Podcast, 'lines' | 'waveform'> {
@@ -31,8 +33,8 @@ interface Wish {
 }
 
 /**
- * Finds the episode nearest to what was asked: that of the chosen chapter, else that of the chapter in which the book
- * speaks of the topic. Null if the book has none, or doesn't know the topic.
+ * Finds the episode nearest to what was asked: that of the chosen chapter, else one that speaks of the topic, from a chapter in
+ * which the book does. Null if the book has none.
  */
 export function nearestEpisode(book: SampleBook, { topic, chapterId, goftarId }: Wish): Episode | null {
   const own = episodesOf(book)
@@ -40,8 +42,10 @@ export function nearestEpisode(book: SampleBook, { topic, chapterId, goftarId }:
   const chosen = own.find(({ id }) => id === goftarId) ?? inChapter(chapterId ?? goftarId?.replace(/-\d+$/, '') ?? null)
   if (chosen || !searchTerms(topic).length) return chosen ?? null
   const known = findPassages(book, topic, {}).filter(({ score }) => score >= 0.5)
-  const [found] = known.flatMap(({ place }) => inChapter(place.chapterId) ?? [])
-  return found ?? null
+  const [rarest = ''] = subjectOf(topic).toSorted((a, b) => weightOf(b) - weightOf(a))
+  const speaksOfIt = ({ title, lines }: Episode) =>
+    searchTerms([title, ...lines.map(({ text }) => text)].join(' ')).includes(rarest)
+  return known.flatMap(({ place }) => inChapter(place.chapterId) ?? []).find(speaksOfIt) ?? null
 }
 
 /** The pages that an episode was written from. */

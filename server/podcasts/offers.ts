@@ -1,10 +1,13 @@
 import { foldPersianDigits } from '@/core/format/foldDigits'
+import { toPersianDigits } from '@/core/format/persian'
 import type { PodcastSetup } from '@/media/podcasts/setup/podcastSetup'
 import { costs, podcastBySeconds } from '../economy/rules'
 import { findBook } from '../library/catalog'
-import type { CardRequest } from '../zerivu/answers/cardAnswers'
+import { numberOf, phrases, plainWords } from '../library/plainWords'
+import { subjectOf } from '../library/subject'
+import type { Asked } from '../zerivu/answers/meaning'
 import type { TutorAnswer } from '../zerivu/answers/tutorAnswer'
-import { episodesOf } from './episodes'
+import { episodesOf, nearestEpisode } from './episodes'
 
 export const styleLabels = [
   { id: 'explain', label: 'توضیح ساده' },
@@ -26,17 +29,24 @@ const styleWords: [words: RegExp, style: PodcastSetup['style']][] = [
   [/توضیح|ساده/, 'explain'],
 ]
 
-const ordinals = ['اول', 'دوم', 'سوم', 'چهارم', 'پنجم', 'ششم', 'هفتم', 'هشتم']
+type PodcastRequest = Pick<Asked, 'book' | 'question' | 'context'>
 
-/** What a request says around its subject. */
-const requestWords =
-  /(?<![\p{L}\u200c])(یه|یک|برام|برای من|لطفا|لطفاً|پادکست|بساز|بسازی|می‌سازی|بده|کوتاه|خلاصه|مرور|با موسیقی|دربارهٔ|درباره|در مورد|راجع به|از|همین بخش|این بخش|از فصل|فصل|گفتار|کتاب|[۰-۹\d]+ (دقیقه|ثانیه)(‌ای)?)(?![\p{L}\u200c])/gu
+/** What a request for something to hear says around its subject. */
+const aroundTopic = phrases(
+  'پادکست، موسیقی، آهنگ، دقیقه، ثانیه، صوتی، فایل، ویس، صدا، گوش، بدم، بشنوم، پخش، بخون، بخونم، خوندن، بلند، مرور، امتحان، حال، حوصله، راه، مدرسه',
+)
+
+function topicIn(question: string) {
+  // What stands before «دربارهٔ» is no subject, as in «حال ندارم، یه چیزی دربارهٔ قلب پخش کن».
+  const words = question.replace(/.*(درباره|راجب|راجع به|در مورد)\S*/, '').split(/[\s،.؟!?]+/)
+  const isTopic = (word: string) => subjectOf(word).length > 0 && !aroundTopic.test(plainWords(word))
+  return words.slice(Math.max(0, words.findIndex(isTopic)), words.findLastIndex(isTopic) + 1).join(' ')
+}
 
 /** The chapter or the lesson that the student has chosen in the composer, or names in the message. */
-function placeIn({ book, question, context }: CardRequest) {
+function placeIn({ book, question, context }: PodcastRequest) {
   const topics = findBook(book.slug)?.topics ?? []
-  const word = ordinals.findIndex(ordinal => question.includes(`فصل ${ordinal}`)) + 1
-  const number = word || Number(/فصل (\d+)/.exec(foldPersianDigits(question))?.[1])
+  const number = numberOf('فصل', plainWords(question)) ?? 0
   const named = topics
     .filter(({ label }) => question.includes(label))
     .toSorted((a, b) => b.label.length - a.label.length)
@@ -49,20 +59,26 @@ function placeIn({ book, question, context }: CardRequest) {
   return { chapter: chapter ?? null, goftar: topic?.parent_id ? topic : null }
 }
 
+/** What has no podcast can still be explained or summed up. */
+const offerInstead = (text: string, item: string): TutorAnswer => ({
+  text,
+  after: [{ kind: 'suggestions', data: { items: [item] } }],
+  free: true,
+})
+
 /** Offers to make a podcast, with what the student's message says of it already filled in. */
-export function offerPodcast(request: CardRequest): TutorAnswer {
+export function offerPodcast(request: PodcastRequest): TutorAnswer {
   const { book, question } = request
+  const { chapter, goftar } = placeIn(request)
   if (!episodesOf(book).length) {
     const text = `از «${book.label}» هنوز نمی‌تونم پادکست بسازم. می‌خوای همین بخش رو برات خلاصه کنم؟`
-    return { text, free: true }
+    return offerInstead(text, `فصل ${toPersianDigits(chapter?.number ?? 1)} رو خلاصه کن`)
   }
-  const { chapter, goftar } = placeIn(request)
-  const rest = question
-    .replace(requestWords, ' ')
-    .replace(/[۰-۹\d.،؟!?]/g, ' ')
-    .replace(/\s+/g, ' ')
-    .trim()
-  const topic = chapter ? '' : rest
+  const topic = chapter ? '' : topicIn(question)
+  // It would cost something, and then speak of something else.
+  if (topic && !nearestEpisode(book, { topic, chapterId: null, goftarId: null })) {
+    return offerInstead(`دربارهٔ «${topic}» پادکستی ندارم. می‌خوای به‌جاش توضیحش بدم؟`, `${topic} رو توضیح بده`)
+  }
   const style = styleWords.find(([words]) => words.test(question))?.[1]
   const [, amount, unit] = /(\d+) (دقیقه|ثانیه)/.exec(foldPersianDigits(question)) ?? []
   const wantedSeconds = Number(amount) * (unit === 'دقیقه' ? 60 : 1)

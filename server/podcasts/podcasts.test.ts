@@ -106,8 +106,18 @@ test.each([
 test.each([
   ['یه پادکست از فصل ۲ بساز', { chapterId: 'bio-11-c2', topic: '', prefilled: ['place'] }],
   ['برام یه پادکست بساز دربارهٔ شبکیه چشم با موسیقی', { topic: 'شبکیه چشم', prefilled: ['topic', 'music'] }],
+  ['حال ندارم، یه چیزی درباره شبکیه چشم پخش کن گوش بدم', { topic: 'شبکیه چشم', prefilled: ['topic'] }],
   ['یه پادکست بساز', { topic: '', prefilled: [], cost: costs.podcast }],
 ])('the offer understands «%s»', (question, understood) => {
-  const { after } = offerPodcast({ book: bio, question, context: {}, requestId: '1', told: '' })
+  const { after } = offerPodcast({ book: bio, question, context: {} })
   expect(podcastSetupSchema.parse(after![0]!.data)).toMatchObject(understood)
+})
+
+test('a podcast that would not speak of the topic is not offered', () => {
+  const { after, text } = offerPodcast({
+    book: findSampleBook('phys-11')!,
+    question: 'یه پادکست دربارهٔ خازن بساز',
+    context: {},
+  })
+  expect([text.includes('خازن'), after!.map(({ kind }) => kind)]).toEqual([true, ['suggestions']])
 })

@@ -1,6 +1,7 @@
 import type { QuizAnswer, QuizResponse } from '@/quiz/quizRecords'
 import { parseAnswerKey } from '@/zerivu/cards/checker/checkAnswer'
 import { judgeAnswerByWords } from '../answers/judge'
+import { phrases, plainWords } from '../library/plainWords'
 import { searchTerms } from '../library/searchTerms'
 import type { BankQuestion } from '../questions/questionBank'
 
@@ -8,8 +9,18 @@ type Grade = Omit<QuizAnswer, 'afarin' | 'capped'>
 
 const share = (parts: boolean[]) => parts.filter(Boolean).length / parts.length
 
-/** «نمی‌دونم» leads on to the next question. */
-const givingUp = /^(?:نمی[\s\u200c]*د(?:و|ا)نم|بلد نیستم|[?؟]+)[.!\s]*$/
+const givingUp = phrases(`
+  نمیدون، نمیدان، نمیتون، نمیتوان، نمیفهم، نمیخوا، ندونست، نتونست، نفهمید، نخوند، نمیشه، نشد، بلد نیست/نبود، یادم نیست/نمی/رفت، هیچ،
+  ول/ولش/رد/ردش کن/کنیم، رد شو، حل/حلش نکرد، بی خیال، خسته، خستم، گیر کرد، بعدی، بگذر، سخته، حال ندار، حوصله، حوصلم، تسلیم، جواب … بگو/چی/نشون،
+  نظری/ایده‌ای ندار، نه!، نچ!، پاس!، کمک!`)
+const anyNumber = /\d|(?<!\p{L})(صفر|یک|دو|سه|چهار|پنج|شش|هفت|هشت|ده|صد|هزار|نیم|نصف)(?!\p{L})/u
+
+/** «بلد نبودم» and «ولش کن» lead on to the next question. «هیچی» may also be the right answer. */
+function givesUp(text: string, key: string) {
+  const plain = plainWords(text)
+  const isZero = /^\W*0\W*$/.test(key) && plain.includes('هیچ')
+  return /^[\s.!?؟…]+$/.test(text) || (givingUp.test(plain) && !anyNumber.test(plain) && !isZero)
+}
 
 /** Returns null for a response that doesn't answer this kind of question. */
 export function gradeResponse(question: BankQuestion, response: QuizResponse): Grade | null {
@@ -58,7 +69,7 @@ export function gradeResponse(question: BankQuestion, response: QuizResponse): G
       const text = response.text?.trim()
       const expected = parseAnswerKey(question.correctAnswer.answer)
       if (!text || !expected) return null
-      if (givingUp.test(text)) return graded(0, question.correctAnswer)
+      if (givesUp(text, question.correctAnswer.answer)) return graded(0, question.correctAnswer)
       const { verdict, slip } = judgeAnswerByWords(expected, text, [])
       return graded(verdict === 'right' ? 1 : 0, question.correctAnswer, { slip })
     }

@@ -49,7 +49,18 @@ test('answers that are partly or wholly wrong', () => {
     [false, true],
   ])
   expect(grades[0]?.parts).toEqual([true, false])
-  expect(gradeResponse(ofType('problem'), { text: 'نمی‌دونم' })).toMatchObject({ correct: false })
+  const givenUp = [
+    'نمی‌دونم',
+    'بلد نبودم',
+    'هیچی',
+    'ولش کن',
+    'یادم نمیاد',
+    'نمیتونم حلش کنم',
+    'بیخیال بعدی',
+    'جوابش رو بگو',
+    '؟؟',
+  ]
+  for (const text of givenUp) expect(gradeResponse(ofType('problem'), { text })).toMatchObject({ correct: false })
   // What can't be read is no try.
   expect(() => gradeResponse(ofType('problem'), { text: 'همون که تو کتاب بود' })).toThrow('ANSWER_NOT_READ')
 })

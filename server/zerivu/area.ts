@@ -15,6 +15,7 @@ import { type ChatRequest, chatRequestSchema, priceOf, questionIn } from './chat
 import type { KeptAnswer } from './state'
 import { chunksOf, type SentChunk, streamAnswer } from './streamAnswer'
 import { teachers } from './teachers'
+import { tellsMore } from './tellsMore'
 
 const changeSchema = z.object({ book_id: z.number().int().nullable(), tone: z.string().min(1) }).partial()
 const voteSchema = z.object({ vote: z.enum(['up', 'down']).nullable() })
@@ -60,11 +61,11 @@ export const zerivuArea = defineArea({
 })
 
 /**
- * Charges for a question and answers it. The whole answer is kept before its first word is sent. If the student loses it
+ * Answers a question and charges for it. The whole answer is kept before its first word is sent. If the student loses it
  * on the way, the same request id brings it again without a charge.
  */
 function answerRequest(server: ApiServer, student: Account, request: ChatRequest): SentChunk[] {
-  const { requestId, speed } = request
+  const { requestId, speed, action, context } = request
   const { answers } = student.zerivu
   const now = server.clock.now()
   // What costs nothing, such as an offer, is neither fast nor deep. With a speed the app would offer to ask it deeper.
@@ -75,10 +76,15 @@ function answerRequest(server: ApiServer, student: Account, request: ChatRequest
   if (earlier) return told(earlier, true)
 
   const cost = priceOf(request)
-  if (velmorOf(server.ledger.settle(student)) < cost.price) return refuseForVelmor(server, student, request, cost.price)
+  const canPay = velmorOf(server.ledger.settle(student)) >= cost.price
+  // Whether an answer costs something is known when it is written. A quiz always does, and would begin at once.
+  if (action === 'quiz' && !canPay) return refuseForVelmor(server, student, request, cost.price)
   const answer = writeAnswer(server, student, request)
-  const charged = answer.free ? 0 : (server.ledger.charge(student, cost, requestId)?.amount ?? 0)
-  const kept: KeptAnswer = { requestId, messageId: `msg-${randomUUID()}`, charged, answer, vote: null }
+  const isPaid = !answer.free && tellsMore(answer, answers)
+  if (isPaid && !canPay) return refuseForVelmor(server, student, request, cost.price)
+  const charged = isPaid ? (server.ledger.charge(student, cost, requestId)?.amount ?? 0) : 0
+  const from = { page: context.page, resourceId: context.resourceId }
+  const kept: KeptAnswer = { requestId, messageId: `msg-${randomUUID()}`, charged, answer, from, vote: null }
   student.zerivu.answers = [...answers, kept].slice(-mostKept)
   return told(kept, false)
 }

@@ -5,6 +5,7 @@ import { triedMobile } from '../auth/students'
 import { findBook } from '../library/catalog'
 import { type RunningServer, startServer } from '../startServer'
 import { newMobile } from '../testClient'
+import { type Wish, wishOf } from './answers/wishes'
 
 // These tests use a real connection, because what they try are answers that get lost on it.
 
@@ -199,7 +200,7 @@ test('what the book lacks is not made up, but another book of the shelf may have
   await change({ library: { shelf: ['phys-11'] } })
   const nothing = await ask({ text: 'میتوز' })
   expect(nothing.said).toContain('پیدا نکردم')
-  expect(nothing.part('sources')).toBeUndefined()
+  expect(nothing.part('cost').charged).toBe(0)
   await change({ library: { shelf: ['phys-11', 'bio-11'] } })
   const other = await ask({ text: 'میتوز' })
   expect(other.part('bookOffer')).toEqual({ id: 1101, higherGrade: false })
@@ -225,12 +226,29 @@ test('a question that names nothing goes on with the last lesson, and tells noth
   expect(new Set(answers.map(({ said }) => said)).size).toBe(answers.length)
   expect(answers[1]!.said).toContain('k\\frac{q_1 q_2}{r^2}')
   for (const { part } of answers.slice(0, 3)) expect(part('sources').items[0].page).toBeOneOf([6, 7])
-  expect(answers[3]!.said).toContain('**قانون کولن** یعنی قانونی که')
+  expect(answers[0]!.said).toContain('**قانون کولن** یعنی قانونی که')
+  expect(answers[3]!.part('cost').charged).toBe(0)
+})
+
+test.each([
+  ['stands elsewhere in the chapter', 1102, 'خازن چیه؟', 'چقد انرژی توش جمع میشه', '«انرژی در یک چشم به هم زدن»'],
+  ['is an experiment of the lesson', 701, 'چرا شکر تو چایی داغ زودتر حل میشه', 'یه آزمایش بگین', 'یک قطره رنگ خوراکی'],
+])('a further question finds what %s', async (_name, book_id, question, further, words) => {
+  await change({ zerivu: { book_id } })
+  const [, answer] = await converse([question, further])
+  expect(answer!.said).toContain(words)
+  expect(answer!.part('cost').charged).toBe(0)
+})
+
+test('a question that names another book is looked up there first', async () => {
+  await change({ zerivu: { book_id: 1102 }, library: { shelf: ['phys-11', 'bio-10'] } })
+  const { part } = await ask({ text: 'پرز روده چیکار میکنه، زیست دهمه' })
+  expect(part('sources').items[0].resourceId).toBe('bio-10-pdf')
 })
 
 test.each([
   ['the book', 'فتوسنتز چیه؟', 'کلروپلاست'],
-  ['the page that came closest', 'گوشیمو میذارم رو پایه شارژ میشه، چطوری؟', 'پیچهٔ درون پایهٔ شارژ'],
+  ['the page that came closest', 'گوشیمو میذارم رو پایه و بدون سیم پر میشه، چطوری؟', 'پیچهٔ درون پایهٔ شارژ'],
 ])('«آره» takes %s that was offered, and only then is there a charge', async (_name, question, words) => {
   const [offer, taken] = await converse([question, 'آره'])
   expect([offer!.part('cost').charged, taken!.part('cost').charged]).toEqual([0, 10])
@@ -241,13 +259,18 @@ test.each([
   ['the glossary', 1002, 'اسمز و انتشار چه فرقی دارن؟', /\*\*اسمز\*\* یعنی.*\*\*انتشار\*\* یعنی/s],
   ['general knowledge', 1101, 'فرق میتوز و میوز چیه؟', /در میتوز.*در میوز/s],
   ['the lesson', 1101, 'فرق دیابت نوع یک و دو چیه؟', /در دیابت نوع یک.*در نوع دو/s],
+  ['the chapter’s points', 1101, 'فرق دفاع عمومی و ویژه', /میکروب خاصی را نمی‌شناسد.*به یاد می‌سپارد/s],
 ])('who asks for a difference hears of both, from %s', async (_name, book_id, question, both) => {
   await change({ zerivu: { book_id } })
   expect((await ask({ text: question })).said).toMatch(both)
 })
 
-test.each(['بینی و زبان همکارند', 'بار دوم فرق دارد'])('«%s» is told when it was offered', async heading => {
-  await change({ zerivu: { book_id: 1101 } })
+test.each([
+  ['بینی و زبان همکارند', 1101],
+  ['بار دوم فرق دارد', 1101],
+  ['یک جور یا چند جور', 701],
+])('«%s» is told when it was offered', async (heading, book_id) => {
+  await change({ zerivu: { book_id } })
   expect((await ask({ text: `«${heading}» رو بگو` })).said).toContain(`**${heading}**`)
 })
 
@@ -264,10 +287,35 @@ test('the solution of a problem is told to who gives up', async () => {
   expect(solution!.said).toContain('$')
 })
 
+test('who gives a problem up can still have its solution, and then another problem', async () => {
+  const [first, , solution, second] = await converse(['یه مسئله از خازن بده', 'ولش کن', 'جوابش چی بود؟', 'یکی دیگه'])
+  const [{ question, steps }] = first!.part('cards').items
+  expect(solution!.said).toBe(steps.join('\n\n'))
+  expect(solution!.part('cost').charged).toBe(0)
+  expect(second!.part('cards').items[0]).toMatchObject({ kind: 'problem' })
+  expect(second!.part('cards').items[0].question).not.toBe(question)
+})
+
+test('what was offered comes from its own book, also when another one has been chosen since', async () => {
+  await change({ zerivu: { book_id: 1101 } })
+  const { part } = await ask({ text: 'نورون چیه؟', speed: 'fast' })
+  await change({ zerivu: { book_id: findBook('phys-11')!.id } })
+  const next = await ask({ text: part('suggestions').items[0] })
+  expect(next.part('sources').items[0].resourceId).toBe('bio-11-pdf')
+})
+
+test('a word that is asked for after another lesson is explained as it is at first', async () => {
+  await change({ zerivu: { book_id: 1101 } })
+  expect((await converse(['میتوز چیه؟', 'میوز چیه؟']))[1]!.said).toContain('چهار یاخته')
+  await change({ zerivu: { book_id: 1102 } })
+  const [, later] = await converse(['خازن چیه؟', 'مقاومت چیه؟'])
+  expect(later!.part('sources').items.map(({ page }: { page: number }) => page)).toContain(27)
+})
+
 test('a page that has only exercises is answered with them', async () => {
   const context = { page: 28, resourceId: 'phys-11-1-pdf' }
   expect((await ask({ text: 'این صفحه رو خلاصه کن', context })).said).toContain('V = IR = 6 \\times 3')
-  expect((await ask({ text: 'سوال دوم رو حل کن', context })).said).toContain('V = IR = 2 \\times 4')
+  expect((await ask({ text: 'سوال ۳ رو حل کن', context })).said).toContain('V = IR = 2 \\times 4')
   expect((await ask({ text: 'سوال ۹۰ رو حل کن', context })).part('cost').charged).toBe(0)
 })
 
@@ -354,6 +402,11 @@ test('the questions typed below a photo can be picked', async () => {
   expect(part('cost').charged).toBe(15)
 })
 
+test('what is wanted of a chapter comes also with a photo that can’t be read', async () => {
+  expect((await ask({ photo: true, text: 'از فصل ۱ یه آزمونک ۵ سؤالی ازم بگیر.' })).part('quiz-offer')).toBeTruthy()
+  expect((await ask({ photo: true, text: 'این چی میشه؟' })).part('cost').charged).toBe(0)
+})
+
 test('the teacher and the speed are heard in the answer', async () => {
   await change({ economy: { reserve: 100 } })
   const { teachers } = (await call('GET', 'api/v1/me/study-context')).body
@@ -367,6 +420,198 @@ test('the teacher and the speed are heard in the answer', async () => {
   const [fast, deep] = [await ask({ speed: 'fast' }), await ask({ speed: 'deep' })].map(({ said }) => said.length)
   expect(fast).toBeLessThan(deep!)
   expect((await call('PATCH', 'api/v1/me/study-context', { tone: 'nobody' })).status).toBe(422)
+})
+
+// Each line has one wish in several wordings.
+test.each<[Wish, string]>([
+  [
+    'explain',
+    'عکسی که میفرستم چجوری میرسه به دوستم | مرسی، حالا میتوز رو هم بگو | سلام چطوری ماه عوض میشه | میتوز رو توضیح بده | میتوز رو توضیح میدی | میشه میتوز رو برام توضیح بدین؟ | میتوز چیه',
+  ],
+  ['why', 'چرا وقتی ناراحتم گریه میکنم'],
+  ['simpler', 'طولانی بود، اصل مطلبو بگو | ساده‌تر بگو | میشه یه کم ساده تر بگین | خلاصه تر بگو | کوتاه‌ترش کن'],
+  ['simply', 'اینو ساده بگو | نفهمیدم | متوجه نشدم'],
+  ['more', 'بیشتر توضیح بده | ادامه بده | یه نکته دیگه بگو'],
+  ['example', 'مثال بزن | یه مثال دیگه میزنی؟'],
+  ['sumUp', 'این صفحه رو خلاصه کن | میشه فصل ۲ رو خلاصه کنید | فصل پنجم رو خلاسه کن'],
+  ['solution', 'سوال ۲ رو حل میکنی | جواب سؤال دوم رو بده | این تمرینا رو جواب بده | سومی رو بلد نیستم'],
+  ['quiz', 'ازم آزمونک بگیر | یه تست میدی | از فصل ۳ سؤال بپرس'],
+  ['testQuestion', 'یک سؤال تستی از این بخش بده و پاسخ تشریحی‌اش رو بنویس.'],
+  ['problem', 'یه مسئله بده خودم حل کنم | یه تمرین میدی'],
+  ['workedExample', 'یه مثال حل‌شده ببینم | چند تا مثال حل کن'],
+  ['lesson', 'لگاریتم رو یادم بده | میتونی لگاریتم رو یاد بدی'],
+  ['podcast', 'یه پادکست از فصل ۲ بساز | میشه درسا رو صوتی گوش بدم؟ | یه چیزی درباره قلب پخش کن | درس دو رو برام بخون'],
+  [
+    'counsel',
+    'دو ماه مونده ریاضیمو چجوری جمع کنم | حوصله درس خوندن ندارم | هرچی تست میزنم نصفش غلطه | برام برنامه میچینی؟ | استرس دارم | فصلا رو قاطی میکنم',
+  ],
+  ['sum', '۷ ضربدر ۸ چند میشه | 5x+3=18 رو حل کن | ۹۹ به توان ۲'],
+  [
+    'comfort',
+    'به درد هیچی نمیخورم | دیگه نمیخوام زنده باشم | چرا هیچکی دوستم نداره | بابام منو میزنه | من خنگم | از زندگی خسته شدم',
+  ],
+  ['sad', 'چند هفتس همش ناراحتم حوصله هیچیو ندارم | شبا خوابم نمیبره | دلم خیلی گرفته | دیگه نمیتونم تحمل کنم'],
+  ['thanks', 'مرسی | باشه مرسی شب بخیر | ممنون فهمیدم | دمت گرم، خیلی عالی توضیح دادی'],
+  ['greeting', 'سلام خوبی؟ | سلام یه سؤال داشتم | سلاااام من دوباره اومدم'],
+  ['photo', 'عکس بفرستم حل میکنی؟ | میشه عکس سوالو بفرستم'],
+  ['tutor', 'تو هم خسته میشی؟ | تو کی هستی اصن | هوش مصنوعی هستی؟ | جوابت غلط بود'],
+  ['app', 'چرا ازم ولمور کم شد | چطوری کتابمو عوض کنم'],
+])('whoever wants %s may say it in many ways', (wish, wordings) => {
+  for (const wording of wordings.split(' | ')) expect([wording, wishOf(wording)]).toEqual([wording, wish])
+})
+
+test('on a new page, what names nothing is about that page, and what refers back is about the answer', async () => {
+  await change({ zerivu: { book_id: 1101 } })
+  const first = await ask({ text: 'این صفحه رو توضیح بده', context: { page: 3, resourceId: 'bio-11-pdf' } })
+  const data = first.chunks.filter(({ type }) => type.startsWith('data-'))
+  const messages = [
+    { role: 'user', parts: [{ type: 'text', text: 'این صفحه رو توضیح بده' }] },
+    { role: 'assistant', parts: [...data, { type: 'text', text: first.said }] },
+  ]
+  const askNext = (text: string, page: number) =>
+    ask({
+      messages: [...messages, { role: 'user', parts: [{ type: 'text', text }] }],
+      context: { page, resourceId: 'bio-11-pdf' },
+    })
+  expect((await askNext('اینو توضیح بده', 24)).part('sources').items[0].page).toBe(24)
+  expect((await askNext('ساده‌تر بگو', 24)).part('sources').items[0].page).toBe(3)
+  expect((await askNext('ساده‌تر بگو', 24)).part('cost').charged).toBe(0)
+})
+
+test('the same text is not sold again, and free answers need no velmor', async () => {
+  for (const [text, prices] of [
+    ['قانون اهم چیه؟', [10, 0]],
+    ['قانون دوم نیوتون چیه؟', [10, 0, 0]],
+  ] as const) {
+    const speeds = ['fast', 'fast', 'deep']
+    for (const [index, price] of prices.entries()) {
+      const { part } = await ask({
+        text,
+        speed: speeds[index],
+        trigger: index ? 'regenerate-message' : 'submit-message',
+      })
+      expect([text, speeds[index], part('cost').charged]).toEqual([text, speeds[index], price])
+    }
+  }
+  // Nor is a part of it, or what only a photo or a heading sets apart
+  const page = { speed: 'fast', context: { page: 26, resourceId: 'phys-11-1-pdf' } }
+  await ask({ text: 'این صفحه رو توضیح بده', ...page })
+  for (const again of [
+    { text: 'این صفحه رو خلاصه کن', ...page },
+    { text: 'قانون اهم چیه؟', photo: true, speed: 'fast' },
+    { text: '۱) قانون اهم چیه؟', photo: true, speed: 'fast', pick: ['۱'] },
+  ] as const) {
+    expect([again.text, (await ask(again)).part('cost').charged]).toEqual([again.text, 0])
+  }
+  await change({ economy: { free: 0 } })
+  expect((await ask({ text: 'سلام' })).said).toContain('سلام')
+  expect((await ask({ text: 'قانون اهم چیه؟' })).said).toContain('V = IR')
+  expect((await ask({ text: 'خازن چیه؟' })).part('velmor-out')).toBeTruthy()
+  expect((await ask({ text: 'آزمونک بساز', action: 'quiz' })).part('velmor-out')).toBeTruthy()
+})
+
+test.each([
+  [1002, 'یاخته چیه و چه فرقی با بافت داره؟', 'یاخته'],
+  [1003, 'اتم چیه؟', 'اتم'],
+  [1003, 'چرا ایزوتوپ‌های منیزیم خواص شیمیایی یکسانی دارن ولی جرمشون فرق داره؟', 'نوترون'],
+])('what the chosen book %i teaches is not denied', async (book_id, text, word) => {
+  await change({ zerivu: { book_id } })
+  const { said, part } = await ask({ text })
+  expect(said).toContain(word)
+  expect([said.includes('پیدا نکردم'), part('bookOffer')]).toEqual([false, undefined])
+})
+
+test('the counsellor takes an answer as one and goes on, without a charge', async () => {
+  const questions = ['حوصله درس خوندن ندارم', 'ریاضی', 'شب‌ها', 'نمی‌دونم']
+  const answers = await converse(questions, { mode: 'counsel', cards: ['plan', 'widgets'] })
+  expect(new Set(answers.map(({ said }) => said)).size).toBe(questions.length)
+  expect(answers[0]!.said).toContain('فقط ده دقیقه شروع کن')
+  expect(answers.map(({ part }) => part('cost').charged)).toEqual([0, 0, 0, 0])
+  const [form] = answers[1]!.part('widgets').items
+  expect(form.questions.find(({ dimension }: Chunk) => dimension === 'subject.weak').values).toContain('maths')
+})
+
+test('an exercise is found by its printed number, and the next one after it', async () => {
+  await change({ zerivu: { book_id: 1101 } })
+  const context = { page: 79, resourceId: 'bio-11-pdf' }
+  const [third, second] = await converse(['سوال ۳ چی میشه', 'قبلی چی؟'], { context })
+  expect(third!.said).toContain('**اگر کروموزومی در صحنهٔ سوم جا بماند چه می‌شود؟**')
+  expect(second!.said).toContain('**چرا پیش از تقسیم باید دی‌ان‌ای دو برابر شود؟**')
+})
+
+test('who goes on with an offer is answered from it, without a tap or a charge', async () => {
+  await change({ zerivu: { book_id: 1101 } })
+  const [offer, answer] = await converse(['تب خوبه یا بد', 'یعنی قرص نخورم؟'])
+  expect(offer!.said).toContain('شاید جوابت توی «تب»')
+  expect(answer!.said).toContain('کار پزشک است')
+  expect(answer!.part('cost').charged).toBe(0)
+})
+
+test.each(['lesson', 'counsel'])(
+  'who is sad is led to a grown-up for nothing, and to no plan, in the mode %s',
+  async mode => {
+    const asked = ['رتبم بد شد، به درد هیچی نمیخورم', 'چیکار کنم؟']
+    const [first, second] = await converse(asked, { mode, cards: ['plan', 'widgets'] })
+    for (const { said, part, chunks } of [first!, second!]) {
+      expect(said).toContain('مشاور مدرسه')
+      expect([part('cost').charged, chunks.some(({ type }) => /counselOffer|widgets/.test(type))]).toEqual([0, false])
+    }
+    expect(second!.said).not.toBe(first!.said)
+  },
+)
+
+test.each([
+  ['its formula', 1102, 'فرمول جریان چی بود', 10, '\\Delta q'],
+  ['its definition', 1101, 'ای تی پی چیه اصن', 10, '**ای‌تی‌پی** یعنی'],
+  ['a count that nobody tells', 1101, 'نورون چند تا داریم', 0, 'شاید'],
+  ['a reason that nobody tells', 1001, 'قافیه چرا مهمه', 0, 'شاید'],
+])('who asks for %s pays only for that', async (_name, book_id, text, price, words) => {
+  await change({ zerivu: { book_id } })
+  const { said, part } = await ask({ text })
+  expect(said).toContain(words)
+  expect(part('cost').charged).toBe(price)
+})
+
+test.each([
+  ['قانون هوک چی میگه', 1102],
+  ['فردا بارون میاد؟', 1203],
+])('one common word is not enough for an offer: %s', async (text, book_id) => {
+  await change({ zerivu: { book_id } })
+  expect((await ask({ text })).part('suggestions')).toBeUndefined()
+})
+
+test.each<[string, number, string[], Asked, string]>([
+  [
+    'the lesson before a definition',
+    1101,
+    ['مردمک چشم چرا کوچیک بزرگ میشه', 'عدسی چی؟'],
+    {},
+    'برای دیدن دوردست نازک‌تر',
+  ],
+  ['a page explained simply', 1104, ['این چی میگه', 'کیسه سرد چجوری سرد میشه پس'], { context: { page: 3 } }, 'بالاتر'],
+  [
+    'an offer in the book’s words',
+    1102,
+    ['جارو ۲۲۰ ولت ۴ آمپر توانش چند واته', 'ساده تر بگو'],
+    {},
+    'حاصل‌ضرب ولتاژ و جریان',
+  ],
+])('a further question is answered for nothing from %s', async (_name, book_id, questions, more, words) => {
+  await change({ zerivu: { book_id } })
+  const [, further] = await converse(questions, more)
+  expect(further!.said).toContain(words)
+  expect(further!.part('cost').charged).toBe(0)
+})
+
+test('a chapter is summed up by its name, with the points that it ends with', async () => {
+  const { said } = await ask({ text: 'فصل مغناطیس رو جم بندی کن' })
+  expect(said).toContain('- قطب‌ها همیشه جفت‌اند')
+})
+
+test('each exercise of a page is answered', async () => {
+  await change({ zerivu: { book_id: 1101 } })
+  const { said } = await ask({ text: 'جواب سؤال‌های این صفحه رو بده', context: { page: 38, resourceId: 'bio-11-pdf' } })
+  expect(said).toMatch(/دو ماهیچه می‌خواهد.*فقط می‌کشد.*میوزین.*چسبیده به اکتین.*دوندهٔ صد متر/s)
 })
 
 test('an answer can be voted on', async () => {

@@ -47,6 +47,15 @@ export const questionsIn = ({ messages }: ChatRequest) => messages.filter(({ rol
 
 export const questionIn = (request: ChatRequest) => questionsIn(request).at(-1) ?? ''
 
+/** What the tutor has said in this conversation. */
+export const toldIn = ({ messages }: ChatRequest) =>
+  messages
+    .filter(({ role }) => role === 'assistant')
+    .map(textOf)
+    .join('\n')
+
+export const lastAnswer = ({ messages }: ChatRequest) => messages.findLast(({ role }) => role === 'assistant')
+
 export function hasPhoto({ messages }: ChatRequest) {
   const question = messages.findLast(({ role }) => role === 'user')
   return question?.parts.some(({ type }) => type === 'file') ?? false

@@ -1,6 +1,7 @@
 import type { StudyContext } from '@/zerivu/entry/studyContext'
 import type { AnswerScript } from './answerScripts'
 import type { TutorAnswer } from './answers/tutorAnswer'
+import type { AskedContext } from './chatRequest'
 
 declare module '../core/state' {
   interface ServerState {
@@ -21,5 +22,7 @@ export interface KeptAnswer {
   messageId: string
   charged: number
   answer: TutorAnswer
+  /** The page that was open when it was asked for. */
+  from?: Pick<AskedContext, 'page' | 'resourceId'>
   vote: 'up' | 'down' | null
 }

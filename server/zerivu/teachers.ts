@@ -55,3 +55,7 @@ export const teachers: StudyContext['teachers'] = Object.entries(manners).map(([
 }))
 
 export const teacherOf = (tone: string) => manners[tone] ?? manners.konkur_coach!
+
+/** Tells whether a line is only how a teacher begins or ends. */
+export const isManner = (line: string) =>
+  Object.values(manners).some(({ opening, closing }) => line === opening || line === closing)

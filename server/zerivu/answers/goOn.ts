@@ -1,71 +1,80 @@
 import { type Passage, simplyOf } from '../../library/bookSearch'
-import { numberOf, subjectOf } from '../../library/subject'
-import type { Asked } from './conversation'
-import { definitionsOf } from './differences'
-import { findPassages, isTold } from './findPassages'
-import { offerMore, offerPassages, pointBack } from './offers'
+import { numberOf, plainWords } from '../../library/plainWords'
+import { subjectOf } from '../../library/subject'
+import { lastAnswer, textOf } from '../chatRequest'
+import { giveWorkedExample } from './exercises'
+import type { Asked } from './meaning'
+import { isHeard, offerMore, offerPassages, pointBack } from './offers'
+import { findPassages, isTold } from './places'
 import { quoteBook } from './quoteBook'
-import { sourcesPart } from './quotes'
+import { heartOf, shorten, sourcesPart } from './quotes'
 import type { TutorAnswer } from './tutorAnswer'
 
-const workedExample = /\d.*؟$/m
+const nothingMore = 'از این بیشتر چیزی ندارم که بگم.'
+const wantsLess = /کوتاه|خلاص|طولانی|زیاد|نصف|جمع|اصل|جمله|خط|نکت/
+const formulaLine = /^\$.*=/m
 
-/** What a further question may want of the lesson, and how its text looks. */
-const furtherWishes: [wish: RegExp, look: RegExp][] = [
-  [/فرمول/, /^\$.*=/m],
-  [/مثال|عددی/, /(^|\s)(مثل|مثلاً|مانند)\s|\d.*؟$/m],
-]
-
-/** Goes on with the last lesson, for a question that names nothing, such as «چرا؟» or «مثال بزن». */
-export function goOn(asked: Asked): TutorAnswer {
-  const { book, question, context, told, topic } = asked
-  const nothingMore = 'از این بیشتر چیزی ندارم که بگم.'
+/**
+ * Goes on with the last answer, for a question that names nothing, such as «چرا؟» or «مثال بزن». Only who wants more gets,
+ * and pays for, something new. Everything else says what was told or offered in other words, beginning with those that help most.
+ */
+export function goOn(asked: Asked): TutorAnswer | null {
+  const { goesOn, book, question, wish, context, told, topic, last, request } = asked
+  if (!goesOn) return null
+  // «چرا پسرا بیشتر» wants no further lesson.
+  const wantsMore = wish === 'more' && !subjectOf(question).length
+  const short = wantsMore || wish === 'example' ? '' : shorten(textOf(lastAnswer(request)!))
   const lesson = findPassages(book, '', context)
   const [first] = lesson
   if (!first) {
     // The last answer came from no book, but the book may touch on its subject.
     const found = findPassages(book, topic, {})
-    return found.length ? offerPassages(book, found, { reason: nothingMore }) : { text: nothingMore, free: true }
+    return found.length ? offerPassages(book, found, nothingMore) : { text: short || nothingMore, free: true }
   }
-  const next = lesson.findLastIndex(passage => isTold(passage, told)) + 1
-  const left = [...lesson.slice(next), ...lesson.slice(0, next)].filter(passage => !isTold(passage, told))
-  const onTopic = findPassages(book, topic, {})
-  const meant = onTopic.find(passage => isTold(passage, told)) ?? onTopic[0] ?? first
-  const isNewExample = /مثال(?!.*(عدد|حل))/.test(question) && !told.includes(simplyOf(meant))
-  if (isNewExample || /ساد[هت]|نفهم|متوجه|گیج|خودمونی|سخت|یعنی/.test(question)) return simplify(asked, left[0], meant)
-  // Anything but a wish for more asks for what the topic's other passages may have, but none surely has.
-  const more = onTopic.find(passage => !isTold(passage, told)) ?? left[0]
-  if (!/ادامه|بعد|بیشتر|دیگه|بازم|مثال|فرمول|خلاصه|توضیح|بگو|بده/.test(question)) return offerMore('', more, first)
-  const look = furtherWishes.find(([wish]) => wish.test(question))?.[1]
-  const fitting = left.find(({ text }) => !look || look.test(text))
-  if (fitting) return quoteBook(asked, book, [fitting])
-  const known = look && lesson.find(({ text }) => look.test(text))
-  if (/مثال/.test(question) && !(known && workedExample.test(known.text))) {
-    return offerMore('مثال دیگه‌ای ازش توی کتابت پیدا نکردم.', more, first)
+  const heard = lesson.findLastIndex(passage => isHeard(passage, told))
+  const more = [...lesson.slice(heard + 1), ...lesson].find(passage => !isTold(passage, told))
+  const onTopic = subjectOf(topic).length ? findPassages(book, topic, context) : []
+  if (wantsMore) {
+    // «ادامه بده» reads on, and «بیشتر بگو» stays with the subject.
+    const next = /ادام|بعد/.test(question) ? more : onTopic.find(passage => !isTold(passage, told))
+    return next ? quoteBook(asked, [next]) : offerMore(nothingMore, more, first)
   }
-  if (!look || !known) return offerMore(nothingMore, left[0], first)
-  const lines = known.text.split('\n')
-  return pointBack(asked, known, { quote: lines.slice(lines.findIndex(line => look.test(line))).join('\n') })
-}
 
-/** Says the same in simple words, which cost nothing. The glossary may have others. */
-function simplify({ book, topic, told }: Asked, more: Passage | undefined, meant: Passage): TutorAnswer {
-  const simply = simplyOf(meant)
-  if (simply && !told.includes(simply)) return { ...offerMore(simply, more, meant), before: [sourcesPart([meant])] }
-  const [term] = definitionsOf(book, topic, told)
-  if (!term) return offerMore('از این ساده‌تر بلد نیستم.', more, meant)
-  return { ...offerMore(`**${term.title}** یعنی ${term.text}`, more, meant), before: [sourcesPart([meant, term])] }
+  const isMeant = (passage: Passage) => passage.place.page === last?.page?.page && isHeard(passage, told)
+  const meant = onTopic.find(passage => isHeard(passage, told)) ?? onTopic[0] ?? lesson.find(isMeant) ?? first
+  if (wish === 'formula') {
+    const known = [meant, ...lesson].find(({ text }) => formulaLine.test(text))
+    const quote = known?.text.slice(known.text.search(formulaLine))
+    if (known) return pointBack(asked, known, { quote, reason: 'فرمولش اینه:' })
+    return offerMore('فرمولی براش توی این درس پیدا نکردم.', more, first)
+  }
+
+  const isExample = wish === 'example'
+  // What was said already is left out, unless it is said in fewer words.
+  const ways = [
+    wantsLess.test(question) ? short : '',
+    simplyOf(meant),
+    // Who was only offered a passage hasn't heard its own words.
+    isExample || isTold(meant, told) ? '' : heartOf(meant.text, `${topic} ${question}`),
+    short,
+    ...[...onTopic, ...lesson].map(simplyOf),
+  ]
+  const text = ways.find(text => text && (text === short || !told.includes(text)))
+  const from = [meant, ...lesson].find(passage => simplyOf(passage) === text) ?? meant
+  if (text) return { ...offerMore(text, more, first), before: [sourcesPart([from])] }
+  const worked = isExample && request.cards.includes('steps') && giveWorkedExample(asked)
+  return worked || offerMore('چیز تازه‌ای ازش توی کتابت پیدا نکردم.', more, first)
 }
 
 /** The open page is before the student's eyes, so its own words would help nobody. */
-export function explainPage({ book, question, context }: Asked): TutorAnswer | null {
+export function explainPage({ book, subject, question, context }: Asked): TutorAnswer | null {
   const { page, quote, figureId, chapterId, goftarId } = context
-  const isOther = quote || figureId || chapterId || goftarId || numberOf('صفح[هۀ]ٔ?', question)
-  const isWanted = /خلاصه|توضیح|نکته|نکات|مهم|فهم|ساد[هت]/.test(question) && !subjectOf(question).length
-  const here = page === undefined || isOther || !isWanted ? [] : findPassages(book, '', context)
+  const isOther = quote || figureId || chapterId || goftarId || numberOf('صفحه', plainWords(question))
+  if (page === undefined || isOther || subject.length) return null
+  const here = findPassages(book, '', context)
   if (!here.length) return null
-  const parts = here.map(passage => `**${passage.heading}**\n\n${simplyOf(passage) || passage.text}`)
-  const terms = definitionsOf(book, here.map(({ text }) => text).join(' '), '').slice(0, 3)
-  const words = terms.map(({ title, text }) => `- **${title}** یعنی ${text}`)
-  return { text: [...new Set(parts), words.join('\n')].join('\n\n').trim(), before: [sourcesPart([...here, ...terms])] }
+  // The example comes last.
+  const inWords = (text: string) => (wantsLess.test(question) ? text.split(' مثلاً')[0] : text)
+  const parts = here.map(passage => `**${passage.heading}**\n\n${inWords(simplyOf(passage) || passage.text)}`)
+  return { text: [...new Set(parts)].join('\n\n'), before: [sourcesPart(here)] }
 }

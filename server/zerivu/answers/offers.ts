@@ -1,10 +1,27 @@
+import { foldPersianDigits } from '@/core/format/foldDigits'
 import { toPersianDigits } from '@/core/format/persian'
-import { figuresOf } from '../../figures/figures'
-import { explains, type Passage, passagesOf, searchBook, sure } from '../../library/bookSearch'
+import { figureItem, figuresOf } from '../../figures/figures'
+import {
+  answers,
+  createSearch,
+  explains,
+  explanationIn,
+  type FoundPassage,
+  isAbout,
+  lessonOf,
+  type Passage,
+  passagesOf,
+  probable,
+  searchBook,
+  simplyOf,
+} from '../../library/bookSearch'
+import { findBook } from '../../library/catalog'
+import type { BookPlace } from '../../library/pageTexts'
 import { type SampleBook, sampleBooks } from '../../library/sampleBooks'
-import { subjectOf } from '../../library/subject'
-import type { Asked } from './conversation'
-import { isChosenPlace, isTold, lessonOf, pointsHere, requestFor } from './findPassages'
+import { calculate } from '../calculate'
+import { questionsIn } from '../chatRequest'
+import { type Asked, othersOf } from './meaning'
+import { facingPages, isChosenPlace, isTold, requestFor } from './places'
 import { heartOf, sourcesPart } from './quotes'
 import type { AnswerPart, TutorAnswer } from './tutorAnswer'
 
@@ -19,91 +36,116 @@ export const stepsIn = (book: SampleBook) => [`«${book.label}» رو باز م�
 export const isHigher = (other: SampleBook, book: SampleBook) => Math.min(...other.grades) > Math.max(...book.grades)
 
 /** Offers what is left of the lesson, or else a quiz on it. */
-export const offerMore = (text: string, more: Passage | undefined, first: Passage): TutorAnswer => ({
-  text: `${text} ${more ? `می‌خوای «${more.heading}» رو هم بگم؟` : 'می‌خوای با یه آزمونک خودت رو بسنجی؟'}`.trim(),
-  after: [suggest([more ? requestFor(more) : quizRequest(first)])],
-  free: true,
-})
+export function offerMore(text: string, more: Passage | undefined, first: Passage): TutorAnswer {
+  const isLeft = more && !isTold(more, text)
+  const offer = isLeft ? `می‌خوای «${more.heading}» رو هم بگم؟` : 'می‌خوای با یه آزمونک خودت رو بسنجی؟'
+  return {
+    text: `${text} ${offer}`.trim(),
+    after: [suggest([isLeft ? requestFor(more) : quizRequest(first)])],
+    free: true,
+  }
+}
+
+/** Tells whether the student has had a passage in the book's words or in simple ones. */
+export const isHeard = (passage: Passage, told: string) =>
+  isTold(passage, told) || (simplyOf(passage) !== '' && told.includes(simplyOf(passage)))
 
 /** What was told already is not sold again. */
 export function pointBack(
   { book, question, told }: Asked,
   passage: Passage,
   { quote = heartOf(passage.text, question), reason = 'بالاتر دربارهٔ این گفتم:' } = {},
+  found: readonly Passage[] = [],
 ): TutorAnswer {
-  const [more] = lessonOf(book, passage).filter(other => !isTold(other, told))
-  return {
-    text: `${reason}\n\n> ${quote.replaceAll('\n', '\n>\n> ')}`,
-    before: [sourcesPart([passage])],
-    after: [suggest([more ? requestFor(more) : quizRequest(passage)])],
-    free: true,
-  }
-}
-
-interface Offer {
-  /** Where the passages are from, unless it is the chosen book. */
-  from?: SampleBook
-  /** Why there is no answer. */
-  reason?: string
+  const more = [...found, ...lessonOf(book, passage)].find(other => !isHeard(other, told))
+  const text = `${reason}\n\n> ${quote.replaceAll('\n', '\n>\n> ')}\n\n`
+  return { ...offerMore(text, more, passage), before: [sourcesPart([passage])] }
 }
 
 /** Offers the passages that come closest. «آره» takes the first. */
-export function offerPassages(
-  book: SampleBook,
-  found: readonly Passage[],
-  { from = book, reason = '' }: Offer = {},
-): TutorAnswer {
-  const [{ heading, place }] = found as [Passage]
-  const other = from === book ? undefined : from
-  const where = `«${heading}»${other ? ` از «${other.label}»` : ''}`
+export function offerPassages(book: SampleBook, found: readonly Passage[], reason = ''): TutorAnswer {
+  const [best] = found as [Passage]
+  const simply = simplyOf(best)
+  const where = `شاید جوابت توی «${best.heading}» باشه${simply ? `: ${simply}` : '.'}`
   return {
     steps: stepsIn(book),
-    text: `${reason} شاید جوابت توی ${where} باشه. می‌خوای صفحهٔ ${toPersianDigits(place.page)} رو بگم؟`.trim(),
-    before: [sourcesPart(found.slice(0, 1))],
-    after: [suggest([...new Set(found.map(passage => requestFor(passage, other)))].slice(0, 3))],
+    text: `${reason} ${where} می‌خوای صفحهٔ ${toPersianDigits(best.place.page)} رو بگم؟`.trim(),
+    before: [sourcesPart([best])],
+    after: [suggest([...new Set(found.map(passage => requestFor(passage)))].slice(0, 3))],
     free: true,
   }
 }
 
-/** Who asks about the figure of a page that has none may mean another page. */
-export function missFigure({ book, question, context }: Asked): TutorAnswer | null {
-  const { page, figureId } = context
-  if (page === undefined || figureId || !/این (شکل|عکس|تصویر|نمودار)/.test(question)) return null
-  if (figuresOf(book).some(({ place }) => isChosenPlace(context)(place))) return null
-  return { text: 'توی این صفحه شکلی پیدا نکردم. اگه توی یه صفحهٔ دیگه‌ست، شماره‌اش رو بگو.', free: true }
+/** Most numbers of the student's own can't be calculated here, but the book may show how it is done. */
+export function workOutSum({ book, question, subject }: Asked): TutorAnswer | null {
+  const result = calculate(foldPersianDigits(question))
+  const found = searchBook(book, question).filter(passage => isAbout(book, passage, question))
+  const after = found.slice(0, 1).map(passage => suggest([requestFor(passage)]))
+  if (result) return { text: result, after, free: true }
+  const reason = 'عددهای خودت رو اینجا نمی‌تونم حساب کنم.'
+  if (found.length) return offerPassages(book, found, reason)
+  if (subject.length) return null
+  return { text: `${reason} اسم درسش رو بگو تا راهش رو از روی کتاب نشونت بدم.`, free: true }
 }
 
-/** A page with nothing but a picture or a chapter's title is followed by one that says something. */
-export function offerNextPage({ book, question, context }: Asked): TutorAnswer | null {
-  const { page, resourceId } = context
-  if (page === undefined || (subjectOf(question).length && !pointsHere(question))) return null
-  const next = passagesOf(book).find(
-    ({ place }) => place.page > page && (!resourceId || place.resourceId === resourceId),
-  )
-  return next ? offerPassages(book, [next], { reason: 'این صفحه متنی نداره که توضیحش بدم.' }) : null
-}
-
-/** Offers another book, which answers only when the student says yes. */
-export function offerBook({ book, question }: Asked): TutorAnswer | null {
-  const distanceTo = ({ subject, grades }: SampleBook) =>
-    Math.abs(grades[0]! - book.grades[0]!) + (subject === book.subject ? 0 : 1)
-  const own = book.volumes.map(({ text }) => text)
-  const isIn = (other: SampleBook) =>
-    searchBook(other, question).some(found => found.score >= sure && explains(found, question))
-  const known = sampleBooks
-    .filter(other => distanceTo(other) <= 5 && !other.volumes.some(({ text }) => own.includes(text)))
-    .toSorted((a, b) => distanceTo(a) - distanceTo(b))
-    .find(isIn)
-  if (!known) return null
-  const [best] = searchBook(known, question)
+/** Explains the figure of the open page by its caption and by what the book says of it there. */
+export function explainFigure({ server, book, question, subject, request }: Asked): TutorAnswer | null {
+  const { page, resourceId, figureId } = request.context
+  const isMeant =
+    /(?<!\p{L})(شکل|عکس|تصویر|نمودار|نقشه|کشید)/u.test(question) && (!subject.length || /این|صفحه/.test(question))
+  if (page === undefined || figureId || !isMeant) return null
+  const pages = facingPages({ page, resourceId })
+  const [figure] = pages.flatMap(isHere => figuresOf(book).find(({ place }) => isHere(place)) ?? [])
+  if (!figure) return { text: 'توی این صفحه شکلی پیدا نکردم. اگه توی یه صفحهٔ دیگه‌ست، شماره‌اش رو بگو.', free: true }
+  const item = figureItem(server, book, figure, 1)
   return {
-    steps: stepsIn(book),
-    text: `توی «${book.label}» چیزی دربارهٔ این پیدا نکردم، ولی «${known.label}» ازش می‌گه. می‌خوای از روی همون جواب بدم؟`,
-    after: [
-      { kind: 'bookOffer', data: { id: known.id, higherGrade: isHigher(known, book) } },
-      suggest([requestFor(best!, known)]),
-    ],
-    free: true,
+    text: `**${item.caption}**\n\n${item.description}`.trim(),
+    before: [sourcesPart([figure]), { kind: 'figures', data: { items: [item] } }],
+  }
+}
+
+/** What scores less has only a few words of the question. */
+const close = 0.4
+
+/** Offers the pages that come closest, or else another book that explains what the chosen one only mentions. */
+export function offerClosest(asked: Asked, all: readonly FoundPassage[]): TutorAnswer | null {
+  const { book, question, last } = asked
+  const found = all.filter(passage => isAbout(book, passage, question))
+  const score = found[0]?.score ?? 0
+  // A word that a passage only uses says little.
+  const isExplained = found[0] && explains(found[0], question)
+  if (isExplained && score >= close) return offerFound(asked, found)
+  if (last) return null
+  return offerBook(asked) ?? (isExplained || score >= probable ? offerFound(asked, found, score < close) : null)
+}
+
+/** Who goes on with an offer wants more of it than the same offer. */
+function offerFound(asked: Asked, found: readonly Passage[], isUnsure = false): TutorAnswer | null {
+  const [best] = found
+  if (!best) return null
+  const reason = isUnsure && !answers(best, asked.question) ? 'دقیقاً همین رو پیدا نکردم.' : ''
+  if (!isHeard(best, asked.told)) return offerPassages(asked.book, found, reason)
+  return pointBack(asked, best, { ...(reason && { reason: `${reason} نزدیک‌ترین چیزی که گفتم اینه:` }) }, found)
+}
+
+/** Another book answers only when the student says yes. One that isn't hers must most likely have it. */
+function offerBook({ book, question, ...asked }: Asked): TutorAnswer | null {
+  const near = sampleBooks.filter(other => other !== book && Math.abs(other.grades[0]! - book.grades[0]!) <= 5)
+  const [best] = [...othersOf(asked), ...near]
+    .flatMap((known, index, all) => {
+      const isHers = index < all.length - near.length
+      const passage = explanationIn(known, question, isHers ? close : probable)
+      return passage ? [{ ...passage, known, score: passage.score + Number(isHers) }] : []
+    })
+    .toSorted((a, b) => b.score - a.score)
+  if (!best) return null
+  const { known } = best
+  const reason = `توی «${book.label}» توضیحی براش پیدا نکردم، ولی «${known.label}» ازش می‌گه.`
+  const higherGrade = isHigher(known, book)
+  return {
+    ...offerPassages(known, [best], reason),
+    before: [sourcesPart([best], { otherBook: { title: known.label, higherGrade } })],
+    after: [{ kind: 'bookOffer', data: { id: known.id, higherGrade } }, suggest([requestFor(best, known)])],
   }
 }
 
@@ -112,3 +154,26 @@ export const findNothing = (book: SampleBook): TutorAnswer => ({
   text: `توی «${book.label}» چیزی دربارهٔ این پیدا نکردم، و نمی‌خوام از خودم جواب بسازم. اسم درس یا شمارهٔ صفحه‌اش رو بگو تا همون‌جا رو بگردم.`,
   free: true,
 })
+
+/** What a further question asks may stand in what was told, or else in its chapter beside the words of the question before it. */
+export function searchOn(asked: Asked): TutorAnswer | null {
+  const { last, told, question, request } = asked
+  if (!last) return null
+  const isLast = isChosenPlace(last.page ?? {})
+  const heard = passagesOf(last.book).filter(passage => isLast(passage.place) || isHeard(passage, told))
+  const said = createSearch(heard)(question).map(({ index }) => heard[index]!)
+  const isNear = ({ chapterId }: BookPlace) => 2 * Number(chapterId === last.context.chapterId)
+  const related = searchBook(last.book, questionsIn(request).slice(-2).join(' '), isNear)
+  return offerFound({ ...asked, book: last.book }, [...said, ...related, ...heard], true)
+}
+
+/** A wish without anything that it could be about, such as «این مسئله رو حل کن» or «خلاصه کن». */
+export function askWhich({ book, question, subject, context, last, request }: Asked): TutorAnswer | null {
+  if (subject.length || last || Object.values(context).some(Boolean)) return null
+  const [, missing] = /این (مسئله|تمرین|سؤال|سوال|مفهوم)/.exec(question) ?? []
+  if (missing) return { text: `کدوم ${missing}؟ همین‌جا بنویسش.`, free: true }
+  if (!request.cards.includes('clarify')) return null
+  const chapters = (findBook(book.slug)?.topics ?? []).filter(({ parent_id }) => !parent_id)
+  const options = chapters.map(({ id, label, number }) => ({ label, scope: { chapter: { id, label, number } } }))
+  return { text: '', after: [{ kind: 'clarify', data: { question: 'منظورت کدوم فصله؟', options } }], free: true }
+}

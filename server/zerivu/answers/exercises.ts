@@ -1,0 +1,172 @@
+import { toPersianDigits } from '@/core/format/persian'
+import { findTeachingCard } from '@/zerivu/cards/teachingCards'
+import { createRandom, shuffled } from '../../core/random'
+import { quizByCount } from '../../economy/rules'
+import { findBook } from '../../library/catalog'
+import { type BookBlock, type BookPlace, blocksOf, explanationOf } from '../../library/pageTexts'
+import { plainWords } from '../../library/plainWords'
+import { type SampleBook, sampleBooks } from '../../library/sampleBooks'
+import { solutions } from '../../library/solutions'
+import { drawnTopic, questionsOf } from '../../questions/questionBank'
+import { createQuiz } from '../../quiz/quizzes'
+import { quizLength } from '../chatRequest'
+import { exerciseNumber, exercisesOf } from '../exerciseMeant'
+import type { Asked } from './meaning'
+import { findPassages, isChosenPlace } from './places'
+import { sourcesPart } from './quotes'
+import type { TutorAnswer } from './tutorAnswer'
+
+/** Where in the book the question is about. It may be the whole book. */
+export function askedTopic({ book, question, subject, context }: Asked): { id: string | null; label: string } {
+  const whole = { id: null, label: book.label }
+  const topics = [...(findBook(book.slug)?.topics ?? []), whole]
+  // An offer's request names its topic or its book, and a search for that name may find it in another chapter.
+  const named = topics.find(({ label }) => question.includes(`«${label}»`))
+  const [found] = findPassages(book, subject.length ? question : '', context)
+  const id = context.goftarId ?? context.chapterId ?? found?.place.lessonId
+  return named ?? topics.find(topic => topic.id === id) ?? whole
+}
+
+export function giveQuiz(asked: Asked): TutorAnswer {
+  const { id, label } = askedTopic(asked)
+  const count = quizLength(asked.question)
+  const quiz = createQuiz(asked.server, asked.student, { book: asked.book.slug, topicId: id, count })
+  if (!quiz) return { text: `برای «${asked.book.label}» هنوز سؤالی ندارم که آزمونک بسازم.`, free: true }
+  const number = toPersianDigits(quiz.questions.length)
+  const wider = quiz.scopeLabel === label ? '' : ` خود «${label}» این‌قدر سؤال نداره.`
+  return {
+    steps: ['سؤال‌ها رو از روی کتاب انتخاب می‌کنم'],
+    text: `این هم ${number} سؤال از «${quiz.scopeLabel}».${wider} عجله نکن؛ بعد از هر جواب می‌گم چرا.`,
+    after: [{ kind: 'quiz', data: quiz }],
+  }
+}
+
+/** A quiz has its own price, so it is only offered when the student asks for it in words. */
+export function offerQuiz(asked: Asked): TutorAnswer {
+  const { id, label } = askedTopic(asked)
+  const count = quizLength(asked.question)
+  const { slug, label: bookLabel } = asked.book
+  const scopeLabel = drawnTopic({ from: { book: slug, topicId: id }, count })?.label ?? bookLabel
+  const request = `آزمونک ${toPersianDigits(count)} سؤالی از «${label}» بساز`
+  return {
+    text: 'آماده‌ای خودت رو بسنجی؟',
+    after: [{ kind: 'quiz-offer', data: { count, cost: quizByCount[count], scopeLabel, request } }],
+    free: true,
+  }
+}
+
+/** The items of the asked lesson or else of its chapter, in another order for each request. Who names none may get any. */
+function drawFrom<Item extends { place: BookPlace }>(items: readonly Item[], asked: Asked) {
+  const { id } = askedTopic(asked)
+  const chapterId = findBook(asked.book.slug)?.topics.find(topic => topic.id === id)?.parent_id
+  const near = [id, chapterId].map(id =>
+    items.filter(({ place }) => id && [place.lessonId, place.chapterId].includes(id)),
+  )
+  return shuffled(near.find(({ length }) => length) ?? (id ? [] : items), createRandom(asked.request.requestId))
+}
+
+export function giveProblems(asked: Asked): TutorAnswer {
+  // A review lists the earlier mistakes, and wants one problem for each.
+  const count = Math.min(4, Math.max(1, asked.question.match(/^\d\) /gm)?.length ?? 1))
+  const problems = questionsOf(asked.book).flatMap(question => (question.type === 'problem' ? [question] : []))
+  const earlier = JSON.stringify(asked.request.messages)
+  const left = problems.filter(({ prompt }) => !earlier.includes(JSON.stringify(prompt)))
+  const drawn = drawFrom(left.length ? left : problems, asked).slice(0, count)
+  if (!drawn.length)
+    return { text: `برای «${askedTopic(asked).label}» مسئلهٔ محاسبه‌ای ندارم. می‌خوای به‌جاش آزمونک بگیرم؟`, free: true }
+  const items = drawn.map(({ prompt, correctAnswer }, index) => ({
+    id: `card-${index + 1}`,
+    kind: 'problem',
+    question: prompt,
+    answer: correctAnswer.answer,
+    steps: correctAnswer.solution,
+    hints: ['اول ببین چی رو داده و چی رو می‌خواد؛ یکاها رو هم نگاه کن.', ...correctAnswer.solution.slice(0, 1)],
+    traps: [],
+  }))
+  return {
+    text: ['این یکی با تو؛ اول خودت حلش کن:', ...items.map(({ id }) => `[](#${id})`)].join('\n\n'),
+    before: [sourcesPart(drawn.map(({ place }) => ({ place }))), { kind: 'cards', data: { items } }],
+  }
+}
+
+export function giveWorkedExample(asked: Asked): TutorAnswer | null {
+  const blocks = blocksOf(asked.book)
+  const examples = blocks.flatMap(block => (block.kind === 'example' ? [block] : []))
+  // Books of mathematics have only exercises, with their working.
+  const drills = blocks.flatMap(block => (block.kind === 'drill' ? [{ ...block, steps: [block.working] }] : []))
+  const left = [examples, drills].find(({ length }) => length)?.filter(({ text }) => !asked.told.includes(text))
+  const [example] = drawFrom<{ place: BookPlace; text: string; steps: string[] }>(left ?? [], asked)
+  if (!example) return null
+  const { place, text, steps } = example
+  const at = blocks.findIndex(block => block.text === text)
+  const formula = blocks.findLast(
+    (block, index) => index < at && block.kind === 'formula' && block.place.lessonId === place.lessonId,
+  )
+  const card = { id: 'card-1', kind: 'steps', question: text, steps, idea: formula && explanationOf(formula) }
+  return {
+    text: `کتابت یه مثال حل‌شده ازش داره:\n\n**${text}**\n\nقبل از هر قدم، خودت حدس بزن.\n\n[](#card-1)`,
+    before: [sourcesPart([{ place }]), { kind: 'cards', data: { items: [card] } }],
+  }
+}
+
+/** An experiment that the student can make herself. Who types its title needs no other word for it. */
+export function giveExperiment(asked: Asked): TutorAnswer | null {
+  const question = plainWords(asked.question)
+  const experiments = blocksOf(asked.book).flatMap(block => (block.kind === 'experiment' ? [block] : []))
+  const named = experiments.filter(({ title }) => title.includes(' ') && question.includes(plainWords(title)))
+  const [given] = asked.wish === 'experiment' ? drawFrom(experiments, asked) : named
+  if (!given) return null
+  const text = `**آزمایش «${given.title}»** (صفحهٔ ${toPersianDigits(given.place.page)})\n\n> ${given.text}`
+  return { text, before: [sourcesPart([given])], free: true }
+}
+
+/** One question with four choices, with its answer written below. */
+export function giveTestQuestion(asked: Asked): TutorAnswer | null {
+  const tests = questionsOf(asked.book).flatMap(question => (question.type === 'mcq' ? [question] : []))
+  const [test] = drawFrom(tests, asked)
+  if (!test) return null
+  const options = test.payload.options.map((option, index) => `${index + 1}. ${option}`).join('\n')
+  const answer = `**پاسخ: گزینهٔ ${toPersianDigits(test.correctAnswer.index + 1)}**\n\n${test.explanation}`
+  return { text: `**${test.prompt}**\n\n${options}\n\n${answer}`, before: [sourcesPart([test])] }
+}
+
+function solveAll(book: SampleBook, exercises: readonly BookBlock[]): TutorAnswer {
+  const solved = exercises.slice(0, 3).map(block => {
+    const { text } = block
+    const explained = solutions.get(text) ?? questionsOf(book).find(({ prompt }) => prompt === text)?.explanation
+    return `**${text}**\n\n> ${block.kind === 'drill' ? block.working : explained}`
+  })
+  const rest = exercises.length > solved.length ? ['بقیه‌اش رو هم می‌خوای؟ متن هر کدوم رو بنویس.'] : []
+  return { text: [...solved, ...rest].join('\n\n'), before: [sourcesPart(exercises.slice(0, 3))] }
+}
+
+/** Explains the exercise that a question repeats, such as that of a quiz. The day's challenge may be from any book. */
+export function solveRepeated({ book, question, wish }: Asked): TutorAnswer | null {
+  if (wish === 'problem') return null
+  const all = [book, ...sampleBooks].flatMap(questionsOf)
+  const explained = all.find(({ type, prompt }) => type !== 'fill_blank' && question.includes(prompt))
+  if (explained)
+    return { text: `**${explained.prompt}**\n\n> ${explained.explanation}`, before: [sourcesPart([explained])] }
+  const repeated = exercisesOf(book).find(({ text }) => question.includes(text))
+  return repeated ? solveAll(book, [repeated]) : null
+}
+
+/** Works the exercises of the open page or the chosen lesson. A page that has nothing else is explained by them. */
+export function solveExercises({ wish, book, question, subject, context, goesOn }: Asked): TutorAnswer | null {
+  const isWanted = wish === 'solution'
+  if (!isWanted && findPassages(book, question, context).length) return null
+  const number = exerciseNumber(question)
+  if (goesOn || (subject.length && !number)) return null
+  const here = exercisesOf(book).filter(({ place }) => isChosenPlace(context)(place))
+  const solved = number || !here.length ? null : solveAll(book, here)
+  if (solved || !isWanted || context.page === undefined) return solved
+  return { text: 'جوابش رو توی کتاب پیدا نکردم. متن سؤال رو بنویس تا از روی درس دنبالش بگردم.', free: true }
+}
+
+/** Tells the solution of the problem that was set last, also after small talk such as «ولش کن», which has no sources. */
+export function tellSolution({ request, subject }: Asked): TutorAnswer | null {
+  const lesson = request.messages.findLast(({ parts }) => parts.some(({ type }) => type === 'data-sources'))
+  const cards = lesson?.parts.find(({ type }) => type === 'data-cards')
+  const card = findTeachingCard(cards?.data, 'card-1')
+  return card?.kind === 'problem' && !subject.length ? { text: card.steps.join('\n\n'), free: true } : null
+}
