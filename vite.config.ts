@@ -3,30 +3,27 @@ import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
 import { joinScripts } from './src/app/head/joinScripts.ts'
 import { staticPages } from './src/app/head/staticPages.ts'
+import { unusedFiles } from './src/app/head/unusedFiles.ts'
 import { fetchAheadPlugin } from './src/core/launch/fetchAheadPlugin.ts'
-import { noJsonSchemas } from './src/core/records/noJsonSchemas.ts'
 import { backgroundWorker } from './src/core/worker/buildWorker.ts'
 import { frameScripts } from './src/reader/html/frame/frameScriptPlugin.ts'
-import { oneWasm, pdfiumFiles } from './src/reader/kit/pdfiumFiles.ts'
+import { pdfiumFiles } from './src/reader/kit/pdfiumFiles.ts'
 import { restLoopsPlugin } from './src/ui/motion/restLoopsPlugin.ts'
-import { oneFontFormat } from './src/zerivu/math/oneFontFormat.ts'
 
 export default defineConfig({
   plugins: [
     react({ compiler: true }),
     tailwind(),
     staticPages(),
-    noJsonSchemas(),
     fetchAheadPlugin(),
     joinScripts(),
     pdfiumFiles(),
-    oneWasm(),
     frameScripts(),
-    oneFontFormat(),
+    unusedFiles(),
     backgroundWorker(),
   ],
   css: { postcss: { plugins: [restLoopsPlugin] } },
-  worker: { format: 'es', plugins: () => [oneWasm()] },
+  worker: { format: 'es' },
   resolve: { tsconfigPaths: true },
   build: {
     // The oldest browsers that the app runs in. scripts/oldestBrowsers.test.ts refuses what they lack.

@@ -9,7 +9,7 @@ import { readOutbox } from '@/study/data/device/studyDatabase'
 import { createIdleTimer } from '@/study/data/records/timer'
 import { resetNativeTimer } from '@/study/data/timer/nativeTimer'
 import { countMarksOutbox } from '@/study/marks/marksDatabase'
-import { unsubscribePush } from '@/study/shared/notifications'
+import { unsubscribePush } from '@/study/shared/webPush'
 import { clearHomeWidget } from '@/widget/homeWidget'
 
 // These stay out of the first screen's script. The root screen loads them in the background.

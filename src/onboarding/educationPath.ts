@@ -1,4 +1,5 @@
-import type { OnboardingBranch, OnboardingCatalog, OnboardingGrade, OnboardingMajor } from './catalog'
+import type { OnboardingCatalog, OnboardingGrade, OnboardingMajor } from './catalog'
+import { findBranch, findMajor } from './majors'
 
 // Which questions lead a student to a grade. The catalogue decides, so there is no fixed list of steps.
 
@@ -62,9 +63,6 @@ export function schoolLevels({ school }: OnboardingCatalog): SchoolLevel[] {
 export const findLevel = (catalog: OnboardingCatalog, levelId: number | null) =>
   schoolLevels(catalog).find(level => level.id === levelId)
 
-export const findBranch = ({ school }: OnboardingCatalog, branchId: number | null): OnboardingBranch | undefined =>
-  school.branches.find(branch => branch.id === branchId)
-
 /** The chosen field and group, as far as there are any. */
 export function findGroup(catalog: OnboardingCatalog, { branchId, fieldId, groupId }: EducationPath) {
   const field = findBranch(catalog, branchId)?.fields.find(field => field.id === fieldId)
@@ -75,26 +73,6 @@ export function choosableMajors(catalog: OnboardingCatalog, path: EducationPath)
   const branch = findBranch(catalog, path.branchId)
   if (!branch?.fields.length) return branch?.majors ?? []
   return findGroup(catalog, path).group?.majors ?? []
-}
-
-const majorPlaces = ({ school }: OnboardingCatalog) =>
-  school.branches.flatMap(({ id: branchId, majors, fields }) => [
-    ...majors.map(major => ({ major, branchId, fieldId: null, groupId: null })),
-    ...fields.flatMap(field =>
-      field.groups.flatMap(group =>
-        group.majors.map(major => ({ major, branchId, fieldId: field.id, groupId: group.id })),
-      ),
-    ),
-  ])
-
-export const findMajor = (catalog: OnboardingCatalog, majorId: number | null): OnboardingMajor | undefined =>
-  majorPlaces(catalog).find(({ major }) => major.id === majorId)?.major
-
-export function locateMajor(catalog: OnboardingCatalog, majorId: number | null) {
-  const place = majorPlaces(catalog).find(({ major }) => major.id === majorId)
-  if (!place) return null
-  const { branchId, fieldId, groupId } = place
-  return { branchId, fieldId, groupId }
 }
 
 /** The questions for a student on this path, in their order. */

@@ -2,7 +2,7 @@ import { useSession } from '@/auth/session/sessionQuery'
 import { joinParts } from '@/core/format/lines'
 import type { User } from '@/core/session/records'
 import { type OnboardingCatalog, useOnboardingCatalog } from './catalog'
-import { findBranch, findMajor, locateMajor } from './educationPath'
+import { findBranch, findMajor, locateMajor } from './majors'
 import { placementForGrade, type StudentPlacement } from './placement'
 
 /** The signed-in student's place in the school system, and the names of majors and branches. */

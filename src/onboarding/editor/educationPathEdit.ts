@@ -4,10 +4,10 @@ import {
   autoPickSoleMajor,
   type EducationPath,
   emptyPath,
-  locateMajor,
   type PathStep,
   schoolLevels,
 } from '../educationPath'
+import { locateMajor } from '../majors'
 
 /** The path behind a student's grade and major, as far as the catalogue still knows them. */
 export function pathOfStudent(

@@ -2,7 +2,8 @@ import { AnimatePresence, m } from '@/ui/motion/m'
 import { fadeUp } from '@/ui/motion/presets'
 import { Card } from '@/ui/surfaces/Card'
 import type { OnboardingCatalog } from '../catalog'
-import { type EducationPath, findBranch, findGroup, findLevel, findMajor } from '../educationPath'
+import { type EducationPath, findGroup, findLevel } from '../educationPath'
+import { findBranch, findMajor } from '../majors'
 
 /** The whole path, once the grade is chosen. */
 export function PathSummary({ catalog, draft }: { catalog: OnboardingCatalog; draft: EducationPath }) {

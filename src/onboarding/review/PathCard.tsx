@@ -3,7 +3,8 @@ import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { Card } from '@/ui/surfaces/Card'
 import type { OnboardingCatalog } from '../catalog'
-import { type EducationPath, findBranch, findLevel, findMajor } from '../educationPath'
+import { type EducationPath, findLevel } from '../educationPath'
+import { findBranch, findMajor } from '../majors'
 
 interface PathCardProps {
   catalog: OnboardingCatalog

@@ -42,17 +42,3 @@ export function pdfiumFiles(): Plugin {
     },
   }
 }
-
-const packagedWasm = /new URL\((["'])pdfium\.wasm\1, import\.meta\.url\)(\.href)?/g
-
-/**
- * Takes the reference to its file out of the engine's package, which is handed the file. Vite would otherwise follow it
- * and ship the engine twice.
- */
-export function oneWasm(): Plugin {
-  return {
-    name: 'one-wasm',
-    enforce: 'pre',
-    transform: (code, id) => (id.includes('@embedpdf/pdfium') ? code.replace(packagedWasm, '""') : undefined),
-  }
-}

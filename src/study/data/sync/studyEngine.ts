@@ -1,7 +1,7 @@
 import { type QueryClient, QueryObserver, useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { showPage } from '@/core/lock/pageLock'
-import { ensureWebPush } from '../../shared/notifications'
+import { ensureWebPush } from '../../shared/webPush'
 import { watchStudyWrites } from '../device/studyChannel'
 import { studyOverflow } from '../device/studyConnection'
 import { readOutbox } from '../device/studyDatabase'

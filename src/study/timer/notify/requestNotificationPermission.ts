@@ -1,6 +1,7 @@
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { hasNativeTimer, requestNativeNotificationPermission } from '../../data/timer/nativeTimer'
-import { ensureWebPush, type NotificationPermission } from '../../shared/notifications'
+import type { NotificationPermission } from '../../shared/notifications'
+import { ensureWebPush } from '../../shared/webPush'
 
 /** The one way in which the app asks the system. Whoever depends on the permission hears that it may have changed. */
 export async function requestNotificationPermission(): Promise<NotificationPermission> {
