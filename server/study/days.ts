@@ -1,8 +1,7 @@
 import { dayMs } from '@/core/time/durations'
-import { dayNumberKey } from '@/core/time/localDays'
-import { startOfTehranDay } from '@/core/time/tehranDays'
+import { dayNumberKey, startOfTehranDay } from '@/core/time/tehranDays'
 import type { StudyDay } from '@/study/data/records/replies'
-import { litDaySet, parseLocalDay } from '@/study/room/streak/streakDays'
+import { litDaySet, parseDayKey } from '@/study/room/streak/streakDays'
 import { computeStreak } from '@/study/room/streak/streakState'
 import { tehranDay } from '../core/clock'
 import type { Account } from '../core/state'
@@ -61,10 +60,9 @@ export function studyDays(student: Account, now: number): StudyDay[] {
 
 /** Returns the app's own rule of the flame, ice included, as it judges this student on a date. */
 function flameRule(days: StudyDay[]) {
-  // The rule counts in the machine's own time zone, so each Tehran day is given as the local midnight of its date.
-  const seconds = new Map(days.map(({ date, focus_seconds }) => [parseLocalDay(date)!, focus_seconds]))
+  const seconds = new Map(days.map(({ date, focus_seconds }) => [parseDayKey(date)!, focus_seconds]))
   const lit = litDaySet(days)
-  return (date: string) => computeStreak(seconds, parseLocalDay(date)!, lit)
+  return (date: string) => computeStreak(seconds, parseDayKey(date)!, lit)
 }
 
 /** Returns the days of the student's current run. */

@@ -2,7 +2,7 @@ import { Capacitor, registerPlugin } from '@capacitor/core'
 import { isNativeAndroid } from '@/core/android/platform'
 import type { WidgetPlan } from './plan/widgetPlan'
 
-/** The streak, with which the widget goes on counting while the app is closed. Dates are as 2026-03-21. */
+/** The streak, with which the widget goes on counting while the app is closed. Dates are Tehran's, as 2026-03-21. */
 export interface WidgetStudy {
   last: string | null
   prev: string | null

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { readStored, writeStored } from '@/core/storage/localStore'
-import { dayNumberKey, localDayNumber } from '@/core/time/localDays'
+import { localDayNumber } from '@/core/time/localDays'
+import { dayNumberKey } from '@/core/time/tehranDays'
 import type { WidgetStatus } from './homeWidget'
 
 export const widgetOfferEvent = 'velmor:widget-offer'

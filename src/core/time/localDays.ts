@@ -10,8 +10,5 @@ export function localDayNumber(instant: number | string) {
   return Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / dayMs
 }
 
-/** Writes the date of a day number as in 2026-03-21. */
-export const dayNumberKey = (dayNumber: number) => new Date(dayNumber * dayMs).toISOString().slice(0, 10)
-
 /** Counts the midnights between two instants. */
 export const localDaysBetween = (from: number | string, to: number) => localDayNumber(to) - localDayNumber(from)

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { formatMinutesLong } from '@/core/format/durations'
-import { dayNumberKey, localDayNumber } from '@/core/time/localDays'
+import { dayNumberKey } from '@/core/time/tehranDays'
 import { bookTotals } from '../data/days/bookSummary'
 import { todayFocus } from '../data/days/today'
 import type { FocusSession } from '../data/records/timer'
-import { parseLocalDay, persianMonthEnds, weekdayFromSaturday } from '../room/streak/streakDays'
+import { parseDayKey, persianMonthEnds, weekdayFromSaturday } from '../room/streak/streakDays'
 import { formatClockMinutes, parseClockMinutes, tehranMinutesNow, usualDailyCapacity } from './plannerTime'
 
 test.each([
@@ -23,10 +23,10 @@ test('clock texts and minutes of the day', () => {
 })
 
 test('months of the Persian calendar end where the new year begins', () => {
-  const lastOfYear = localDayNumber(parseLocalDay('2026-03-20')!)
+  const lastOfYear = parseDayKey('2026-03-20')!
   expect(persianMonthEnds(lastOfYear, 2).map(dayNumberKey)).toEqual(['2026-03-20', '2026-04-20'])
-  expect(parseLocalDay('2026-3-20')).toBeNull()
-  expect(['2026-03-20', '2026-03-21'].map(day => weekdayFromSaturday(parseLocalDay(day)!))).toEqual([6, 0])
+  expect(parseDayKey('2026-3-20')).toBeNull()
+  expect(['2026-03-20', '2026-03-21'].map(day => weekdayFromSaturday(parseDayKey(day)!))).toEqual([6, 0])
 })
 
 const session = (fields: Partial<FocusSession>): FocusSession => ({

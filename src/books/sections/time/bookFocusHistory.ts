@@ -1,4 +1,4 @@
-import { localMidnight } from '@/core/time/localDays'
+import { tehranDayNumber } from '@/core/time/tehranDays'
 import type { FocusSession } from '@/study/data/records/timer'
 import { useStudyStore } from '@/study/data/store/studyStore'
 
@@ -26,7 +26,7 @@ function bookFocusHistory(sessions: readonly FocusSession[], bookId: number | un
     .filter(entry => Number.isFinite(entry.at))
     .sort((a, b) => b.at - a.at)
   return {
-    days: new Set(entries.map(entry => localMidnight(entry.at))).size,
+    days: new Set(entries.map(entry => tehranDayNumber(entry.at))).size,
     since: entries.at(-1)?.at ?? null,
     recent: entries.slice(0, recentCount),
   }

@@ -64,7 +64,8 @@ const dayAndMonth = persian({ day: 'numeric', month: 'long' })
 
 export const persianDayNumber = (day: string) => dayNumber.format(noonOf(day))
 export const persianMonthName = (day: string) => monthName.format(noonOf(day))
-export const formatDayLong = (day: string) => `${weekdayNames[weekdayIndex(day)]} ${dayAndMonth.format(noonOf(day))}`
+export const formatDayAndMonth = (day: string) => dayAndMonth.format(noonOf(day))
+export const formatDayLong = (day: string) => `${weekdayNames[weekdayIndex(day)]} ${formatDayAndMonth(day)}`
 
 export function relativeDayLabel(day: string, today: string) {
   if (day === today) return 'امروز'

@@ -23,12 +23,12 @@ const startOfDay = (day: string) => Date.parse(`${day}T00:00:00+03:30`)
  * Splits an unbroken span of `seconds` that ends at `end` across the days it touches. Returns a map from the start of
  * each day to the seconds that fall on it.
  */
-export function splitSecondsByDay(end: number, seconds: number, dayStart: (instant: number) => number) {
+export function splitSecondsByDay(end: number, seconds: number) {
   const days = new Map<number, number>()
   let leftSeconds = Math.max(0, Math.floor(seconds))
   let cursor = end
   while (leftSeconds > 0 && Number.isFinite(cursor)) {
-    const start = dayStart(cursor - 1)
+    const start = startOfTehranDay(cursor - 1)
     const pieceSeconds = Math.min(leftSeconds, Math.max(1, Math.ceil((cursor - start) / 1000)))
     days.set(start, (days.get(start) ?? 0) + pieceSeconds)
     leftSeconds -= pieceSeconds
@@ -43,7 +43,7 @@ export function sessionSecondsOnDay(session: FocusSession, day: string) {
   // Most stored rounds are on other days, so they return early. So does a round whose date can't be parsed.
   const touchesDay = end > start && end - 1000 * session.elapsedSeconds < start + dayMs
   if (!touchesDay) return 0
-  return splitSecondsByDay(end, session.elapsedSeconds, startOfTehranDay).get(start) ?? 0
+  return splitSecondsByDay(end, session.elapsedSeconds).get(start) ?? 0
 }
 
 export const sessionRounds = (session: FocusSession) => session.rounds ?? (session.isFullPomodoro ? 1 : 0)

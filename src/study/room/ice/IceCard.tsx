@@ -1,7 +1,7 @@
 import { toPersianDigits } from '@/core/format/persian'
-import { formatPersianDayMonth } from '@/core/format/times'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
+import { formatDayAndMonth } from '../../data/days/calendar'
 import type { FreezeInfo } from '../streak/useStreakWeek'
 import { IceTokenRow } from './IceToken'
 
@@ -17,7 +17,7 @@ export function IceCard({ freeze, onOpen }: { freeze: FreezeInfo; onOpen: () => 
       <span className="flex w-full items-center gap-2">
         <span className="shrink-0 font-extrabold text-[12.5px] text-ink">یخ شعله</span>
         <span className="min-w-0 flex-1 truncate text-[11px] text-faint">
-          از {formatPersianDayMonth(renews)} دوباره پر می‌شه
+          از {formatDayAndMonth(renews)} دوباره پر می‌شه
         </span>
         <span
           className={mergeClassNames(

@@ -1,12 +1,12 @@
 import type { ReactNode } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
-import { formatPersianDayMonth } from '@/core/format/times'
 import { Icon } from '@/ui/icons/Icon'
 import { EmberFlame } from '@/ui/marks/EmberFlame'
 import { IceFlameIcon } from '@/ui/marks/IceFlameIcon'
 import { StudyDrawer } from '@/ui/sheet/StudyDrawer'
 import { ScrollColumn } from '@/ui/surfaces/ScrollColumn'
 import { SheetHeader } from '@/ui/surfaces/SheetHeader'
+import { formatDayAndMonth } from '../../data/days/calendar'
 import type { FreezeInfo } from '../streak/useStreakWeek'
 import { IceBadge, IceExample } from './IceExample'
 import { IceToken, IceTokenRow } from './IceToken'
@@ -75,7 +75,7 @@ function IceState({ freeze, onOpenFocus }: { freeze: FreezeInfo; onOpenFocus: ()
         {left ? `این ماه ${toPersianDigits(left)} یخ داری` : 'یخ این ماه تموم شد'}
       </h3>
       <p className="mt-0.5 text-[12px] text-faint">
-        {formatPersianDayMonth(renews)} دوباره {toPersianDigits(perMonth)} تا می‌شه
+        {formatDayAndMonth(renews)} دوباره {toPersianDigits(perMonth)} تا می‌شه
       </p>
       <div className="mt-3.5">
         <IceTokenRow left={left} perMonth={perMonth} size={34} />

@@ -8,5 +8,5 @@ test.each([
   ['done', 0, 0, 'یخ این ماه تموم شد؛ یه روز نخونی، شعله خاموش می‌شه'],
   ['done', 3, 0, 'روزی که نخونی، خودش شعله رو روشن نگه می‌داره'],
 ] as const)('a flame that is %s with %i pieces of ice left', (status, left, frozenDays, line) => {
-  expect(iceLine({ status, left, frozenDays, perMonth: 3, renews: 0 })).toBe(line)
+  expect(iceLine({ status, left, frozenDays, perMonth: 3, renews: '' })).toBe(line)
 })

@@ -1,16 +1,16 @@
-import { localMidnight } from '@/core/time/localDays'
+import { tehranDayNumber } from '@/core/time/tehranDays'
 import { splitSecondsByDay } from '../../data/days/today'
 import type { StudyDay } from '../../data/records/replies'
 import type { FocusSession } from '../../data/records/timer'
-import { parseLocalDay } from './streakDays'
+import { parseDayKey } from './streakDays'
 
 /**
- * Focus time by local midnight, from the device's rounds and the server's history. The server's part of a day is joined
- * by the rounds that it hasn't counted yet, so nothing counts twice and nothing is missing.
+ * Focus time by day, from the device's rounds and the server's history. The server's part of a day is joined by the
+ * rounds that it hasn't counted yet, so nothing counts twice and nothing is missing.
  */
 export function dailyFocusSeconds(
   sessions: readonly FocusSession[],
-  now: number,
+  today: number,
   /** What a screen knows of today from elsewhere. */
   todaySeconds = 0,
   history: readonly StudyDay[] = [],
@@ -21,15 +21,16 @@ export function dailyFocusSeconds(
   const raise = (day: number, atLeast: number) => seconds.set(day, Math.max(seconds.get(day) ?? 0, atLeast))
 
   for (const { completedAt, elapsedSeconds, synced } of sessions) {
-    for (const [day, share] of splitSecondsByDay(Date.parse(completedAt), elapsedSeconds, localMidnight)) {
+    for (const [midnight, share] of splitSecondsByDay(Date.parse(completedAt), elapsedSeconds)) {
+      const day = tehranDayNumber(midnight)
       add(seconds, day, share)
       if (!synced) add(unsynced, day, share)
     }
   }
   for (const { date, focus_seconds } of history) {
-    const day = parseLocalDay(date)
+    const day = parseDayKey(date)
     if (day !== null) raise(day, focus_seconds + (unsynced.get(day) ?? 0))
   }
-  raise(localMidnight(now), todaySeconds)
+  raise(today, todaySeconds)
   return seconds
 }

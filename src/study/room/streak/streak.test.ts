@@ -1,27 +1,23 @@
 import { expect, test } from 'vitest'
-import { localDayNumber } from '@/core/time/localDays'
 import type { FocusSession } from '../../data/records/timer'
 import { dailyFocusSeconds } from './dailyFocusSeconds'
-import { parseLocalDay, persianMonthOf } from './streakDays'
+import { parseDayKey, persianMonthOf } from './streakDays'
 import { computeStreak } from './streakState'
 import { daysAhead } from './useStreakStatus'
 import { buildStreakWeek } from './useStreakWeek'
 
-const instant = (text: string) => Date.parse(`${text}+03:30`)
-const midnight = (key: string) => parseLocalDay(key)!
+const dayNumber = (key: string) => parseDayKey(key)!
+const thursday = dayNumber('2026-06-25')
 /** 1 Tir 1405, the first of a month of 31 days; 1 Mehr, the first of one of 30. */
-const tir = midnight('2026-06-22')
-const mehr = midnight('2026-09-23')
-const dayOf = (month: number, date: number) => new Date(month).setDate(new Date(month).getDate() + date - 1)
+const tir = dayNumber('2026-06-22')
+const mehr = dayNumber('2026-09-23')
+const dayOf = (month: number, date: number) => month + date - 1
 
 /** The flame on a date of the month, after studying on some before it. */
 function flameOn(month: number, date: number, studied: number[]) {
   const lit = new Map(studied.filter(other => other <= date).map(other => [dayOf(month, other), 60]))
-  const { days, status, left, leftAtLast, saveBy, lost, frozen, ...rest } = computeStreak(
-    lit,
-    dayOf(month, date) + 5000,
-  )
-  const first = localDayNumber(dayOf(month, 1)) - 1
+  const { days, status, left, leftAtLast, saveBy, lost, frozen, ...rest } = computeStreak(lit, dayOf(month, date))
+  const first = month - 1
   return {
     status,
     days,
@@ -36,14 +32,7 @@ function flameOn(month: number, date: number, studied: number[]) {
 
 test('the sample months are what they are taken for', () => {
   const months = [tir, dayOf(tir, 31), dayOf(tir, 32), mehr, dayOf(mehr, 30), dayOf(mehr, 31)]
-  expect(months.map(day => persianMonthOf(localDayNumber(day)))).toEqual([
-    '1405-4',
-    '1405-4',
-    '1405-5',
-    '1405-7',
-    '1405-7',
-    '1405-8',
-  ])
+  expect(months.map(persianMonthOf)).toEqual(['1405-4', '1405-4', '1405-5', '1405-7', '1405-7', '1405-8'])
 })
 
 const withGaps = [20, 21, 22, 25, 27, 28]
@@ -87,7 +76,6 @@ const session = (completedAt: string, minutes: number, more: Partial<FocusSessio
   ({ id: completedAt, bookId: null, elapsedSeconds: 60 * minutes, completedAt, synced: true, ...more }) as FocusSession
 
 test('a round counts once, whether the server has heard of it or not', () => {
-  const now = instant('2026-06-25T18:00')
   const known = session('2026-06-25T09:00:00+03:30', 25)
   const unsent = session('2026-06-25T17:00:00+03:30', 20, { synced: false })
   const overMidnight = session('2026-06-24T00:10:00+03:30', 30)
@@ -97,7 +85,7 @@ test('a round counts once, whether the server has heard of it or not', () => {
   ]
   const minutes = (...[sessions, today, days]: [FocusSession[], number?, typeof history?]) =>
     ['2026-06-23', '2026-06-24', '2026-06-25'].map(
-      day => (dailyFocusSeconds(sessions, now, today, days).get(midnight(day)) ?? 0) / 60,
+      day => (dailyFocusSeconds(sessions, thursday, today, days).get(dayNumber(day)) ?? 0) / 60,
     )
   expect(minutes([known, unsent, overMidnight], 0, history)).toEqual([20, 10, 60])
   expect(minutes([known, { ...unsent, synced: true }], 0, [{ ...history[0]!, focus_seconds: 3600 }])).toEqual([
@@ -108,11 +96,9 @@ test('a round counts once, whether the server has heard of it or not', () => {
 })
 
 test('the strip begins where a young run began, and ends today for an old one', () => {
-  // A Thursday.
-  const now = instant('2026-06-25T18:00')
   const strip = (...dates: string[]) => {
     const week = buildStreakWeek(
-      now,
+      thursday,
       [],
       0,
       dates.map(date => ({ date, focus_seconds: 600, lit: true })),

@@ -1,8 +1,9 @@
 import { datePartsOf } from '@/core/format/times'
 import { dayMs } from '@/core/time/durations'
+import { isDayKey } from '../../data/days/calendar'
 import type { StudyDay } from '../../data/records/replies'
 
-// The streak counts whole days, by the day numbers of `localDayNumber`.
+// The streak counts Tehran's days, as the server does. Here a day is its number, as `tehranDayNumber` returns it.
 
 /** Statuses of a streak whose flame is lit today. */
 export const litTodayStatuses: readonly string[] = ['done', 'back', 'saved']
@@ -34,18 +35,15 @@ export function persianMonthEnds(start: number, count: number): number[] {
   return ends
 }
 
-/** 0 for Saturday up to 6 for Friday. */
-export const weekdayFromSaturday = (instant: number) => (new Date(instant).getDay() + 1) % 7
+/** 0 for Saturday up to 6 for Friday. Day 0 was a Thursday. */
+export const weekdayFromSaturday = (dayNumber: number) => (dayNumber + 5) % 7
 
-/** The local midnight of a day key, or null. */
-export function parseLocalDay(key: string): number | null {
-  const match = /^(\d{4})-(\d{2})-(\d{2})$/.exec(key)
-  return match ? new Date(Number(match[1]), Number(match[2]) - 1, Number(match[3])).getTime() : null
-}
+/** The day number of a date such as 2026-03-21, or null. */
+export const parseDayKey = (key: string): number | null => (isDayKey(key) ? Date.parse(key) / dayMs : null)
 
-/** The local midnights of the days whose flame was lit. */
+/** The days whose flame was lit. */
 export function litDaySet(days: readonly StudyDay[]): Set<number> {
-  return new Set(days.flatMap(day => (day.lit ? (parseLocalDay(day.date) ?? []) : [])))
+  return new Set(days.flatMap(day => (day.lit ? (parseDayKey(day.date) ?? []) : [])))
 }
 
 // How the flame is shown

@@ -1,4 +1,3 @@
-import { localDayNumber } from '@/core/time/localDays'
 import { litTodayStatuses, persianMonthOf } from './streakDays'
 
 // The flame burns on through missed days as long as there is ice for them: three pieces in each Persian month, taken
@@ -31,15 +30,14 @@ export interface StreakState {
   saveBy: number | null
 }
 
-/** Focus seconds by local midnight, and the midnights of days that the server counts as lit for other work. */
+/** Takes the focus seconds of each day, and the days that the server counts as lit for other work. */
 export function computeStreak(
   secondsByDay: ReadonlyMap<number, number>,
-  now: number,
+  today: number,
   serverLit: ReadonlySet<number> = new Set(),
 ): StreakState {
-  const today = localDayNumber(now)
   const studied = [...secondsByDay].flatMap(([day, seconds]) => (seconds > 0 ? day : []))
-  const lit = new Set([...studied, ...serverLit].map(localDayNumber).filter(day => day <= today))
+  const lit = new Set([...studied, ...serverLit].filter(day => day <= today))
 
   const ice = new Map<string, number>()
   let iceAtLast = new Map<string, number>()

@@ -1,4 +1,4 @@
-import { dayNumberKey, localDayNumber, localMidnight } from '@/core/time/localDays'
+import { dayNumberKey } from '@/core/time/tehranDays'
 import type { StudyDay } from '../../data/records/replies'
 import type { FocusSession } from '../../data/records/timer'
 import { useStudyStore } from '../../data/store/studyStore'
@@ -7,7 +7,7 @@ import { litDaySet, persianMonthEnds, persianMonthOf } from './streakDays'
 import { computeStreak, type FlameStatus, icePerMonth, type StreakState } from './streakState'
 import { useStudyHistory } from './useStudyHistory'
 
-/** The flame with what another program needs to go on counting without the app. Dates are as 2026-03-21. */
+/** The flame with what another program needs to go on counting without the app. Dates are Tehran's, as 2026-03-21. */
 export interface StreakStatus {
   last: string | null
   prev: string | null
@@ -38,24 +38,24 @@ export function useStreakStatus(): StreakStatus | null {
 }
 
 function buildStreakStatus(
-  now: number,
+  today: number,
   sessions: readonly FocusSession[],
   todaySeconds: number,
   history: readonly StudyDay[],
 ): StreakStatus {
-  const seconds = dailyFocusSeconds(sessions, now, todaySeconds, history)
-  const streak = computeStreak(seconds, now, litDaySet(history))
+  const seconds = dailyFocusSeconds(sessions, today, todaySeconds, history)
+  const streak = computeStreak(seconds, today, litDaySet(history))
   const { status, days, last, prev, lost, leftAtLast } = streak
   const key = (day: number | null) => (day === null ? null : dayNumberKey(day))
   return {
     last: key(last),
     prev: key(prev),
     run: days,
-    todayMinutes: Math.round((seconds.get(localMidnight(now)) ?? 0) / 60),
+    todayMinutes: Math.round((seconds.get(today) ?? 0) / 60),
     status,
     lost,
     leftAtLast,
-    monthEnds: persianMonthEnds(last ?? localDayNumber(now), 6).map(dayNumberKey),
+    monthEnds: persianMonthEnds(last ?? today, 6).map(dayNumberKey),
     ahead: daysAhead(streak),
   }
 }

@@ -1,5 +1,5 @@
 import type { LoadState } from '@/core/api/useLoadState'
-import { localDayNumber } from '@/core/time/localDays'
+import { dayNumberKey } from '@/core/time/tehranDays'
 import { weekdayShortNames } from '../../data/days/calendar'
 import type { StudyDay } from '../../data/records/replies'
 import type { FocusSession } from '../../data/records/timer'
@@ -17,7 +17,6 @@ export interface WeekDay {
 }
 
 export interface RunDay extends WeekDay {
-  /** Its local midnight. */
   day: number
   frozen: boolean
   /** By the server's count. Minutes light a day too. */
@@ -30,8 +29,8 @@ export interface FreezeInfo {
   perMonth: number
   /** Days on ice up to now. */
   frozenDays: number
-  /** The midnight at which there is new ice. */
-  renews: number
+  /** The day on which there is new ice, as 2026-04-21. */
+  renews: string
 }
 
 export interface StreakWeek {
@@ -62,30 +61,29 @@ export function useStreakWeek(todaySeconds: number, bookIds?: number | readonly 
 }
 
 export function buildStreakWeek(
-  now: number,
+  today: number,
   sessions: readonly FocusSession[],
   todaySeconds = 0,
   history: readonly StudyDay[] = [],
 ): Omit<StreakWeek, 'server'> {
-  const seconds = dailyFocusSeconds(sessions, now, todaySeconds, history)
+  const seconds = dailyFocusSeconds(sessions, today, todaySeconds, history)
   const lit = litDaySet(history)
-  const streak = computeStreak(seconds, now, lit)
-  const today = localDayNumber(now)
+  const streak = computeStreak(seconds, today, lit)
 
   const dayAt = (offset: number): RunDay => {
-    const day = midnightAfter(now, offset)
+    const day = today + offset
     return {
       day,
       label: weekdayShortNames[weekdayFromSaturday(day)]!,
       minutes: Math.round((seconds.get(day) ?? 0) / 60),
       isToday: offset === 0,
       isFuture: offset > 0,
-      frozen: streak.frozen.includes(today + offset),
+      frozen: streak.frozen.includes(day),
       lit: lit.has(day),
     }
   }
   const sevenFrom = (offset: number) => Array.from({ length: 7 }, (_, index) => dayAt(offset + index))
-  const days = sevenFrom(-weekdayFromSaturday(now))
+  const days = sevenFrom(-weekdayFromSaturday(today))
 
   return {
     days,
@@ -99,14 +97,8 @@ export function buildStreakWeek(
       left: streak.left,
       perMonth: icePerMonth,
       frozenDays: streak.status === 'frozen' ? today - streak.last! - 1 : 0,
-      renews: midnightAfter(now, persianMonthEnds(today, 1)[0]! + 1 - today),
+      renews: dayNumberKey(persianMonthEnds(today, 1)[0]! + 1),
     },
     everFocused: todaySeconds > 0 || sessions.some(({ elapsedSeconds }) => elapsedSeconds > 0),
   }
-}
-
-/** By the calendar, since a day on which the clocks change has 23 or 25 hours. */
-function midnightAfter(now: number, days: number) {
-  const date = new Date(now)
-  return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days).getTime()
 }

@@ -1,7 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
+import { useState, useSyncExternalStore } from 'react'
 import { useLoadState } from '@/core/api/useLoadState'
-import { useLocalDay } from '@/core/time/useLocalDay'
+import { subscribeMinuteChange } from '@/core/time/boundaries'
+import { tehranDayNumber } from '@/core/time/tehranDays'
 import { readKeptHistory } from '../../data/days/keptHistory'
 import type { StudyBootstrap, StudyDay } from '../../data/records/replies'
 import { studyBootstrapQuery } from '../../data/sync/bootstrapQuery'
@@ -13,9 +14,12 @@ const pickHistory = ({ days, ever_focused, today }: StudyBootstrap) => ({
 })
 const nothing = { days: [] as StudyDay[], everFocused: false, todaySeconds: 0 }
 
+const currentDay = () => tehranDayNumber(Date.now())
+
 /** What the server knows of the student's days, and whether it has answered yet. */
 export function useStudyHistory() {
-  const today = useLocalDay()
+  // A timer that waits for midnight is late on a computer that has slept, so the day is read every minute.
+  const today = useSyncExternalStore(subscribeMinuteChange, currentDay, currentDay)
   const query = useQuery({ ...studyBootstrapQuery, select: pickHistory })
   const [kept] = useState(() => (query.data ? null : readKeptHistory()))
   const known = query.data ?? { ...nothing, ...kept }
@@ -23,7 +27,7 @@ export function useStudyHistory() {
     ...known,
     today,
     // After midnight, the last answer is still about yesterday.
-    todaySeconds: query.dataUpdatedAt >= today ? known.todaySeconds : 0,
+    todaySeconds: tehranDayNumber(query.dataUpdatedAt) >= today ? known.todaySeconds : 0,
     load: useLoadState(query),
     isSettled: query.isSuccess || query.isError,
   }
