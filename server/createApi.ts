@@ -1,11 +1,13 @@
 import { randomUUID } from 'node:crypto'
 import { type Context, Hono } from 'hono'
+import { except } from 'hono/combine'
 import { compress } from 'hono/compress'
 import { areas } from './areas'
 import { refuseBuiltInNames } from './core/builtInNames'
 import { createCallLog } from './core/callLog'
 import { controlRoutes } from './core/control'
 import { createFaults } from './core/faults'
+import { refuseForms } from './core/foreignPages'
 import { Refusal } from './core/refusal'
 import { createApiServer } from './core/server'
 
@@ -50,6 +52,8 @@ export function createApi(options: ApiOptions): Api {
     app.route('/control', controlRoutes(server, areas, faults, calls))
   }
   app.use('/api/*', refuseBuiltInNames)
+  // A student's own file comes as a form. It is refused without her CSRF token, which other sites don't know.
+  app.use('/api/*', except('/api/v1/library/books/:ref/notes', refuseForms))
   // An answer leaves when what it reports is on disk.
   app.use('/api/*', async (c, next) => {
     await next()

@@ -6,6 +6,7 @@ import { costs } from '../economy/rules'
 import type { Area } from './area'
 import type { CallLog } from './callLog'
 import { type Faults, faultSchema } from './faults'
+import { refusePages } from './foreignPages'
 import { readBody } from './readBody'
 import { Refusal } from './refusal'
 import type { ApiServer } from './server'
@@ -20,6 +21,7 @@ const patchSchema = z.record(z.string(), z.record(z.string(), z.unknown()))
 export function controlRoutes(server: ApiServer, areas: Area[], faults: Faults, calls: CallLog) {
   const routes = new Hono()
   const done = (c: Context) => c.json({ ok: true })
+  routes.use(refusePages)
 
   routes.post('/reset', c => {
     server.reset()
