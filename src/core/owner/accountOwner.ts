@@ -1,9 +1,11 @@
 import { z } from 'zod'
 import { createSignal } from '../signal'
-import { readStored, readText, refuseWrites, writeText } from '../storage/localStore'
+import { readStored, refuseWrites } from '../storage/localStore'
+import { readNotedOwner } from '../storage/unwiped'
 import { accountOwnerKey, deviceKeptKeys } from './keptKeys'
 import { reloadApp } from './reloadApp'
-import { wipeAndReleaseOwner, wipeLocalData } from './wipe'
+import { readOwner, writeOwner } from './storedOwner'
+import { wipeAndReleaseOwner, wipeLocalData, wipeStoredTexts } from './wipe'
 
 // The device keeps the data of one student at a time: the account owner.
 
@@ -14,7 +16,7 @@ let claimedUser: string | typeof signedOutMark | null = null
 let claim = createSignal()
 
 /** Returns the stored owner's user id. It is an empty string after a sign-out, and null on a new device. */
-export const getAccountOwner = () => readText(accountOwnerKey)
+export const getAccountOwner = readOwner
 
 /** Resolves once this page has claimed a signed-in student. After a sign-out it waits for the next one. */
 export const whenSessionClaimed = () => claim.given
@@ -62,8 +64,12 @@ async function checkDeviceOwner(userId: string): Promise<'same' | 'wiped'> {
   if (!userId || stored === userId) return 'same'
   const previous = stored ?? readShelfOwner()
   const isForeign = Boolean(previous) && previous !== userId
-  if (isForeign) await wipeLocalData()
-  writeText(accountOwnerKey, userId)
+  if (isForeign) {
+    // While the browser refused localStorage, the databases may have become this student's. Only the texts are old then.
+    const isTheirs = (await readNotedOwner().catch(() => null)) === userId
+    await (isTheirs ? wipeStoredTexts() : wipeLocalData())
+  }
+  writeOwner(userId)
   return isForeign ? 'wiped' : 'same'
 }
 

@@ -9,6 +9,8 @@ const ownerKey = 'velmor.account-owner:v1'
 const shelfOf = (owner: string) => JSON.stringify({ state: { owner } })
 
 beforeEach(() => {
+  vi.unstubAllGlobals()
+  vi.restoreAllMocks()
   vi.stubGlobal('indexedDB', new IDBFactory())
   localStorage.clear()
   sessionStorage.clear()
@@ -165,6 +167,55 @@ test.each([
   await storeTask('new')
   await openPage()
   expect(await readTasks()).toEqual(['new'])
+})
+
+const storeWithout = (method: 'getItem' | 'setItem') =>
+  new Proxy(localStorage, {
+    get(store, key) {
+      if (key === method) throw new DOMException('The operation is insecure', 'SecurityError')
+      return Reflect.get(store, key)
+    },
+  })
+
+test.each([
+  { who: 'the same student', id: 'a', finds: ['hers'], open: () => null },
+  { who: 'another student', id: 'b', finds: [], open: () => null },
+  { who: 'another student', id: 'b', finds: [], open: () => storeWithout('getItem') },
+])('while localStorage can’t be read, $who finds $finds, and later what was made meanwhile', async row => {
+  const first = await openPage()
+  await first.claimAccountOwner(sessionOf('a'))
+  await storeTask('hers')
+  localStorage.setItem('study.pages.1', '12')
+  const whole = localStorage
+  // Firefox has none if its settings say so.
+  vi.stubGlobal('localStorage', row.open())
+  const next = await openPage()
+  await next.claimAccountOwner(sessionOf(row.id))
+  expect(next.isOwnerSignedIn()).toBe(true)
+  expect(await readTasks()).toEqual(row.finds)
+  await storeTask('new')
+
+  vi.stubGlobal('localStorage', whole)
+  const last = await openPage()
+  const claimed = vi.fn()
+  last.claimAccountOwner(sessionOf(row.id)).then(claimed)
+  await vi.waitFor(() => expect(claimed.mock.calls.length + last.reloadApp.mock.calls.length).toBe(1))
+  await openPage()
+  expect(await readTasks()).toEqual(['new'])
+  expect(localStorage.getItem('study.pages.1')).toBe(row.id === 'a' ? '12' : null)
+})
+
+test('a device that stores no new owner is wiped for the next student once, and not at each start', async () => {
+  const first = await openPage()
+  await first.claimAccountOwner(sessionOf('a'))
+  await storeTask('hers')
+  vi.stubGlobal('localStorage', storeWithout('setItem'))
+  const next = await openPage()
+  void next.claimAccountOwner(sessionOf('b'))
+  await vi.waitFor(() => expect(next.reloadApp).toHaveBeenCalled())
+  const last = await openPage()
+  await last.claimAccountOwner(sessionOf('b'))
+  expect(await readTasks()).toEqual([])
 })
 
 test('a database that refuses to be emptied says that the device is full, so that the next student can work beside it', async () => {

@@ -1,7 +1,8 @@
 import { databasesOf } from '../storage/databases'
-import { refuseWrites, writeText } from '../storage/localStore'
+import { refuseWrites } from '../storage/localStore'
 import { emptyDatabase } from '../storage/unwiped'
-import { accountOwnerKey, deviceKeptKeys } from './keptKeys'
+import { deviceKeptKeys } from './keptKeys'
+import { writeOwner } from './storedOwner'
 
 export const wipeScopes = ['study', 'reader', 'library', 'settings', 'caches'] as const
 export type WipeScope = (typeof wipeScopes)[number]
@@ -68,8 +69,12 @@ export async function wipeLocalData(scopes: readonly WipeScope[] = []) {
   await Promise.all([...selected].flatMap(databasesOf).map(name => quietly(() => emptyDatabase(name))))
   if (selected.has('caches')) await quietly(clearAnswerCaches)
   for (const hook of wipeHooks) await quietly(() => hook(selected))
+  await wipeStoredTexts(scopes)
+}
 
-  const prefixes = [...selected].flatMap(scope => keyPrefixScopes[scope] ?? [])
+/** Removes what localStorage and sessionStorage hold of the student in the given scopes, or all of it. */
+export async function wipeStoredTexts(scopes: readonly WipeScope[] = []) {
+  const prefixes = (scopes.length ? scopes : wipeScopes).flatMap(scope => keyPrefixScopes[scope] ?? [])
   const isSelected = (key: string) => prefixes.some(prefix => key.startsWith(prefix))
   const isGone = (key: string) => !deviceKeptKeys.has(key) && (!scopes.length || isSelected(key))
   // The page reloads after a wipe. Until then its stores still have the removed data in memory and would write it back,
@@ -83,7 +88,7 @@ export async function wipeLocalData(scopes: readonly WipeScope[] = []) {
 /** Wipes everything and clears the owner, so that whoever signs in next can claim the device. */
 export async function wipeAndReleaseOwner() {
   await wipeLocalData()
-  writeText(accountOwnerKey, '')
+  writeOwner('')
 }
 
 async function clearAnswerCaches() {

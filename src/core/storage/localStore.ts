@@ -10,6 +10,16 @@ export function refuseWrites(isRefused: (key: string) => boolean) {
   refusals.push(isRefused)
 }
 
+/** Returns false if the browser refuses localStorage. What seems to be missing there is no reason to delete anything. */
+export function canReadStored(): boolean {
+  try {
+    localStorage.getItem('')
+    return true
+  } catch {
+    return false
+  }
+}
+
 export function readText(key: string): string | null {
   try {
     return localStorage.getItem(key)
@@ -20,7 +30,7 @@ export function readText(key: string): string | null {
 
 /** Returns true if the text was stored. */
 export function writeText(key: string, text: string): boolean {
-  if (refusals.some(isRefused => isRefused(key))) return false
+  if (!canReadStored() || refusals.some(isRefused => isRefused(key))) return false
   try {
     localStorage.setItem(key, text)
     return true
@@ -53,7 +63,7 @@ export const writeStored = (key: string, value: unknown): boolean => writeText(k
 
 export function removeStored(key: string) {
   try {
-    localStorage.removeItem(key)
+    if (canReadStored()) localStorage.removeItem(key)
   } catch {}
 }
 

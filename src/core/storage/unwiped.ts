@@ -2,16 +2,18 @@ import type { DBSchema, IDBPDatabase } from 'idb'
 import { z } from 'zod'
 import { withWebLock } from '../lock/webLock'
 import { accountOwnerKey, unwipedKey } from '../owner/keptKeys'
+import { readOwner } from '../owner/storedOwner'
 import { openExistingDatabase } from './existingDatabase'
-import { readStored, readText, removeStored, writeStored, writeText } from './localStore'
+import { readStored, removeStored, writeStored, writeText } from './localStore'
 import { isDeviceFull } from './overflow'
 
 // A wipe can fail: without any room left, the browser doesn't even open a database. What a wipe has left is listed in
 // localStorage, and a listed database is emptied before anybody can use it again.
 //
-// A browser that starts without any room may also lose localStorage as a whole. The list is then made anew from a note of
-// the owner in the study database. The note is a record in a store that older versions of the app have, too. So it goes
-// with the data when one of them wipes the device, and can't be mistaken for a note about the next student's data.
+// A browser that starts without any room may also lose localStorage as a whole, and some browsers refuse it. The owner is
+// then known from a note in the study database, and the list is made anew once somebody has signed in. The note is a
+// record in a store that older versions of the app have, too. So it goes with the data when one of them wipes the device,
+// and can't be mistaken for a note about the next student's data.
 
 type Emptying<Schema = unknown> = (database: IDBPDatabase<Schema>) => Promise<unknown>
 
@@ -66,12 +68,13 @@ const noteKey = 'owner'
 
 /** Notes in the study database whose data the device holds. A device with little room may refuse it until later. */
 export async function noteOwner(database: IDBPDatabase) {
-  const owner = readText(accountOwnerKey)
+  const owner = readOwner()
   if (!owner || (await database.get(noteStore, noteKey))?.owner === owner) return
   await database.put(noteStore, { key: noteKey, owner })
 }
 
-async function readNotedOwner(): Promise<string | undefined> {
+/** Returns the owner that the study database names, if there is one. Throws if it can't be read. */
+export async function readNotedOwner(): Promise<string | undefined> {
   const database = await openExistingDatabase(noteDatabase)
   if (!database) return
   try {
@@ -90,9 +93,10 @@ async function findUnwiped(name: string) {
     if (name === noteDatabase || isDeviceFull(error)) throw error
     return []
   }
+  const owner = readOwner()
   // localStorage was lost, and nobody has signed in since. Whoever does is now compared with the owner.
-  if (noted && readText(accountOwnerKey) === null) writeText(accountOwnerKey, noted)
-  const isForeign = noted && noted !== readText(accountOwnerKey)
+  if (noted && owner === null) writeText(accountOwnerKey, noted)
+  const isForeign = noted && owner !== null && noted !== owner
   const unwiped = isForeign ? [...emptyings.keys()] : []
   writeUnwiped(unwiped)
   return unwiped

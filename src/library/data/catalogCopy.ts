@@ -61,12 +61,19 @@ export async function changeCatalogCopy(change: (book: CatalogBook) => CatalogBo
   await storeCopy(changed)
 }
 
-const storeCopy = ({ books, syncedAt }: CatalogCopy) =>
-  callLibraryDatabase(['books'], 'readwrite', async transaction => {
-    const store = transaction.objectStore('books')
-    const stored = await store.get('books')
-    if (JSON.stringify(stored?.books) !== JSON.stringify(books)) await store.put({ id: 'books', books, syncedAt })
-  })
+async function storeCopy({ books, syncedAt }: CatalogCopy) {
+  const wipesBefore = wipes
+  const tryToStore = (isCompared: boolean) =>
+    callLibraryDatabase(['books'], 'readwrite', async transaction => {
+      const store = transaction.objectStore('books')
+      const stored = isCompared && (await store.get('books'))
+      const isSame = stored && JSON.stringify(stored.books) === JSON.stringify(books)
+      if (!isSame) await store.put({ id: 'books', books, syncedAt })
+      return true
+    })
+  // A stored copy that can't be read makes the first try fail. The second one replaces it without reading it.
+  if (!(await tryToStore(true)) && wipes === wipesBefore) await tryToStore(false)
+}
 
 /** The list names the student's own files, so it goes with the student. */
 export async function deleteCatalogCopy() {

@@ -2,7 +2,7 @@ import { Blob as StorableBlob } from 'node:buffer'
 import { act, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { finishWipe } from '@/core/storage/unwiped'
-import { catalogCopy, fetchAndKeep } from './catalogCopy'
+import { catalogCopy, fetchAndKeep, readCatalogCopy } from './catalogCopy'
 import {
   cancelBookDownload,
   downloadingBookId,
@@ -218,4 +218,31 @@ test("signing out and in keeps the catalogue's files and none of the student's o
   await finishWipe('orvane-library')
   expect(await savedIds()).toEqual(['book', 'gone'])
   expect(await getSavedBlob('own')).toBeNull()
+})
+
+/** The browser has lost the stored copy of the catalogue, and only says so when it is read. */
+function breakCatalogCopy() {
+  const { get } = IDBObjectStore.prototype
+  vi.spyOn(IDBObjectStore.prototype, 'get').mockImplementation(function (this: IDBObjectStore, key) {
+    if (this.name === 'books') throw new DOMException('Data lost due to missing file', 'NotReadableError')
+    return get.call(this, key)
+  })
+}
+
+test("a copy of the catalogue that can't be read keeps the library open, and none of the student's own files", async () => {
+  await fetchAndKeep(async () => [makeBook({ id: 1 })])
+  await Promise.all([save('book', 'catalog:1'), save('own', 'own:1')])
+  breakCatalogCopy()
+  await wipeOfflineLibrary()
+  await finishWipe('orvane-library')
+  expect(await savedIds()).toEqual(['book'])
+})
+
+test("a copy of the catalogue that can't be read is replaced by the next one", async () => {
+  breakCatalogCopy()
+  const put = vi.spyOn(IDBObjectStore.prototype, 'put')
+  await fetchAndKeep(async () => [makeBook({ id: 2 })])
+  await vi.waitFor(() => expect(put).toHaveBeenCalled())
+  vi.restoreAllMocks()
+  expect(await readCatalogCopy()).toMatchObject({ books: [{ id: 2 }] })
 })

@@ -150,7 +150,7 @@ export const libraryWipe = createEmitter()
 
 /** The catalogue's files stay for the next student; the student's own go, each by itself, whatever happens to another. */
 registerEmptying<LibrarySchema>('orvane-library', async database => {
-  const copy = toCatalogCopy(await database.get('books', 'books'))
+  const copy = toCatalogCopy(await database.get('books', 'books').catch(() => null))
   const kept = new Set(copy?.books.flatMap(book => book.resources.filter(file => !file.own).map(file => file.id)))
   const entries = (await database.getAll('manifest')).flatMap(entry => readEntry(entry) ?? [])
   const own = entries.filter(({ id, versionId }) => !(copy ? kept.has(id) : versionId?.startsWith('catalog:')))

@@ -38,6 +38,14 @@ test('runs each new command once, and loads the page anew after the last', async
   expect(reloadApp).toHaveBeenCalledTimes(1)
 })
 
+test('while the browser refuses localStorage, no command of long ago is run again', async () => {
+  serve([{ id: 'a', kind: 'wipe' }])
+  vi.stubGlobal('localStorage', null)
+  await runClientCommands()
+  vi.unstubAllGlobals()
+  expect(wipeLocalData).not.toHaveBeenCalled()
+})
+
 test('a wipe that fails is tried again', async () => {
   wipeLocalData.mockRejectedValueOnce(new Error('busy'))
   serve([{ id: 'a', kind: 'wipe' }])

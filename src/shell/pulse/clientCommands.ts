@@ -6,6 +6,7 @@ import { getStudyDeviceId } from '@/core/owner/deviceId'
 import { reloadApp } from '@/core/owner/reloadApp'
 import { buildStorageReport } from '@/core/owner/storageReport'
 import { runPreLogoutHooks, wipeLocalData, wipeScopes } from '@/core/owner/wipe'
+import { canReadStored } from '@/core/storage/localStore'
 
 // Client commands let the server tell this device to wipe its local data or to report what it stores.
 
@@ -20,7 +21,8 @@ let isRunning = false
 
 /** Runs the commands that this device has not run yet. It never rejects. */
 export async function runClientCommands(): Promise<void> {
-  if (isRunning) return
+  // What the browser refuses to remember would be run again at every start.
+  if (isRunning || !canReadStored()) return
   isRunning = true
   let hasWiped = false
   try {

@@ -121,6 +121,14 @@ test('deleting a note removes its files and leftovers, but no file that can stil
   expect(await database.getAllKeys('notes')).toEqual(['b', 'c'])
 })
 
+test('no file is a leftover while the browser refuses localStorage, which may hold the only copy of its note', async () => {
+  await database.put('assets', asset('needed'))
+  vi.stubGlobal('localStorage', null)
+  await deleteNote(note('a'))
+  vi.unstubAllGlobals()
+  expect(await database.getAllKeys('assets')).toEqual(['needed'])
+})
+
 test('a reader shows and numbers the notes of its own volume', async () => {
   const stored = [
     note('first'),

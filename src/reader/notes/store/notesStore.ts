@@ -1,5 +1,6 @@
 import { collectionBookIds, collectionsContaining, ownerBookOf, volumeOfMember } from '@/books/store/collections'
 import { createEmitter } from '@/core/emitter'
+import { canReadStored } from '@/core/storage/localStore'
 import { fromStoredNote } from './legacyNote'
 import { notesDatabase } from './notesDatabase'
 import { isOnlyWindow, tellOtherWindows, watchOtherWindows } from './otherWindows'
@@ -21,7 +22,7 @@ export const subscribeNotes = changes.subscribe
  * be about to be inserted, on the clipboard, or one undo away.
  */
 const assetsInUse = new Set<string>()
-const isLeftover = (assetId: string) => isOnlyWindow() && !assetsInUse.has(assetId)
+const isLeftover = (assetId: string) => isOnlyWindow() && canReadStored() && !assetsInUse.has(assetId)
 
 const ownerOf = (note: StudyNote) => (note.page === null ? note.bookId : ownerBookOf(note.bookId, note.resourceId))
 

@@ -1,4 +1,4 @@
-import { readText } from '@/core/storage/localStore'
+import { canReadStored, readText } from '@/core/storage/localStore'
 import { openPhotoQuestions } from '../lostQuestion'
 import { type ChatMessage, photosOf } from '../messages'
 import { openPhotoQuestion } from '../photoQuestion'
@@ -20,6 +20,7 @@ export const readKeptPhotos = (messageId: string) => callTutorDatabase(database 
 /** Removes the photos that no saved conversation needs any more, and those of drafts that are gone. */
 export const dropSparePhotos = () =>
   callTutorDatabase(async database => {
+    if (!canReadStored()) return
     const [ids, keys] = await Promise.all([database.getAllKeys('questions'), database.getAllKeys('drafts')])
     const open = new Set(readThreads().flatMap(({ messages }) => openPhotoQuestions(messages).map(({ id }) => id)))
     // Another window may be about to save its question. Until then the question's draft names it.

@@ -14,9 +14,9 @@ async function openPage() {
   vi.resetModules()
   const { readDraft, ...page } = await import('./keptDraft')
   const { saveThreads } = await import('../../chat/threads')
-  const { keepPhotos } = await import('../../chat/session/keptPhotos')
+  const { keepPhotos, dropSparePhotos } = await import('../../chat/session/keptPhotos')
   const save = () => saveThreads([{ id: 't', title: '', updatedAt: 1, messages: [question] }])
-  return { ...page, held: await readDraft(), save, keepPhotos: () => keepPhotos([question]) }
+  return { ...page, held: await readDraft(), save, keepPhotos: () => keepPhotos([question]), dropSparePhotos }
 }
 
 beforeEach(() => {
@@ -50,4 +50,14 @@ test('what is typed while a question is being stored is kept once that is done',
   page.keepDraft({ ...empty, text: 'و بعد' })
   await stored
   expect((await openPage()).held).toMatchObject({ text: 'و بعد', files: [] })
+})
+
+test('a question with its photo outlives a time in which the browser refuses localStorage', async () => {
+  const page = await openPage()
+  page.keepDraft(draft)
+  await vi.waitFor(async () => expect((await openPage()).held).toMatchObject(draft))
+  vi.stubGlobal('localStorage', null)
+  await (await openPage()).dropSparePhotos()
+  vi.unstubAllGlobals()
+  expect((await openPage()).held).toMatchObject(draft)
 })
