@@ -2,6 +2,7 @@ import type { BrowserContextOptions, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { triedMobile } from '../server/auth/students'
 import { beginQuietly } from './support/beginQuietly'
+import { fingersOn } from './support/fingers'
 import { hold } from './support/hold'
 import { openWorld, phone, waitForApp } from './support/world'
 
@@ -101,7 +102,7 @@ test('a sheet is flicked away, and what it leaves in the history is no press of 
   await expect.poll(depth).toEqual(before)
 })
 
-test('a sheet keeps a second tap and an impatient Back from the page below', async () => {
+test('a sheet keeps a double tap and an impatient Back from the page below, but not the next tap', async () => {
   const page = await openApp('/#/study', { viewport: { width: 360, height: 640 }, hasTouch: true, isMobile: true })
   const editor = page.getByRole('dialog', { name: 'کار تازه', exact: true })
   const openEditor = async () => {
@@ -109,23 +110,27 @@ test('a sheet keeps a second tap and an impatient Back from the page below', asy
     await see(page, 'tabs sheet #/study')
   }
   await openEditor()
+  // In the page, so that a busy machine can't put off the second one.
+  await editor.getByRole('button', { name: 'بستن', exact: true }).evaluate(button => {
+    setTimeout(() => history.back(), 300)
+    ;(button as HTMLElement).click()
+  })
+  await page.waitForTimeout(800)
+  await see(page, 'tabs #/study')
+
+  await openEditor()
   await editor.getByLabel('عنوان کار').fill('تست حواس')
   const save = (await editor.getByRole('button', { name: 'افزودن', exact: true }).boundingBox())!
   const tutor = (await page.locator('[data-coach="nav.ai"]').boundingBox())!
   // Here the button that saves lies over the one that opens the tutor.
-  const tap = () => page.touchscreen.tap(tutor.x + tutor.width / 2, (save.y + tutor.y + tutor.height) / 2)
-  await tap()
-  await page.waitForTimeout(300)
-  await tap()
-  await page.waitForTimeout(500)
+  const spot = { x: tutor.x + tutor.width / 2, y: (save.y + tutor.y + tutor.height) / 2 }
+  const fingers = await fingersOn(page)
+  await fingers.doubleTap(spot)
+  await editor.waitFor({ state: 'hidden' })
   await see(page, 'tabs #/study')
-
-  await openEditor()
-  await editor.getByRole('button', { name: 'بستن', exact: true }).click()
-  await page.waitForTimeout(300)
-  await back(page)
-  await page.waitForTimeout(500)
-  await see(page, 'tabs #/study')
+  await page.waitForTimeout(400)
+  await fingers.tap(spot)
+  await page.waitForURL('/#/ai')
 })
 
 test('a sheet whose script is still on its way answers Back, and rises when it has come', async () => {

@@ -285,7 +285,10 @@ test('a page under a sheet isn’t read, and one that has just marked itself isn
       new Promise<void>(resolve => {
         const changes = new MutationObserver(() => {
           changes.disconnect()
-          document.elementFromPoint(x, y)!.closest('button')!.click()
+          const target = document.elementFromPoint(x, y)!
+          const tap = { bubbles: true, detail: 1, clientX: x, clientY: y }
+          target.dispatchEvent(new PointerEvent('pointerdown', tap))
+          target.dispatchEvent(new MouseEvent('click', tap))
           resolve()
         })
         changes.observe(mark, { attributeFilter: ['aria-pressed'] })

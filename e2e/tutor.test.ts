@@ -350,7 +350,7 @@ test('a double tap only sends, and a question that is stopped later can still ha
   await page.getByRole('button', { name: 'فرستادن', exact: true }).last().dblclick()
   await logOf(page).getByText('دارم فکر می‌کنم').waitFor()
   // Until then, a tap still counts as the second one of a double tap.
-  await page.waitForTimeout(700)
+  await page.waitForTimeout(400)
   await press(page, 'توقف')
   await logOf(page).getByText('نیمه‌کاره ماند').waitFor()
   await logOf(page)

@@ -18,6 +18,12 @@ export async function fingersOn(page: Page) {
     session.send('Input.dispatchTouchEvent', { type, touchPoints: spots.map((spot, id) => ({ ...spot, id })) })
   return {
     tap: ({ x, y }: Spot) => page.touchscreen.tap(x, y),
+    /** Doesn't wait for what the first tap does, as an impatient student doesn't either. */
+    async doubleTap(spot: Spot) {
+      const first = [send('touchStart', spot), send('touchEnd')]
+      await page.waitForTimeout(200)
+      await Promise.all([...first, send('touchStart', spot), send('touchEnd')])
+    },
     async drag(start: Spot, ...way: Spot[]) {
       await send('touchStart', start)
       for (const [index, to] of way.entries()) {

@@ -3,6 +3,7 @@ import { toPersianDigits } from '@/core/format/persian'
 import { McqAnswer } from '@/quiz/answers/McqAnswer'
 import { TrueFalseAnswer } from '@/quiz/answers/TrueFalseAnswer'
 import { preloadQuizSounds } from '@/quiz/quizSounds'
+import { useStrayTap } from '@/ui/activity/strayTaps'
 import { useTimedQuestion } from '@/ui/activity/timedQuestion'
 import { Button } from '@/ui/controls/Button'
 import { FieldError } from '@/ui/controls/FieldError'
@@ -129,12 +130,18 @@ interface NextButtonProps {
 }
 
 function NextButton({ duel, isBusy, onNext, onDone }: NextButtonProps) {
+  // It may cover the option that she has just tapped, and the time of the next question runs at once.
+  const isStrayTap = useStrayTap()
   const isOver = duel.status !== 'active'
   const isTurnOver = isOver || !duel.myTurn
   const isDeclined = duel.status === 'declined'
   return (
-    // It may cover the option that she has just tapped, and the time of the next question runs at once.
-    <Button size="lg" block isFinal loading={isBusy} onClick={() => (isTurnOver ? onDone(duel) : onNext())}>
+    <Button
+      size="lg"
+      block
+      loading={isBusy}
+      onClick={event => isStrayTap(event) || (isTurnOver ? onDone(duel) : onNext())}
+    >
       {isDeclined ? 'باشه' : isOver ? 'ببین کی برد' : isTurnOver ? 'تموم شد؛ نوبت حریف' : 'سؤال بعدی'}
     </Button>
   )

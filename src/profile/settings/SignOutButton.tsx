@@ -1,4 +1,4 @@
-import { useJustTurned } from '@/ui/activity/useJustTurned'
+import { useStrayTap } from '@/ui/activity/strayTaps'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { ToneTile } from '../rows/ToneTile'
@@ -15,7 +15,7 @@ const showWhole = (block: HTMLElement | null) => block?.scrollIntoView({ block: 
 
 export function SignOutButton({ isOffered }: { isOffered: boolean }) {
   const { step, losses, press } = useSignOut(isOffered)
-  const hasJustTurned = useJustTurned(step)
+  const isStrayTap = useStrayTap(step)
   const isBusy = step === 'checking' || step === 'leaving'
   const isArmed = step !== 'idle'
   return (
@@ -34,7 +34,7 @@ export function SignOutButton({ isOffered }: { isOffered: boolean }) {
         type="button"
         disabled={isBusy}
         aria-busy={isBusy}
-        onClick={event => hasJustTurned(event) || press()}
+        onClick={event => isStrayTap(event, 'final') || press()}
         className={mergeClassNames(
           'press-98 flex w-full items-center gap-3 rounded-vm-xl p-3.5 text-start disabled:opacity-60',
           isArmed ? 'bg-danger-quiet inset-ring inset-ring-danger/40' : 'bg-raised inset-ring inset-ring-line-strong',

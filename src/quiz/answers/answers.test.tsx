@@ -1,5 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
+import { openTimedQuestion } from '@/core/timedQuestion'
+import { tap as touch } from '@/ui/activity/testTap'
 import type { QuizAnswer } from '../quizRecords'
 import { testAnswer, testQuestion } from '../testQuiz'
 import { EssayAnswer } from './EssayAnswer'
@@ -57,23 +59,19 @@ test('a term that is matched again leaves its first partner free', () => {
   expect(screen.getAllByRole('listitem').map(({ textContent }) => textContent)).toEqual(['دو ← two'])
 })
 
-test('an answer takes no tap before the question can have been read', () => {
+test('only against the clock does a question take no tap until it can have been read', () => {
+  vi.useFakeTimers()
+  const endTime = openTimedQuestion()
   const onSubmit = vi.fn()
-  const show = (id: string) => <McqAnswer question={testQuestion(id)} disabled={false} onSubmit={onSubmit} />
-  const { rerender } = render(show('first'))
-  const tapAfter = (ms: number) => {
-    const click = new MouseEvent('click', { bubbles: true, detail: 1 })
-    Object.defineProperty(click, 'timeStamp', { value: performance.now() + ms })
-    fireEvent(screen.getByRole('button', { name: /الف/ }), click)
-  }
-  tapAfter(500)
+  render(<McqAnswer question={testQuestion('a')} disabled={false} onSubmit={onSubmit} />)
+  const touchOption = () => touch(screen.getByRole('button', { name: /الف/ }))
+  vi.advanceTimersByTime(600)
+  touchOption()
   expect(onSubmit).not.toHaveBeenCalled()
-  tapAfter(700)
-  expect(onSubmit).toHaveBeenCalledTimes(1)
-  // The next question may take the same place.
-  rerender(show('second'))
-  tapAfter(500)
-  expect(onSubmit).toHaveBeenCalledTimes(1)
+  endTime()
+  touchOption()
+  expect(onSubmit).toHaveBeenCalledOnce()
+  vi.useRealTimers()
 })
 
 test('after a wrong order the right one is told', () => {

@@ -1,5 +1,6 @@
 import { type MouseEvent, useState } from 'react'
-import { useJustCome } from '@/ui/activity/useJustTurned'
+import { isTimedQuestionOpen } from '@/core/timedQuestion'
+import { useStrayTap } from '@/ui/activity/strayTaps'
 import { vibrate } from '@/ui/device/vibrate'
 import type { QuizQuestion, QuizResponse } from '../quizRecords'
 
@@ -22,7 +23,7 @@ export function useChoice<Field extends 'index' | 'value'>(
   type Choice = NonNullable<QuizResponse[Field]>
   const [tapped, setTapped] = useState<{ questionId: string; choice: Choice } | null>(null)
   const { id, answer } = question
-  const hasJustCome = useJustCome(id)
+  const isStrayTap = useStrayTap(id)
   const waiting = disabled && !answer && tapped?.questionId === id ? tapped : null
 
   function stateOf(choice: Choice): ChoiceState | undefined {
@@ -33,7 +34,7 @@ export function useChoice<Field extends 'index' | 'value'>(
   }
 
   function choose(choice: Choice, event: MouseEvent<HTMLElement>) {
-    if (hasJustCome(event)) return
+    if (isStrayTap(event, isTimedQuestionOpen() ? 'sudden' : undefined)) return
     vibrate(12)
     setTapped({ questionId: id, choice })
     onSubmit({ [field]: choice }, event.currentTarget)

@@ -1,4 +1,4 @@
-import { useJustTurned } from '@/ui/activity/useJustTurned'
+import { useStrayTap } from '@/ui/activity/strayTaps'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
@@ -18,7 +18,7 @@ const labels = { send: 'ثبت جواب', next: 'سؤال بعدی', report: 'ک
 
 export function QuizFooter({ step, disabled, busy, price, onStep, onExplain }: QuizFooterProps) {
   // A second tap would send the next question's rows in the order in which they came, or skip the verdict.
-  const hasJustTurned = useJustTurned(step)
+  const isStrayTap = useStrayTap(step)
   const isPaid = step === 'send' && price !== null
   return (
     <footer className="flex items-center gap-2">
@@ -36,7 +36,7 @@ export function QuizFooter({ step, disabled, busy, price, onStep, onExplain }: Q
         trailing={step !== 'send' && <Icon name="fwd" size={17} strokeWidth={2.6} />}
         // A text field keeps its focus, so that its keyboard stays while the answer is on its way.
         onPointerDown={event => step === 'send' && event.preventDefault()}
-        onClick={event => hasJustTurned(event) || onStep(event.currentTarget)}
+        onClick={event => isStrayTap(event) || onStep(event.currentTarget)}
         className={mergeClassNames('min-w-0 flex-1 shrink px-3', isPaid && 'text-[13px]')}
       >
         {isPaid ? `${labels.send}، ${price}` : labels[step]}

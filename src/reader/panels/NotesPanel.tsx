@@ -2,7 +2,7 @@ import { type MouseEvent, type ReactNode, useState } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
 import { MissingMarks } from '@/study/marks/MissingMarks'
 import { useMarksArrival } from '@/study/marks/marksArrival'
-import { useJustTurned } from '@/ui/activity/useJustTurned'
+import { useStrayTap } from '@/ui/activity/strayTaps'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { EmptyState } from '@/ui/surfaces/EmptyState'
@@ -70,7 +70,7 @@ export function NotesPanel(props: NotesPanelProps) {
 function NotesList(props: NotesPanelProps) {
   const numbering = usePrintedPages()
   const [confirmingId, setConfirmingId] = useState<string | null>(null)
-  const hasJustTurned = useJustTurned(confirmingId)
+  const isStrayTap = useStrayTap(confirmingId)
   const [shown, list] = useGrowingList(props.annotations.toReversed(), { step: 40 })
 
   const placeOf = ({ page, resourceId }: StudyNote) =>
@@ -78,7 +78,7 @@ function NotesList(props: NotesPanelProps) {
 
   function removeNote(id: string, event: MouseEvent) {
     if (id !== confirmingId) return setConfirmingId(id)
-    if (hasJustTurned(event)) return
+    if (isStrayTap(event, 'final')) return
     setConfirmingId(null)
     props.onRemoveNote(id)
   }

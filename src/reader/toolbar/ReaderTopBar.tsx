@@ -5,7 +5,7 @@ import { joinParts } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { coachAttr } from '@/ui/activity/coachTarget'
-import { useJustTurned } from '@/ui/activity/useJustTurned'
+import { useStrayTap } from '@/ui/activity/strayTaps'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
 import { usePrintedPages } from '../state/printedPages'
@@ -113,11 +113,9 @@ function BookSwitch({ book, fileTitle, round, pageRead, pageReadCount, onOpenPic
 }
 
 function PageReadButtons({ pageRead, pageReadCount, onToggleRead, onReadAgain }: ReaderTopBarProps) {
-  // The page may mark itself just before the student does, and the second tap of a double tap comes after her own mark.
-  // Such a tap would take the mark back, or count the page twice.
-  const hasJustTurned = useJustTurned(pageRead)
-  const isMeant = (event: MouseEvent) => !pageRead || !hasJustTurned(event)
-
+  // The page may mark itself just before the student does. Her tap would take the mark back, or count the page twice.
+  const isStrayTap = useStrayTap(pageRead)
+  const isMeant = (event: MouseEvent) => !pageRead || !isStrayTap(event, 'sudden')
   const label = pageRead ? pageReadCount > 1 && toPersianDigits(pageReadCount) : 'خوندم'
   return (
     <div className="flex gap-1.5">

@@ -6,7 +6,7 @@ import { runWhenIdle } from '@/core/time/idle'
 import { toBookRecords } from '@/library/data/bookRecords'
 import { useLibraryBooks } from '@/library/data/libraryQueries'
 import { coachAttr } from '@/ui/activity/coachTarget'
-import { useJustTurned } from '@/ui/activity/useJustTurned'
+import { useStrayTap } from '@/ui/activity/strayTaps'
 import { useStudyToday, useTodayKey } from '../data/days/today'
 import { shownTimer, useStudyStore } from '../data/store/studyStore'
 import { endRound } from '../data/timer/finishPhase'
@@ -71,10 +71,9 @@ export function TimerView({ choice, onFocusMode, ...links }: TimerViewProps) {
   const isFocus = phase === 'focus'
   const rounds = mode === 'pomodoro' ? preferences.long_break_every : 0
 
-  // The tap that has started the timer may have led here too. An idle timer starts at once, or its minutes would be lost.
-  const hasJustTurned = useJustTurned(status)
+  const isStrayTap = useStrayTap(status)
   function toggle(event: MouseEvent) {
-    if (status !== 'idle' && hasJustTurned(event)) return
+    if (isStrayTap(event)) return
     if (status === 'running') return void pauseTimer()
     preloadAlertSounds(preferences)
     if (status === 'idle' && isFocus && (!target.kind || target.isStale))

@@ -1,5 +1,5 @@
 import type { ComponentProps, ReactNode } from 'react'
-import { useJustTurned } from '../activity/useJustTurned'
+import { useStrayTap } from '../activity/strayTaps'
 import { mergeClassNames } from '../mergeClassNames'
 
 const veil =
@@ -81,14 +81,14 @@ export function Button({
   ...rest
 }: ButtonProps) {
   const inactive = disabled || loading
-  const hasJustTurned = useJustTurned(isFinal)
+  const isStrayTap = useStrayTap(isFinal)
   return (
     <button
       type="button"
       aria-busy={loading || undefined}
       {...rest}
       disabled={inactive}
-      onClick={event => (isFinal && hasJustTurned(event)) || onClick?.(event)}
+      onClick={event => (isFinal && isStrayTap(event, 'final')) || onClick?.(event)}
       className={buttonClasses({
         variant,
         size,

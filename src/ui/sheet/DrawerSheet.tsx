@@ -1,7 +1,7 @@
 import { Drawer } from '@base-ui/react/drawer'
 import { type CSSProperties, Fragment, type UIEvent, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { useIsNativeAndroid } from '@/core/android/platform'
-import { useOpeningTap } from '../activity/useOpeningTap'
+import { useSheetTaps } from '../activity/strayTaps'
 import { useLowEffects } from '../env/signals'
 import { mergeClassNames } from '../mergeClassNames'
 import css from './DrawerSheet.module.css'
@@ -12,7 +12,6 @@ import type { StudyDrawerProps } from './StudyDrawer'
 import { SheetCoverContext } from './screenCover'
 import { SheetSettledContext } from './sheetSettled'
 import { registerSwipeProperties } from './swipeProperties'
-import { useClosingTap } from './useClosingTap'
 import { useFlickClose } from './useFlickClose'
 import { useSheetCover } from './useSheetCover'
 import { SheetLayerContext } from './useSheetLayer'
@@ -65,8 +64,7 @@ export function DrawerSheet({
   const [isDrawn, setIsDrawn] = useState(false)
   useLayoutEffect(() => setIsDrawn(frame !== null), [frame])
 
-  const isOpeningTap = useOpeningTap(open)
-  useClosingTap(open)
+  useSheetTaps(open)
 
   const [movedTo, setMovedTo] = useState(false)
   const [isMoving, setIsMoving] = useState(false)
@@ -98,7 +96,6 @@ export function DrawerSheet({
         if (next) onOpenChange(true)
         // A press on a toast doesn't count as a press outside the sheet.
         else if ((details.event.target as Element | null)?.closest?.('[data-toaster]')) details.cancel()
-        else if (details.reason === 'outside-press' && isOpeningTap(details.event)) details.cancel()
         else requestClose()
       }}
       onOpenChangeComplete={next => {
@@ -140,12 +137,6 @@ export function DrawerSheet({
               data-paused={isActive ? undefined : ''}
               data-coach={coach}
               initialFocus={initialFocus}
-              onClickCapture={event => {
-                // The sheet slides under the finger, and a double tap would choose whatever lies there.
-                if (!isOpeningTap(event)) return
-                event.preventDefault()
-                event.stopPropagation()
-              }}
               dir="rtl"
               className={mergeClassNames(css.popup, !fullScreen && css.framed, stack && css.stacked)}
               style={

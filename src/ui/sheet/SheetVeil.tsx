@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { createPortal } from 'react-dom'
-import { useOpeningTap } from '../activity/useOpeningTap'
+import { useSheetTaps } from '../activity/strayTaps'
 import { useSheetFrame } from './SheetHost'
 import css from './sheetVeil.module.css'
 
@@ -15,16 +15,10 @@ interface SheetVeilProps {
 export function SheetVeil({ isNeeded, layer, onPress }: SheetVeilProps) {
   const [wasNeeded] = useState(isNeeded)
   const frame = useSheetFrame()
-  const isOpeningTap = useOpeningTap(true)
+  useSheetTaps(true)
   if (!wasNeeded || !frame) return null
   return createPortal(
-    <button
-      type="button"
-      aria-label="بستن"
-      className={css.veil}
-      style={{ zIndex: layer }}
-      onClick={event => isOpeningTap(event) || onPress()}
-    />,
+    <button type="button" aria-label="بستن" className={css.veil} style={{ zIndex: layer }} onClick={onPress} />,
     frame,
   )
 }

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { closeTopDrawer } from '@/core/history/drawerHistory'
 import { announceTourStep } from '../activity/coachTarget'
+import { tap } from '../activity/testTap'
 import { SheetVeil } from './SheetVeil'
 import { StudyDrawer, type StudyDrawerProps } from './StudyDrawer'
 import { useScreenCovered } from './screenCover'
@@ -81,12 +82,6 @@ test('the two sheets closed last keep their content as it was', async () => {
   expect(await openSheet('a')).toBe('0')
 })
 
-/** As on an iPhone, which counts no taps. */
-function tap(target: Element, clientX = 100) {
-  fireEvent.pointerDown(target, { clientX })
-  fireEvent.click(target, { detail: 1, clientX })
-}
-
 test('a double tap opens a sheet whose code is late, and a later press beside it closes it', async () => {
   tap(document.body)
   render(
@@ -131,7 +126,7 @@ test('the second tap on the button that closes a sheet does nothing on the page 
   await pass(1200)
   tap(screen.getByRole('button', { name: 'b' }))
   rerender(<Frame sheets={[{ ...sheet, open: false }]} />)
-  await pass(600)
+  await pass(300)
   tap(below)
   expect(close).not.toHaveBeenCalled()
   tap(below, 300)

@@ -1,10 +1,10 @@
 import { Dialog } from '@base-ui/react/dialog'
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { registerDrawerHistory } from '@/core/history/drawerHistory'
+import { useSheetTaps } from '@/ui/activity/strayTaps'
 import { useReducedMotion } from '@/ui/env/signals'
 import { AnimatePresence, m } from '@/ui/motion/m'
 import { fade, slideUpSheet } from '@/ui/motion/presets'
-import { useClosingTap } from '@/ui/sheet/useClosingTap'
 import { SheetHeader } from '@/ui/surfaces/SheetHeader'
 import { useDragClose } from './frame/useDragClose'
 import css from './innerDialog.module.css'
@@ -30,7 +30,7 @@ export function ZerivuInnerDialog(props: ZerivuInnerDialogProps) {
   const panel = useRef<HTMLDivElement>(null)
   const drag = useDragClose(panel, dragLimits, onClose)
   const rise = useReducedMotion() ? fade : slideUpSheet
-  useClosingTap(open)
+  useSheetTaps(open)
   const close = useEffectEvent(onClose)
   useEffect(() => {
     if (open) return registerDrawerHistory(() => close())

@@ -1,5 +1,5 @@
 import { createContext, useContext } from 'react'
-import { useClosingTap } from '@/ui/sheet/useClosingTap'
+import { useSheetTaps } from '@/ui/activity/strayTaps'
 import { useSheetLayer } from '@/ui/sheet/useSheetLayer'
 
 /** The element of the tutor's sheet, for whatever covers all of it. It is null outside the tutor and while it is docked. */
@@ -12,6 +12,6 @@ export const TutorLayerContext = createContext<HTMLElement | null>(null)
 export function useTutorPortalHost(open: boolean): { host: HTMLElement; zIndex?: number } {
   const tutor = useContext(TutorLayerContext)
   const zIndex = useSheetLayer(open, 300)
-  useClosingTap(open)
+  useSheetTaps(open)
   return tutor ? { host: tutor } : { host: document.getElementById('device-screen') ?? document.body, zIndex }
 }

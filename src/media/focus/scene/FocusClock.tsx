@@ -3,7 +3,7 @@ import { shownTimer, useStudyStore } from '@/study/data/store/studyStore'
 import { pauseTimer, startTimer } from '@/study/data/timer/timerActions'
 import { formatTimerClock } from '@/study/shared/timerFormat'
 import { useTimerClock } from '@/study/timer/useTimerClock'
-import { useJustTurned } from '@/ui/activity/useJustTurned'
+import { useStrayTap } from '@/ui/activity/strayTaps'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import css from './focusClock.module.css'
 
@@ -13,9 +13,9 @@ export function FocusClock() {
   const { display } = useTimerClock(timer)
   const isRunning = timer.status === 'running'
   const parts = formatTimerClock(display).split(':')
-  const hasJustTurned = useJustTurned(timer.status)
+  const isStrayTap = useStrayTap(timer.status)
   function toggle(event: MouseEvent) {
-    if (!hasJustTurned(event)) void (isRunning ? pauseTimer() : startTimer())
+    if (!isStrayTap(event)) void (isRunning ? pauseTimer() : startTimer())
   }
   return (
     <button

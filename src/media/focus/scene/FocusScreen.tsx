@@ -4,7 +4,7 @@ import { startTimer } from '@/study/data/timer/timerActions'
 import { RoomPeopleStack } from '@/study/room/tiles/RoomPeopleStack'
 import { CheckinPrompt } from '@/study/timer/controls/CheckinPrompt'
 import { FocusLockButton } from '@/study/timer/lock/FocusLockButton'
-import { useJustTurned } from '@/ui/activity/useJustTurned'
+import { useStrayTap } from '@/ui/activity/strayTaps'
 import { Icon } from '@/ui/icons/Icon'
 import { FocusMusicButton } from '../../music/controls/FocusMusicButton'
 import { AuroraCanvas } from '../aurora/AuroraCanvas'
@@ -102,7 +102,7 @@ function TimerCheckin() {
 
 function TimerActions({ onEnd }: { onEnd: () => void }) {
   const { status } = useStudyStore(shownTimer)
-  const hasJustTurned = useJustTurned(status)
+  const isStrayTap = useStrayTap(status)
   const start = () => void startTimer()
   const end = () => void endRound().then(onEnd)
 
@@ -115,7 +115,7 @@ function TimerActions({ onEnd }: { onEnd: () => void }) {
   }
   if (status === 'running') {
     // It takes the place of the button that has started the timer, so a second tap on that one falls on it.
-    return <FocusActionButton onClick={event => hasJustTurned(event) || end()}>پایان تمرکز</FocusActionButton>
+    return <FocusActionButton onClick={event => isStrayTap(event) || end()}>پایان تمرکز</FocusActionButton>
   }
   return (
     <>

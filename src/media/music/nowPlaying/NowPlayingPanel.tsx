@@ -1,7 +1,7 @@
 import type { Ref } from 'react'
 import { joinParts } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
-import { useOpeningTap } from '@/ui/activity/useOpeningTap'
+import { useStrayTap } from '@/ui/activity/strayTaps'
 import { Switch } from '@/ui/controls/Switch'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
@@ -39,10 +39,10 @@ export function NowPlayingPanel({ current, queue, fold }: NowPlayingPanelProps) 
   const shown = current ?? queue[0] ?? null
   const coverSize = current ? coverSizes.current : coverSizes.none
   // The first track makes the panel grow, and one of its buttons comes to lie under the finger.
-  const isOpeningTap = useOpeningTap(current !== null)
+  const isStrayTap = useStrayTap(current !== null)
   return (
     <section
-      onClickCapture={event => isOpeningTap(event) && event.stopPropagation()}
+      onClickCapture={event => isStrayTap(event) && event.stopPropagation()}
       className={mergeClassNames('mx-auto flex w-full max-w-[420px] flex-col gap-4', current ? 'pt-8' : 'pt-2')}
     >
       <div className={mergeClassNames('flex gap-4', current ? 'flex-col' : 'items-center')}>

@@ -2,6 +2,7 @@ import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { minuteMs } from '@/core/time/durations'
+import { tap } from '@/ui/activity/testTap'
 import { useFocusMusic } from '../store/musicStore'
 import { makeTrack } from '../testTracks'
 import type { FocusTrack } from '../tracks/trackRecords'
@@ -68,10 +69,6 @@ test('a double tap on the first track presses no button of the panel, which grow
     </QueryClientProvider>
   )
   vi.useFakeTimers()
-  function tap(target: Element) {
-    fireEvent.pointerDown(target)
-    fireEvent.click(target, { detail: 1 })
-  }
   tap(document.body)
   render(panelWith(null)).rerender(panelWith(track))
   const pressNext = () => tap(screen.getByRole('button', { name: 'آهنگ بعدی' }))

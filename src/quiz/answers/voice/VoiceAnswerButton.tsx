@@ -1,7 +1,7 @@
 import { type MouseEvent, useEffect, useRef, useState } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
 import { trackEvent } from '@/core/telemetry/telemetry'
-import { useJustTurned } from '@/ui/activity/useJustTurned'
+import { useStrayTap } from '@/ui/activity/strayTaps'
 import { Icon } from '@/ui/icons/Icon'
 import { Spinner } from '@/ui/indicators/Spinner'
 import { mergeClassNames } from '@/ui/mergeClassNames'
@@ -28,7 +28,7 @@ export function VoiceAnswerButton({ kind, question, disabled, onText, onProblem 
   const stop = useRef<() => void>(null)
   const visit = useRef<AbortController>(null)
   const isRecording = phase === 'recording'
-  const hasJustTurned = useJustTurned(isRecording)
+  const isStrayTap = useStrayTap(isRecording)
   useEffect(() => {
     const current = new AbortController()
     visit.current = current
@@ -74,7 +74,7 @@ export function VoiceAnswerButton({ kind, question, disabled, onText, onProblem 
 
   function press(event: MouseEvent) {
     if (!isRecording) visit.current && void record(visit.current.signal)
-    else if (!hasJustTurned(event)) stop.current?.()
+    else if (!isStrayTap(event)) stop.current?.()
   }
 
   return (

@@ -1,6 +1,6 @@
 import type { MouseEvent } from 'react'
 import { trackEvent } from '@/core/telemetry/telemetry'
-import { useJustTurned } from '@/ui/activity/useJustTurned'
+import { useStrayTap } from '@/ui/activity/strayTaps'
 import { BoxButton } from './BoxButton'
 import { useDictation } from './useDictation'
 
@@ -14,10 +14,10 @@ interface DictateButtonProps {
 /** Shown only where the browser can recognise speech. */
 export function DictateButton({ onTranscript, disabled, tracked }: DictateButtonProps) {
   const { supported, listening, start, stop } = useDictation(onTranscript)
-  const hasJustTurned = useJustTurned(listening)
+  const isStrayTap = useStrayTap(listening)
   if (!supported) return null
   const press = (event: MouseEvent) => {
-    if (hasJustTurned(event)) return
+    if (isStrayTap(event)) return
     if (listening) return stop()
     if (tracked) trackEvent('ai_mic')
     start()

@@ -1,5 +1,5 @@
 import type { MouseEvent } from 'react'
-import { useJustTurned } from '@/ui/activity/useJustTurned'
+import { useStrayTap } from '@/ui/activity/strayTaps'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 
@@ -19,9 +19,9 @@ export function SendButton({ busy, queued, canSend, disabled, onSubmit, onStop }
   const isStop = busy && !canSend
   const isIdle = disabled || (!busy && !canSend)
   const label = isStop ? 'توقف' : queued ? 'در صف' : 'فرستادن'
-  const hasJustTurned = useJustTurned(isStop)
+  const isStrayTap = useStrayTap(isStop)
   const stop = (event: MouseEvent) => {
-    if (!hasJustTurned(event)) onStop()
+    if (!isStrayTap(event)) onStop()
   }
   return (
     <button

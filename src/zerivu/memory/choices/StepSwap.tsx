@@ -1,6 +1,6 @@
 import { useIsPresent } from 'motion/react'
 import type { Key, ReactNode } from 'react'
-import { useJustCome } from '@/ui/activity/useJustTurned'
+import { useStrayTap } from '@/ui/activity/strayTaps'
 import { useLowEffects, useReducedMotion } from '@/ui/env/signals'
 import { AnimatePresence, m } from '@/ui/motion/m'
 import { slideByDirection } from '@/ui/motion/presets'
@@ -22,7 +22,7 @@ export function StepSwap({ step, children }: { step: Key; children: ReactNode })
 /** Takes no hasty tap, and none while it leaves, because the tutor would remember it as the student's answer. */
 function Step({ direction, children }: { direction: number; children: ReactNode }) {
   const isPresent = useIsPresent()
-  const hasJustCome = useJustCome()
+  const isStrayTap = useStrayTap()
   return (
     <m.div
       custom={direction}
@@ -30,7 +30,7 @@ function Step({ direction, children }: { direction: number; children: ReactNode 
       initial="enter"
       animate="center"
       exit="exit"
-      onClickCapture={event => (!isPresent || hasJustCome(event)) && event.stopPropagation()}
+      onClickCapture={event => (!isPresent || isStrayTap(event)) && event.stopPropagation()}
     >
       {children}
     </m.div>

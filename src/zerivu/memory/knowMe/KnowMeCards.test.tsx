@@ -46,6 +46,7 @@ test('a tap that comes with the question is not remembered as its answer', async
   fakeServer(() => ({
     body: { cards: [{ dimension: 'goal', options: [{ id: 'a', label: 'option' }] }] },
   }))
+  fireEvent.pointerDown(document.body)
   render(
     <QueryClientProvider client={new QueryClient()}>
       <KnowMeCards place="chat" />

@@ -1,6 +1,7 @@
-import { fireEvent, render, screen } from '@testing-library/react'
+import { render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { wait } from '@/core/time/wait'
+import { tap } from '@/ui/activity/testTap'
 import { InlineConfirm } from './InlineConfirm'
 
 test('a double tap only asks, and forgets nothing', async () => {
@@ -18,11 +19,11 @@ test('a double tap only asks, and forgets nothing', async () => {
       )}
     />,
   )
-  const tap = (name: string) => fireEvent.click(screen.getByRole('button', { name }), { detail: 1 })
-  tap('forget')
-  tap('yes')
+  const press = (name: string) => tap(screen.getByRole('button', { name }))
+  press('forget')
+  press('yes')
   expect(onConfirm).not.toHaveBeenCalled()
   await wait(700)
-  tap('yes')
+  press('yes')
   expect(onConfirm).toHaveBeenCalledOnce()
 })

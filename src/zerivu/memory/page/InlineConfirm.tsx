@@ -1,5 +1,5 @@
 import { type MouseEvent, type ReactNode, useState } from 'react'
-import { useJustTurned } from '@/ui/activity/useJustTurned'
+import { useStrayTap } from '@/ui/activity/strayTaps'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 
 interface InlineConfirmProps {
@@ -18,12 +18,12 @@ interface InlineConfirmProps {
 /** Asks once more in place, where a sheet would be too much. */
 export function InlineConfirm({ trigger, yes, no, busy, solid, onConfirm }: InlineConfirmProps) {
   const [isAsking, setIsAsking] = useState(false)
-  const hasJustTurned = useJustTurned(isAsking)
+  const isStrayTap = useStrayTap(isAsking)
   if (!isAsking) return trigger(() => setIsAsking(true))
 
   const close = () => setIsAsking(false)
   function confirm(event: MouseEvent) {
-    if (hasJustTurned(event)) return
+    if (isStrayTap(event, 'final')) return
     const request = onConfirm()
     if (request instanceof Promise) request.then(close, close)
   }

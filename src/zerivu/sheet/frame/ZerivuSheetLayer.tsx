@@ -1,7 +1,6 @@
 import { useLayoutEffect, useRef, useState } from 'react'
-import { useOpeningTap } from '@/ui/activity/useOpeningTap'
+import { useSheetTaps } from '@/ui/activity/strayTaps'
 import { ScreenActiveContext } from '@/ui/env/screenActive'
-import { useClosingTap } from '@/ui/sheet/useClosingTap'
 import { useSheetCover } from '@/ui/sheet/useSheetCover'
 import { SheetLayerContext, useSheetLayer } from '@/ui/sheet/useSheetLayer'
 import { TutorLayerContext } from '../tutorPortalHost'
@@ -25,8 +24,7 @@ const dragLimits = { elasticity: 0.7, distance: 140, speed: 700 }
 export function ZerivuSheetLayer(props: ZerivuSheetLayerProps) {
   const { open, docked, onClose, wasAwaited, children } = props
   const layer = useSheetLayer(open, props.layer)
-  const isOpeningTap = useOpeningTap(open)
-  useClosingTap(open)
+  useSheetTaps(open)
   const [element, setElement] = useState<HTMLElement | null>(null)
   const frame = useRef<HTMLDivElement>(null)
   const scrim = useRef<HTMLDivElement>(null)
@@ -57,11 +55,6 @@ export function ZerivuSheetLayer(props: ZerivuSheetLayerProps) {
       data-skip={mark(phase === 'skipped')}
       data-paused={mark(isMoving)}
       data-leaving={mark(phase === 'leaving')}
-      onClickCapture={event => {
-        if (!isOpeningTap(event)) return
-        event.preventDefault()
-        event.stopPropagation()
-      }}
     >
       <div ref={scrim} aria-hidden className={css.scrim} onClick={onClose} />
       <div ref={frame} className={css.frame}>

@@ -1,7 +1,6 @@
 import { fireEvent, render, renderHook, screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer } from '@/core/testPage'
-import { wait } from '@/core/time/wait'
 import { showToast } from '@/ui/toast/toast'
 import { groupReplySchema } from '../../data/groups'
 import { useLostGroups } from '../useLostGroups'
@@ -27,13 +26,6 @@ function openSettings(detail = replyWith('AAAA1111')) {
   return given
 }
 const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }))
-
-async function leave() {
-  press('ترک گروه')
-  // Until then it would pass for the second tap of a double tap, which confirms nothing.
-  await wait(700)
-  press('آره، از گروه بیام بیرون')
-}
 
 test.each([
   { code: 'BBBB2222', failures: 0 },
@@ -63,7 +55,8 @@ test.each([
 test('a group that was left without an answer is gone, and that is no failure', async () => {
   fakeServer(({ method }) => (method === 'GET' ? { status: 404 } : undefined))
   const { onGone } = openSettings()
-  await leave()
+  press('ترک گروه')
+  press('آره، از گروه بیام بیرون')
   await waitFor(() => expect(onGone).toHaveBeenCalledWith('g'))
   expect(toast).not.toHaveBeenCalled()
 })
@@ -72,7 +65,8 @@ test('a member who could not leave still hears when the owner removes them', asy
   fakeServer(() => undefined)
   const detail = replyWith('AAAA1111')
   openSettings({ ...detail, group: { ...detail.group, is_owner: false } })
-  await leave()
+  press('ترک گروه')
+  press('آره، از گروه بیام بیرون')
   await waitFor(() => expect(toast).toHaveBeenCalled())
   const news = vi.spyOn(showToast, 'info').mockReturnValue('')
   fakeServer(() => ({ status: 404 }))

@@ -1,0 +1,38 @@
+import { fireEvent, renderHook } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { useStrayTap } from './strayTaps'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  // Far from the presses of the test before.
+  vi.advanceTimersByTime(10_000)
+})
+
+const [here, elsewhere] = [100, 200]
+
+// When something new comes, when the student taps, and where she does so last. The last tap is judged.
+test.each([
+  ['the second half of a double tap', 50, [0, 350], here, ['any', 'final', 'sudden']],
+  ['the third of three quick taps', 50, [0, 200, 400], here, ['any', 'final', 'sudden']],
+  ['a tap that was made before the new thing was there', 300, [0, 290], elsewhere, ['any', 'final', 'sudden']],
+  ['a second tap on what has come only just before it', 900, [0, 1050], here, ['any', 'final', 'sudden']],
+  ['a second tap on what has been seen', 50, [0, 450], here, ['final', 'sudden']],
+  ['a tap on what has come late', 900, [0, 1250], here, ['final', 'sudden']],
+  ['a quick tap in another place', 50, [0, 200], elsewhere, ['sudden']],
+  ['one of many quick taps on what has been there for long', 50, [0, 300, 600, 900], here, []],
+])('%s', (_name, comesAt, taps, lastPlace, refusedBy) => {
+  const { result, rerender } = renderHook(({ what }) => useStrayTap(what), { initialProps: { what: 'old' } })
+  for (let now = 0; now <= Math.max(comesAt, ...taps); now += 10) {
+    if (taps.includes(now)) fireEvent.pointerDown(document.body, { clientX: now === taps.at(-1) ? lastPlace : here })
+    if (now === comesAt) rerender({ what: 'new' })
+    vi.advanceTimersByTime(10)
+  }
+  // A weak phone handles the tap much later.
+  vi.advanceTimersByTime(3000)
+  const stakes = { any: undefined, final: 'final', sudden: 'sudden' } as const
+  const refusals = (detail: number) =>
+    Object.entries(stakes).flatMap(([name, stake]) => (result.current({ detail }, stake) ? name : []))
+  expect(refusals(1)).toEqual(refusedBy)
+  // Keys and screen readers always count.
+  expect(refusals(0)).toEqual([])
+})

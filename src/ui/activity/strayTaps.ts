@@ -1,0 +1,84 @@
+import { useLayoutEffect, useRef } from 'react'
+
+// A stray tap was meant for what has lain under the finger before: it is the second half of a double tap, or a weak phone
+// has handled it late. It must neither use nor undo what has come since.
+
+/** Two taps that are further apart are meant for two things. */
+const doubleTapMs = 400
+const doubleTapPx = 30
+/** Nobody taps again in the same place because of something that has been there for less than this. */
+const noticeMs = 200
+/** What can't be taken back has to be there for this long, so that it can have been read. */
+const readingMs = 700
+
+let press = {
+  timeStamp: 0,
+  clientX: 0,
+  clientY: 0,
+  /** It was made in the same place as the one before, however long ago that was. */
+  isRepeated: false,
+  /** When the first of several quick presses in this place was made. */
+  since: 0,
+}
+
+const early = { capture: true }
+// The event's own count of taps can't be used, because it is always 1 on iPhones.
+window.addEventListener(
+  'pointerdown',
+  ({ timeStamp, clientX, clientY }) => {
+    const isRepeated = Math.hypot(clientX - press.clientX, clientY - press.clientY) < doubleTapPx
+    const isQuick = isRepeated && timeStamp - press.timeStamp < doubleTapMs
+    press = { timeStamp, clientX, clientY, isRepeated, since: isQuick ? press.since : timeStamp }
+  },
+  early,
+)
+
+type Click = Pick<UIEvent, 'detail'>
+type Stake = 'final' | 'sudden'
+
+function isStray({ detail }: Click, cameAt: number, stake?: Stake) {
+  // Keys and screen readers press what has the focus, wherever it lies.
+  if (detail === 0) return false
+  const age = press.timeStamp - cameAt
+  if (press.since <= cameAt && age < doubleTapMs) return true
+  return (press.isRepeated || stake === 'sudden') && age < (stake ? readingMs : noticeMs)
+}
+
+/**
+ * For something that comes, or changes its meaning, where the student may just have tapped. Returns a function that tells
+ * whether a click on it is a stray tap. `what` changes whenever there is something new.
+ *
+ * What can't be taken back is `final`: it takes no second tap in the same place until it can have been read. If it also
+ * comes by itself, it is `sudden`: it may meet a tap that was on its way to something else, so it takes none until then.
+ */
+export function useStrayTap(what?: unknown) {
+  const cameAt = useRef(0)
+  useLayoutEffect(() => {
+    cameAt.current = performance.now()
+  }, [what])
+  return (click: Click, stake?: Stake) => isStray(click, cameAt.current, stake)
+}
+
+/** When a sheet has last opened or closed. */
+let sheetMovedAt = 0
+window.addEventListener(
+  'click',
+  event => {
+    if (!isStray(event, sheetMovedAt)) return
+    event.preventDefault()
+    event.stopPropagation()
+  },
+  early,
+)
+
+/** For a sheet. Keeps stray taps from it when it opens, and from what lies below it when it closes. */
+export function useSheetTaps(open: boolean) {
+  useLayoutEffect(() => {
+    if (!open) return
+    const noteMove = () => {
+      sheetMovedAt = performance.now()
+    }
+    noteMove()
+    return noteMove
+  }, [open])
+}
