@@ -187,8 +187,10 @@ test('of two windows only one plays the music of a round', async () => {
   const windows = [await openPage({ onlyWhileFocusing: true }), await openPage()]
   for (const { followFocusRound } of windows) followFocusRound(new QueryClient())
   for (const { setTimer } of windows) setTimer('running')
+  const queues = () => player.calls.filter(call => call.startsWith('queue'))
+  await vi.waitFor(() => expect(queues()).toHaveLength(1))
   await new Promise(resolve => setTimeout(resolve, 50))
-  expect(player.calls.filter(call => call.startsWith('queue'))).toHaveLength(1)
+  expect(queues()).toHaveLength(1)
   // Nothing has played, so the turn is free again.
   for (const { setTimer } of windows) setTimer('paused')
   await vi.waitFor(() => expect(isTaken).toBe(false))
