@@ -22,8 +22,10 @@ beforeEach(() => {
   vi.stubGlobal('indexedDB', new IDBFactory())
   controlClock('2026-03-25T08:00:00Z')
 })
-afterEach(() => {
+afterEach(async () => {
   stop()
+  // Otherwise the last page's flush would end in the next test.
+  await live(1)
   vi.useRealTimers()
 })
 
