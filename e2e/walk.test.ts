@@ -30,6 +30,8 @@ async function openFor({ newContext, signIn }: World, mobile?: string) {
   context.on('page', other => void other.close())
   page.on('filechooser', () => {})
   const load = async (address: string) => {
+    // The app may load a page at the same moment, which breaks this off.
+    await page.goto('about:blank').catch(() => page.goto('about:blank'))
     if (mobile) {
       await signIn(page, mobile)
       await page.evaluate(state => {
