@@ -65,9 +65,9 @@ export function planWalk(addresses: readonly string[], end: number) {
       // A link may have loaded another page.
       do await waitUntilStill(page).catch(() => page.waitForLoadState())
       while (fetching.size > 0 && Date.now() < limit)
-      const failure = page.locator('[role=alert] :is(h1, h2)')
-      if ((await failure.count()) === 0) return
-      report(await failure.first().innerText())
+      const [failure] = await page.locator('[role=alert] :is(h1, h2)').allInnerTexts()
+      if (!failure) return
+      report(failure)
       await load(page.url())
     }
 
