@@ -71,14 +71,15 @@ window.addEventListener(
   early,
 )
 
-/** For a sheet. Keeps stray taps from it when it opens, and from what lies below it when it closes. */
+/** For a sheet. Keeps stray taps from it when it opens, and from what lies below it when a tap has closed it. */
 export function useSheetTaps(open: boolean) {
   useLayoutEffect(() => {
     if (!open) return
-    const noteMove = () => {
-      sheetMovedAt = performance.now()
+    const openedAt = performance.now()
+    sheetMovedAt = openedAt
+    return () => {
+      // A sheet that Back has closed leaves nothing new, so the next tap is meant, however soon it comes.
+      sheetMovedAt = press.timeStamp > openedAt ? performance.now() : 0
     }
-    noteMove()
-    return noteMove
   }, [open])
 }
