@@ -1,7 +1,8 @@
 import { spanText } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
 import type { IconName } from '@/ui/icons/iconArt'
-import type { CustomExam, ExamSection, ExamSitting } from './data/examRecords'
+import type { CustomExam, ExamSection, ExamSitting, MyExam } from './data/examRecords'
+import { isCustomExam, isExamOver } from './followedExams'
 
 export const defaultExamColor = '#ff8a3d'
 
@@ -37,6 +38,10 @@ export function examDaysLeftLabel({ days_left, day_note }: Pick<ExamSitting, 'da
   if (days_left === 0) return 'امروز'
   return days_left === 1 ? 'فردا' : `${toPersianDigits(days_left)} روز مونده`
 }
+
+/** For an exam with no sitting ahead. An organiser will announce another one, the student won't. */
+export const noSittingLabel = (exam: MyExam) =>
+  isCustomExam(exam) && isExamOver(exam) ? 'برگزار شد' : 'آزمون بعدی هنوز اعلام نشده'
 
 export function examSectionScopeLabel({ whole_book, ranges }: Pick<ExamSection, 'whole_book' | 'ranges'>) {
   if (whole_book) return 'کل کتاب'

@@ -5,7 +5,7 @@ import { Skeleton } from '@/ui/indicators/Skeleton'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import type { ExamSitting, MyExam } from '../data/examRecords'
 import { formatExamDay } from '../examDay'
-import { defaultExamColor, examDaysLeftLabel, examPaceLabels } from '../examLabels'
+import { defaultExamColor, examDaysLeftLabel, examPaceLabels, noSittingLabel } from '../examLabels'
 import { nextExamSitting } from '../followedExams'
 import { ProgramLogo } from '../ProgramLogo'
 import { ExamPickCard } from './ExamPickCard'
@@ -41,7 +41,7 @@ export function ExamCarouselCard({ exam, onOpen, onPick, isCopy }: ExamCarouselC
         className={mergeClassNames(frame, 'press-98 flex flex-col items-center justify-center gap-1 p-4')}
       >
         <ProgramLogo program={program} size={44} />
-        <span className="mt-2 font-extrabold text-[15px] text-ink">آزمون بعدی هنوز اعلام نشده</span>
+        <span className="mt-2 font-extrabold text-[15px] text-ink">{noSittingLabel(exam)}</span>
         <span className="text-[12.5px] text-mut">{program.title}</span>
       </button>
     )

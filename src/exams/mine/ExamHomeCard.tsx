@@ -5,7 +5,7 @@ import { Skeleton } from '@/ui/indicators/Skeleton'
 import { Badge } from '@/ui/surfaces/Badge'
 import { useExamPrograms, useMyExams } from '../data/examQueries'
 import type { ExamProgram, MyExam } from '../data/examRecords'
-import { examDaysLeftLabel, examPaceLabels } from '../examLabels'
+import { examDaysLeftLabel, examPaceLabels, noSittingLabel } from '../examLabels'
 import { examPaceDelta, nearestExam, nextExamSitting } from '../followedExams'
 import { ProgramLogo } from '../ProgramLogo'
 import { oneProgramPerProvider, ProviderLogos, providerNames } from '../ProviderLogos'
@@ -84,7 +84,7 @@ function ExamHomeProgress({ exam, onOpen }: { exam: MyExam; onOpen: () => void }
       <button type="button" onClick={onOpen} className={rowLook}>
         <ProgramLogo program={program} size={38} />
         <span className="min-w-0 flex-1">
-          <span className="block truncate font-extrabold text-[14px] text-ink">آزمون بعدی هنوز اعلام نشده</span>
+          <span className="block truncate font-extrabold text-[14px] text-ink">{noSittingLabel(exam)}</span>
           <span className="block truncate text-[11.5px] text-mut">{program.title}</span>
         </span>
         <Icon name="fwd" size={16} strokeWidth={2.4} className="shrink-0 text-faint" />

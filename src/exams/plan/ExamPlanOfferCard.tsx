@@ -31,14 +31,12 @@ interface ExamPlanOfferCardProps {
 /** Offers to spread what is not planned yet over the days up to the exam. */
 export function ExamPlanOfferCard(props: ExamPlanOfferCardProps) {
   const { plan, daysLeft, examDay, next, onPlanAll, onPlanNext, ai, criteria } = props
+  // Nothing is planned yet, so what isn't left to plan has been read.
   if (!plan.tasks) {
     return (
       <Card className="flex items-center gap-3">
         <ExamPlanArt size={36} />
-        <p className="text-[12px] text-mut leading-relaxed">
-          <strong className="block font-extrabold text-[13.5px] text-ink">همهٔ بودجه تو برنامه‌ته</strong>
-          هر روز تیکهٔ همون روز رو بخون؛ روز آخر مال تست و مروره.
-        </p>
+        <p className="font-extrabold text-[13.5px] text-ink">همهٔ تیکه‌ها رو خوندی؛ وقت تست و مروره</p>
       </Card>
     )
   }

@@ -67,9 +67,11 @@ describe('what was studied', () => {
   })
 
   test('a round over midnight counts on both days, and the server adds only what the device lacks', () => {
-    const figures = weekFigures(weekDaysOf(today), { log, roundMinutes: 25, agendaOf: () => [] })
+    const figures = weekFigures(weekDaysOf(today), { log, roundMinutes: 25, agendaOf: () => [], today })
+    const onSaturday = weekFigures(weekDaysOf(today), { log, roundMinutes: 25, agendaOf: () => [], today: day(-2) })
     expect(figures.days.map(({ studied }) => studied)).toEqual([9, 30, 95, 0, 0, 0, 0])
-    expect(figures).toMatchObject({ studyDays: 2, change: 34, scale: 95 })
+    expect(figures).toMatchObject({ studyDays: 2, change: -61, scale: 95 })
+    expect(onSaturday.change).toBe(null)
   })
 
   test('the shared report names free study and unknown books, and adds up the goals', () => {

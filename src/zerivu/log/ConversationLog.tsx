@@ -68,7 +68,7 @@ export const ConversationLog = memo(function ConversationLog({
 
   const rows = enabled ? items : messages.map((_, index) => ({ index, start: undefined }))
   return (
-    <div ref={view} role="log" className={css.view}>
+    <div ref={view} role="log" aria-busy={busy} className={css.view}>
       <StillPresence active={messages.length > 0}>
         <div ref={content} className={css.content}>
           {messages.length > 0 ? (

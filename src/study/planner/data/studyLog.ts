@@ -1,3 +1,4 @@
+import { sum } from '@/core/sum'
 import { startOfTehranDay } from '@/core/time/tehranDays'
 import { addDays } from '../../data/days/calendar'
 import type { StudyDay } from '../../data/records/replies'
@@ -7,8 +8,8 @@ import { minutesPerBookOnDay } from '../plannerTime'
 export interface StudyLog {
   /** The minutes of this device's rounds by book id, with free study under null. */
   bookMinutesOn: (day: string) => Map<number | null, number>
-  /** Whole minutes. The server misses unsent rounds and the device those of other devices, so the larger count wins. */
-  studiedOn: (day: string) => number
+  /** The server misses unsent rounds and the device those of other devices, so the larger count wins. */
+  minutesOn: (day: string) => number
 }
 
 /** Groups the rounds by the day on which they ended, so that a day's figures don't need a pass over all of them. */
@@ -27,15 +28,12 @@ export function createStudyLog(sessions: readonly FocusSession[], history: reado
   const bookMinutesOn = (day: string) => minutesPerBookOnDay([...endedOn(day), ...endedOn(addDays(day, 1))], day)
   return {
     bookMinutesOn,
-    studiedOn(day) {
-      const deviceMinutes = [...bookMinutesOn(day).values()].reduce((total, minutes) => total + minutes, 0)
-      return Math.round(Math.max(serverMinutes.get(day) ?? 0, deviceMinutes))
-    },
+    minutesOn: day => Math.max(serverMinutes.get(day) ?? 0, sum([...bookMinutesOn(day).values()])),
   }
 }
 
-export const studiedOnDays = (log: StudyLog, days: readonly string[]) =>
-  days.reduce((total, day) => total + log.studiedOn(day), 0)
+/** Returns whole minutes. Only the sum is rounded, or a week could have more minutes than all weeks together. */
+export const studiedOn = (log: StudyLog, ...days: readonly string[]) => Math.round(sum(days.map(log.minutesOn)))
 
 export interface SubjectMinutes {
   label: string

@@ -4,7 +4,7 @@ import type { StudyTask } from '../../data/records/tasks'
 import { StudyRoomEntryCard } from '../../room/tiles/StudyRoomEntryCard'
 import { AwaitedPlan } from '../AwaitedPlan'
 import { overdueTasks, withoutOverdue } from '../data/agendas'
-import { studiedOnDays } from '../data/studyLog'
+import { studiedOn } from '../data/studyLog'
 import type { PlannerData } from '../data/usePlannerData'
 import { ExamBudgetCard } from '../exams/ExamBudgetCard'
 import { ExamCheckIn } from '../exams/ExamCheckIn'
@@ -64,7 +64,7 @@ export const DayPlan = memo(function DayPlan({ day, data, onCloseHint }: DayPlan
           <EmptyDay day={day} today={today} catalogue={data.catalogue} />
         ))}
       {showsReport && <WorkReportCard report={report} today={today} />}
-      <PlannerLinks weekMinutes={studiedOnDays(data.log, weekDaysOf(day))} isKnown={!data.awaited} />
+      <PlannerLinks weekMinutes={studiedOn(data.log, ...weekDaysOf(day))} isKnown={!data.awaited} />
       <StudyRoomEntryCard />
     </div>
   )

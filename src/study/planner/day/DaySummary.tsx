@@ -4,6 +4,7 @@ import { addDays } from '../../data/days/calendar'
 import { useStudyToday } from '../../data/days/today'
 import type { StudyTask } from '../../data/records/tasks'
 import { useStudyStore } from '../../data/store/studyStore'
+import { studiedOn } from '../data/studyLog'
 import { moveTasks } from '../data/taskEdits'
 import type { PlannerData } from '../data/usePlannerData'
 import type { DayLoad } from '../plannerTime'
@@ -28,7 +29,7 @@ export function DaySummary(props: DaySummaryProps) {
   if (day === today) return <TodaySummary {...props}>{warning}</TodaySummary>
   if (!tasks.length) return null
   return (
-    <DayHeader day={day} today={today} load={load} studied={day < today ? log.studiedOn(day) : 0}>
+    <DayHeader day={day} today={today} load={load} studied={day < today ? studiedOn(log, day) : 0}>
       {warning}
     </DayHeader>
   )
@@ -38,7 +39,7 @@ function TodaySummary({ day, tasks, load, data, children }: DaySummaryProps & { 
   const { stats } = useStudyToday()
   const hasTimerTask = useStudyStore(state => state.timer.taskId !== null)
   if (!tasks.length && !hasTimerTask) return null
-  const studied = Math.max(Math.round(stats.focus_seconds / 60), data.log.studiedOn(day))
+  const studied = Math.max(Math.round(stats.focus_seconds / 60), studiedOn(data.log, day))
   return (
     <DayHeader day={day} today={day} load={load} studied={studied}>
       <NowStudyingCard agenda={data.agendaOf(day)} roundMinutes={data.roundMinutes} />

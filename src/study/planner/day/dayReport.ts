@@ -2,7 +2,7 @@ import { formatMinutesLong } from '@/core/format/durations'
 import { toPersianDigits } from '@/core/format/persian'
 import { metricUnitLabel, relativeDayLabel } from '../../data/days/calendar'
 import type { StudyTask } from '../../data/records/tasks'
-import { type SubjectMinutes, subjectMinutes } from '../data/studyLog'
+import { type SubjectMinutes, studiedOn, subjectMinutes } from '../data/studyLog'
 import type { PlannerData } from '../data/usePlannerData'
 
 export interface DayReport {
@@ -33,7 +33,7 @@ export function buildDayReport(
   return {
     day,
     subjects: subjectMinutes(log, [day], labelOf),
-    minutes: log.studiedOn(day),
+    minutes: studiedOn(log, day),
     counts: [...counts.values()],
     done: tasks.filter(task => task.is_completed).length,
     total: tasks.length,

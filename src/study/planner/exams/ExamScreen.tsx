@@ -6,7 +6,7 @@ import { isCustomExam } from '@/exams/followedExams'
 import { addDays } from '../../data/days/calendar'
 import { deleteTask, storedTask } from '../../data/store/studyActions'
 import { useStudyStore } from '../../data/store/studyStore'
-import { studiedOnDays } from '../data/studyLog'
+import { studiedOn } from '../data/studyLog'
 import { moveTasks } from '../data/taskEdits'
 import type { PlannerData } from '../data/usePlannerData'
 import { usePlanner } from '../plannerContext'
@@ -33,7 +33,7 @@ export function ExamScreen({ exam, list, data, onSwitch, onAsk }: ExamScreenProp
   const { exams } = list
   const planning: ExamPlanning = {
     planned: plannedPieces(tasks),
-    dailyMinutes: Math.round(studiedOnDays(data.log, lastWeek) / 7),
+    dailyMinutes: Math.round(studiedOn(data.log, ...lastWeek) / 7),
     add: addExamPlanDraft,
     move(taskId, day) {
       const task = storedTask(taskId)

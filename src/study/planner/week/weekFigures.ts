@@ -5,7 +5,7 @@ import type { CatalogBook } from '@/library/data/libraryRecords'
 import { addDays } from '../../data/days/calendar'
 import type { FocusSession } from '../../data/records/timer'
 import { withoutOverdue } from '../data/agendas'
-import { type StudyLog, studiedOnDays } from '../data/studyLog'
+import { type StudyLog, studiedOn } from '../data/studyLog'
 import type { PlannerData } from '../data/usePlannerData'
 import { dayPlanSummary } from '../plannerTime'
 
@@ -20,24 +20,26 @@ export interface WeekDaySummary {
 const studyDayMinutes = 10
 const leastBarMinutes = 60
 
-export function weekFigures(week: readonly string[], data: Pick<PlannerData, 'agendaOf' | 'log' | 'roundMinutes'>) {
+export function weekFigures(
+  week: readonly string[],
+  data: Pick<PlannerData, 'agendaOf' | 'log' | 'roundMinutes' | 'today'>,
+) {
   const days = week.map((day): WeekDaySummary => {
     const { planned, done, total } = dayPlanSummary(withoutOverdue(data.agendaOf(day)), data.roundMinutes)
-    return { day, planned, done, total, studied: data.log.studiedOn(day) }
+    return { day, planned, done, total, studied: studiedOn(data.log, day) }
   })
   const sumOf = (figure: Exclude<keyof WeekDaySummary, 'day'>) => days.reduce((sum, day) => sum + day[figure], 0)
-  const studied = sumOf('studied')
-  const weekBefore = week.map(day => addDays(day, -7))
-  const lastWeek = studiedOnDays(data.log, weekBefore)
+  const daysOver = week.filter(day => day < data.today)
+  const before = studiedOn(data.log, ...daysOver.map(day => addDays(day, -7)))
   return {
     days,
-    studied,
+    studied: studiedOn(data.log, ...week),
     planned: sumOf('planned'),
     done: sumOf('done'),
     total: sumOf('total'),
     studyDays: days.filter(day => day.studied >= studyDayMinutes).length,
-    /** The change against the week before, in percent. */
-    change: lastWeek > 0 ? Math.round((100 * (studied - lastWeek)) / lastWeek) : null,
+    /** The change against the week before, in percent. A week that has begun is compared by its days that are over. */
+    change: before > 0 ? Math.round((100 * studiedOn(data.log, ...daysOver)) / before) - 100 : null,
     /** The minutes that fill a day's bar. */
     scale: Math.max(leastBarMinutes, ...days.flatMap(day => [day.studied, day.planned])),
   }
@@ -51,7 +53,7 @@ export type WeekFigures = ReturnType<typeof weekFigures>
  */
 export function wasStudiedElsewhere(log: StudyLog, days: readonly string[]) {
   const ownMinutes = sum(days.flatMap(day => [...log.bookMinutesOn(day).values()]))
-  return studiedOnDays(log, days) - ownMinutes >= studyDayMinutes
+  return studiedOn(log, ...days) - ownMinutes >= studyDayMinutes
 }
 
 /** Returns the books of the shelf that can be read, in its order, on which no round has ended since the week began. */

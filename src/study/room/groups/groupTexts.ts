@@ -1,7 +1,7 @@
 import { toPersianDigits } from '@/core/format/persian'
-import { dayMs } from '@/core/time/durations'
 import type { StudyGroup } from '../data/groups'
 import { studyDurationText } from '../data/roomPeople'
+import { roughTimeLeftText } from '../league/leagueProgress'
 
 type Goal = Pick<StudyGroup['goal'], 'hours' | 'week_seconds' | 'reached' | 'paid_me' | 'ends_at'>
 type Streak = Pick<StudyGroup['streak'], 'today' | 'today_done' | 'today_needed' | 'min_seconds'>
@@ -17,8 +17,7 @@ export function groupGoalLine({ reached, paid_me, hours, week_seconds, ends_at }
     return paid_me > 0 ? `رسیدید! ${toPersianDigits(paid_me)} آفرین مال تو شد` : 'رسیدید! هدف این هفته کامل شد'
   }
   const left = studyDurationText(Math.max(0, 3600 * hours - week_seconds))
-  const days = Math.max(1, Math.ceil((Date.parse(ends_at) - now) / dayMs) || 1)
-  return `${left} مونده • ${toPersianDigits(days)} روز تا آخر هفته`
+  return `${left} مونده • ${roughTimeLeftText(ends_at, now)} تا آخر هفته`
 }
 
 export function groupStreakLine({ today, today_done, today_needed, min_seconds }: Streak) {

@@ -23,8 +23,8 @@ test('the goal says how much is left, and what it has paid', () => {
   const open = replyOf('a').group.goal
   const reached = { ...open, reached: true }
   expect([open, reached, { ...open, hours: 0 }].map(groupGoalShare)).toEqual([0.25, 1, 0])
-  expect(groupGoalLine(open, now)).toBe('۷ ساعت و ۳۰ دقیقه مونده • ۳ روز تا آخر هفته')
-  expect(groupGoalLine({ ...open, ends_at: '2026-12-20T10:00:00Z' }, now)).toContain('۱ روز تا آخر هفته')
+  expect(groupGoalLine(open, now)).toBe('۷ ساعت و ۳۰ دقیقه مونده • ۲ روز تا آخر هفته')
+  expect(groupGoalLine({ ...open, ends_at: '2026-12-20T10:00:00Z' }, now)).toContain('۱ دقیقه تا آخر هفته')
   expect(groupGoalLine(reached, now)).toBe('رسیدید! هدف این هفته کامل شد')
   expect(groupGoalLine({ ...reached, paid_me: 20 }, now)).toBe('رسیدید! ۲۰ آفرین مال تو شد')
 })

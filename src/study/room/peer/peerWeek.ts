@@ -1,3 +1,4 @@
+import { sum } from '@/core/sum'
 import type { RoomCard } from '../data/roomCard'
 import { peerWeekdayLetters } from '../data/roomPeople'
 import type { RunDay } from '../streak/useStreakWeek'
@@ -10,14 +11,14 @@ export function peerWeek({ days, streak_days }: Pick<RoomCard, 'days' | 'streak_
       day: index,
       // An unreadable date has no weekday.
       label: peerWeekdayLetters[new Date(`${date}T12:00:00Z`).getUTCDay()] ?? '',
-      minutes: Math.floor(focus_seconds / 60),
+      minutes: Math.round(focus_seconds / 60),
       isToday: index === week.length - 1,
       isFuture: false,
       frozen: false,
       lit: false,
     }),
   )
-  const minutes = run.reduce((sum, day) => sum + day.minutes, 0)
+  const minutes = Math.round(sum(week.map(day => day.focus_seconds)) / 60)
   return { run, minutes, streak: Math.max(streak_days, runLength(run)) }
 }
 

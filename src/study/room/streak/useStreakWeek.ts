@@ -1,4 +1,5 @@
 import type { LoadState } from '@/core/api/useLoadState'
+import { sum } from '@/core/sum'
 import { dayNumberKey } from '@/core/time/tehranDays'
 import { weekdayShortNames } from '../../data/days/calendar'
 import type { StudyDay } from '../../data/records/replies'
@@ -89,7 +90,7 @@ export function buildStreakWeek(
     days,
     // A young run from its first day on, an old one up to today.
     run: sevenFrom(streak.start === null ? 0 : Math.max(streak.start - today, -6)),
-    weekMinutes: days.reduce((total, { minutes }) => total + minutes, 0),
+    weekMinutes: Math.round(sum(days.map(({ day }) => seconds.get(day) ?? 0)) / 60),
     todayMinutes: dayAt(0).minutes,
     streak: streak.days,
     freeze: {
