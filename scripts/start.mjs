@@ -7,7 +7,7 @@ if (process.env.npm_lifecycle_event) {
 }
 
 installPackages()
-run(bin('vite'), ['build', '--logLevel', 'warn'])
+run(bin('vite'), ['build', '--logLevel', 'error'])
 run(process.execPath, ['scripts/compress.mjs', 'dist'])
 
 // The server is written in TypeScript. It runs in this process, so that it gets the signals itself.
