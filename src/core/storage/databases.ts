@@ -4,7 +4,7 @@ import { finishWipe, noteDatabase, noteOwner, registerEmptying } from './unwiped
 
 /**
  * Every database of the device, with the wipe scope that empties it. Only a name in this table can be opened, so no
- * database can hold a student's data without the wipe knowing of it. Null means that the wipe leaves it alone.
+ * database can hold a student's data without the wipe knowing of it. Null means that no scope empties the whole of it.
  */
 const databaseScopes = {
   'orvane-study': 'study',
@@ -14,7 +14,7 @@ const databaseScopes = {
   'velmor-html-storage': 'reader',
   // The photos of the tutor's questions go with its conversations, which are in localStorage.
   'velmor-tutor': 'settings',
-  // Downloaded catalogue files outlive a sign-out. The library says which files are the student's own.
+  // Downloaded catalogue files outlive a sign-out. The library registers an emptying that removes the student's own.
   'orvane-library': null,
   // Saved tracks and videos are the same for every student, so they stay on the device.
   'velmor-focus-music': null,

@@ -2,6 +2,7 @@ import type { DBSchema, IDBPIndex, IDBPObjectStore, IDBPTransaction, StoreNames 
 import { createEmitter } from '../emitter'
 import { createSerialQueue } from '../serialQueue'
 import { sum } from '../sum'
+import { isDeviceFull } from './deviceFull'
 import { readText, removeStored, storedKeys, writeText } from './localStore'
 import { emptyTransaction, type Layout } from './storeLayout'
 
@@ -32,10 +33,6 @@ type Run<Schema extends DBSchema> = <T, Access extends Mode>(
 type Row = Record<string, unknown>
 /** The changed records of each store by their key. Null stands for a deleted one. */
 type Changes = Record<string, Record<string, Row | null>>
-
-/** Chromium drops the connection when it finds the disk full during a write, and then only the message says why. */
-export const isDeviceFull = (error: unknown) =>
-  error instanceof DOMException && (error.name === 'QuotaExceededError' || error.message.includes('NO_SPACE'))
 
 /** More characters of one store would leave too little of localStorage for the others and for everything else. */
 const mostText = 1_000_000

@@ -1,6 +1,7 @@
 import type { DBSchema, IDBPDatabase, StoreNames } from 'idb'
 import { openDatabase } from './databases'
-import { isDeviceFull, type Transaction } from './overflow'
+import { isDeviceFull } from './deviceFull'
+import type { Transaction } from './overflow'
 
 type OpenArguments<Schema extends DBSchema> = Parameters<typeof openDatabase<Schema>>
 

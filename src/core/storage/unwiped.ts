@@ -3,9 +3,9 @@ import { z } from 'zod'
 import { withWebLock } from '../lock/webLock'
 import { accountOwnerKey, unwipedKey } from '../owner/keptKeys'
 import { readOwner } from '../owner/storedOwner'
+import { isDeviceFull } from './deviceFull'
 import { openExistingDatabase } from './existingDatabase'
 import { readStored, removeStored, writeStored, writeText } from './localStore'
-import { isDeviceFull } from './overflow'
 
 // A wipe can fail: without any room left, the browser doesn't even open a database. What a wipe has left is listed in
 // localStorage, and a listed database is emptied before anybody can use it again.

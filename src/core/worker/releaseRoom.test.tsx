@@ -1,7 +1,7 @@
 import { deflateRawSync } from 'node:zlib'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { cacheNames } from 'workbox-core'
-import { isDeviceFull } from '../storage/overflow'
+import { isDeviceFull } from '../storage/deviceFull'
 import { sum } from '../sum'
 import { dropUnfinishedFiles, requireRoom, storeFileList } from './releaseRoom'
 

@@ -1,5 +1,5 @@
 import { cacheNames } from 'workbox-core'
-import { isDeviceFull } from '../storage/overflow'
+import { isDeviceFull } from '../storage/deviceFull'
 import { sum } from '../sum'
 import { pagesCachePrefix } from './storedPage'
 

@@ -1,8 +1,8 @@
 import { toPersianDigits } from '@/core/format/persian'
 import { countUnsentEvents } from '@/core/session/logout'
-import { openExistingDatabase } from '@/core/storage/existingDatabase'
 import { wait } from '@/core/time/wait'
 import { countNotes } from '@/reader/notes/store/notesStore'
+import { studyOverflow } from '@/study/data/device/studyConnection'
 import { readThreadEntries } from '@/zerivu/chat/recentThreads'
 
 /** What a sign-out would delete for good. */
@@ -18,24 +18,13 @@ interface SignOutLoss {
 /** Counting tries to send everything first, which may take minutes on a bad network. */
 const longestCountMs = 8000
 
-/** A device without any room left doesn't open its databases, and what they hold can't be counted. */
-async function canReadDevice() {
-  try {
-    const database = await openExistingDatabase('orvane-study')
-    database?.close()
-    return true
-  } catch {
-    return false
-  }
-}
-
 export async function findSignOutLoss(): Promise<SignOutLoss> {
-  const [isReadable, changes, notes] = await Promise.all([
-    canReadDevice(),
+  const [changes, notes] = await Promise.all([
     Promise.race([countUnsentEvents(), wait(longestCountMs).then(() => null)]),
     countNotes(),
   ])
-  return { changes: isReadable ? changes : null, notes, conversations: readThreadEntries().length }
+  // A device without any room left doesn't open its databases, and what they hold can't be counted.
+  return { changes: studyOverflow.isAlone() ? null : changes, notes, conversations: readThreadEntries().length }
 }
 
 /** Names the loss, a line for each kind. There are none when a sign-out loses nothing. */

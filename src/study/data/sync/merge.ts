@@ -16,8 +16,9 @@ import { isRoundOn, noteTakenOver } from '../timer/sharedRound'
 import { timerUnderPreferences, withTimerChange } from '../timer/timerEngine'
 import { layEvents, layRecordEvents, type Version } from './layEvents'
 import { mergeSessions } from './mergeSessions'
-import { isTimerEvent, mergeTimer, openSession, redatingOfRound, roundThatGivesWay, settleApart } from './mergeTimer'
+import { isTimerEvent, mergeTimer, openSession, redatingOfRound, roundThatGivesWay } from './mergeTimer'
 import { isOvertaken } from './overtaken'
+import { settleApart } from './settleApart'
 import { datedByServer, type FindVersion, findOverwritten, rememberTaken } from './sharedRecords'
 
 // This module merges the server's study data into the device's database. The server's version wins, except for records

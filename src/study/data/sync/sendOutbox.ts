@@ -13,9 +13,10 @@ import { finishTimerPhase } from '../timer/finishPhase'
 import { isTimerDue } from '../timer/timerEngine'
 import { fetchStudyBootstrap } from './bootstrapQuery'
 import { applySyncResult, isLookUpdate, isPartialUpdate } from './merge'
-import { isRoundKnown, noteSentTimer, openSession } from './mergeTimer'
+import { isRoundKnown, openSession } from './mergeTimer'
 import { presenceQueryKey } from './presenceQueryKey'
 import { engineClient, pullReply, showReply } from './pullReply'
+import { noteSentTimer } from './settleApart'
 import { withStudySyncLock } from './syncLock'
 
 // This module sends the device's changes to the server. An event is only removed from the outbox after the server has

@@ -65,10 +65,7 @@ export function beginWith(press: OutboxEvent, after: TimerState, local: Rounds, 
   return { ...settled, events: settled.events.map(event => (event.id === id ? start : event)) }
 }
 
-/**
- * Returns the timer on this round, with so many more seconds. Its segment goes on, because a button takes no tap right after
- * a new one has begun.
- */
+/** Returns the timer on this round, with so many more seconds. A segment that would then count below zero begins later. */
 export function recountTimer(timer: TimerState, moreSeconds: number, round: TimerState, now: number): TimerState {
   const { sessionId, startedAt, durationSeconds } = round
   const seconds = timer.elapsedSeconds + moreSeconds

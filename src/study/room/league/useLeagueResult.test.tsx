@@ -3,7 +3,7 @@ import { act, renderHook } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { fakeServer } from '@/core/testPage'
-import { useTimedQuestion } from '@/ui/activity/timedQuestion'
+import { useTimedQuestion } from '@/ui/activity/useTimedQuestion'
 import type { LeagueResult } from '../../data/records/room'
 import { useLeagueResult } from './useLeagueResult'
 
