@@ -37,8 +37,6 @@ interface AnswerBodyProps {
   /** Without it nothing can be asked about a figure. */
   onAskFigure?: (figure: FigureRef, mode: FigureMode) => void
   deeper?: DeeperOffer | null
-  /** Is called when the text begins to grow, which it does for longer than it is received, and when it is complete. */
-  onWriting?: (writing: boolean) => void
 }
 
 /** One message of the tutor. Whatever belongs under an answer waits until all of its text is there. */
@@ -53,16 +51,10 @@ export const AnswerBody = memo(function AnswerBody({
   busy = streaming,
   onAskFigure,
   deeper = null,
-  onWriting,
 }: AnswerBodyProps) {
   const fullText = messageText(message)
   const revealed = useTypingReveal(fullText, streaming, last)
   const writing = streaming || revealed.writing
-  useEffect(() => {
-    if (!writing || !onWriting) return
-    onWriting(true)
-    return () => onWriting(false)
-  }, [writing, onWriting])
   const shownText = withoutCitations(revealed.text)
   const text = writing ? withoutOpenCitation(shownText) : shownText
 

@@ -22,7 +22,9 @@ export const AnswerText = memo(function AnswerText({ text, writing, figure, card
   const [isWatched] = useState(writing)
   const segments = cutAnswer(text)
   return (
-    <div className={css.answer} data-spark-text={writing ? 'writing' : undefined}>
+    // Screen readers hear the answer once, when it is complete, and not each few letters of it. `aria-busy` would keep it from
+    // most of them for good, because they don't read later what has come meanwhile.
+    <div className={css.answer} data-spark-text={writing ? 'writing' : undefined} aria-hidden={writing || undefined}>
       <SteadyParts place="answer_part">
         {segments.map((segment, index) => {
           if (segment.kind === 'figure') {

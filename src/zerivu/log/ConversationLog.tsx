@@ -57,8 +57,6 @@ export const ConversationLog = memo(function ConversationLog({
   const { view, content, spacer, toQuestion, toEnd } = useLogScroller()
   const { enabled, items, totalSize, measureElement, margin } = useMessageWindow(messages, view, content)
 
-  // Screen readers wait until an answer is complete, and don't read each few letters of it.
-  const [writing, setWriting] = useState(false)
   const [followed, setFollowed] = useState(nothingFollowed)
   const next = followMessages(followed, messages)
   if (next !== followed) setFollowed(next)
@@ -70,7 +68,7 @@ export const ConversationLog = memo(function ConversationLog({
 
   const rows = enabled ? items : messages.map((_, index) => ({ index, start: undefined }))
   return (
-    <div ref={view} role="log" aria-busy={busy || writing} className={css.view}>
+    <div ref={view} role="log" className={css.view}>
       <StillPresence active={messages.length > 0}>
         <div ref={content} className={css.content}>
           {messages.length > 0 ? (
@@ -99,7 +97,6 @@ export const ConversationLog = memo(function ConversationLog({
                     onAskFigure={onAskFigure}
                     onRetry={last ? onRetry : undefined}
                     deeper={last ? deeper : null}
-                    onWriting={setWriting}
                     onAskLost={canAskLost(messages, index) ? onAskLost : undefined}
                   />
                 )

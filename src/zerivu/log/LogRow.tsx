@@ -33,7 +33,6 @@ interface LogRowProps extends MessageWays {
   top?: number
   measure?: Ref<HTMLElement>
   deeper: DeeperOffer | null
-  onWriting: (writing: boolean) => void
   /** Asks an earlier question again, which ends with the message of this id. Absent if it wasn't lost. */
   onAskLost?: (endId: string) => void
 }
