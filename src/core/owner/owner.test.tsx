@@ -205,6 +205,24 @@ test.each([
   expect(localStorage.getItem('study.pages.1')).toBe(row.id === 'a' ? '12' : null)
 })
 
+test('who comes back together with localStorage finds nothing of somebody who was there meanwhile', async () => {
+  const first = await openPage()
+  await first.claimAccountOwner(sessionOf('a'))
+  await storeTask('hers')
+  const whole = localStorage
+  vi.stubGlobal('localStorage', null)
+  await (await openPage()).claimAccountOwner(sessionOf('b'))
+  await storeTask('his')
+
+  vi.stubGlobal('localStorage', whole)
+  const next = await openPage()
+  await next.claimAccountOwner(sessionOf('a'))
+  await readTasks()
+  await vi.waitFor(() => expect(next.reloadApp).toHaveBeenCalled())
+  await openPage()
+  expect(await readTasks()).toEqual([])
+})
+
 test('a device that stores no new owner is wiped for the next student once, and not at each start', async () => {
   const first = await openPage()
   await first.claimAccountOwner(sessionOf('a'))

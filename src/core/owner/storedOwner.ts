@@ -1,10 +1,10 @@
 import { readText, removeStored, writeText } from '../storage/localStore'
 import { accountOwnerKey, unwipedKey } from './keptKeys'
 
-/** What this page knows of the owner. It stands in for localStorage if the browser refuses that. */
+/** The owner that this page has last read or written. It stands in for localStorage if the browser refuses that. */
 let known: string | null = null
 
-export const readOwner = () => readText(accountOwnerKey) ?? known
+export const readOwner = () => (known = readText(accountOwnerKey) ?? known)
 
 export function writeOwner(owner: string) {
   known = owner

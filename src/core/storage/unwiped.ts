@@ -2,6 +2,7 @@ import type { DBSchema, IDBPDatabase } from 'idb'
 import { z } from 'zod'
 import { withWebLock } from '../lock/webLock'
 import { accountOwnerKey, unwipedKey } from '../owner/keptKeys'
+import { reloadApp } from '../owner/reloadApp'
 import { readOwner } from '../owner/storedOwner'
 import { isDeviceFull } from './deviceFull'
 import { openExistingDatabase } from './existingDatabase'
@@ -69,8 +70,12 @@ const noteKey = 'owner'
 /** Notes in the study database whose data the device holds. A device with little room may refuse it until later. */
 export async function noteOwner(database: IDBPDatabase) {
   const owner = readOwner()
-  if (!owner || (await database.get(noteStore, noteKey))?.owner === owner) return
-  await database.put(noteStore, { key: noteKey, owner })
+  const noted = (await database.get(noteStore, noteKey))?.owner
+  if (!owner || noted === owner) return
+  if (!noted) return database.put(noteStore, { key: noteKey, owner })
+  // Somebody else has used the databases while the browser refused localStorage, so the list there is outdated.
+  removeStored(unwipedKey)
+  if (!readUnwiped()) reloadApp()
 }
 
 /** Returns the owner that the study database names, if there is one. Throws if it can't be read. */
