@@ -3,6 +3,7 @@ import { countUnsentEvents } from '@/core/session/logout'
 import { wait } from '@/core/time/wait'
 import { countNotes } from '@/reader/notes/store/notesStore'
 import { studyOverflow } from '@/study/data/device/studyConnection'
+import { useStudyStore } from '@/study/data/store/studyStore'
 import { readThreadEntries } from '@/zerivu/chat/recentThreads'
 
 /** What a sign-out would delete for good. */
@@ -23,8 +24,9 @@ export async function findSignOutLoss(): Promise<SignOutLoss> {
     Promise.race([countUnsentEvents(), wait(longestCountMs).then(() => null)]),
     countNotes(),
   ])
-  // A device without any room left doesn't open its databases, and what they hold can't be counted.
-  return { changes: studyOverflow.isAlone() ? null : changes, notes, conversations: readThreadEntries().length }
+  // What a database holds that can't be opened can't be counted, whether the device is full or the database is broken.
+  const isUnread = studyOverflow.isAlone() || !useStudyStore.getState().storageAvailable
+  return { changes: isUnread ? null : changes, notes, conversations: readThreadEntries().length }
 }
 
 /** Names the loss, a line for each kind. There are none when a sign-out loses nothing. */
