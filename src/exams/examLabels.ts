@@ -40,8 +40,8 @@ export function examDaysLeftLabel({ days_left, day_note }: Pick<ExamSitting, 'da
 }
 
 /** For an exam with no sitting ahead. An organiser will announce another one, the student won't. */
-export const noSittingLabel = (exam: MyExam) =>
-  isCustomExam(exam) && isExamOver(exam) ? 'برگزار شد' : 'آزمون بعدی هنوز اعلام نشده'
+export const noSittingLabel = (exam: MyExam, unannounced = 'آزمون بعدی هنوز اعلام نشده') =>
+  isCustomExam(exam) && isExamOver(exam) ? 'برگزار شد' : unannounced
 
 export function examSectionScopeLabel({ whole_book, ranges }: Pick<ExamSection, 'whole_book' | 'ranges'>) {
   if (whole_book) return 'کل کتاب'

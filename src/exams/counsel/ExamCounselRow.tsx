@@ -3,7 +3,7 @@ import { SparkIcon } from '@/ui/brand/SparkIcon'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import type { MyExam } from '../data/examRecords'
-import { examDaysLeftLabel } from '../examLabels'
+import { examDaysLeftLabel, noSittingLabel } from '../examLabels'
 import { nextExamSitting } from '../followedExams'
 import { ProgramLogo } from '../ProgramLogo'
 
@@ -30,7 +30,7 @@ export function ExamCounselRow({ exam, chosen, onTap, action }: ExamCounselRowPr
         <span className="block truncate text-[11.5px] text-mut">
           {`${program.provider}، `}
           <span className={isNear ? 'font-bold text-ember-text' : undefined}>
-            {sitting ? examDaysLeftLabel(sitting) : 'بی‌تاریخ'}
+            {sitting ? examDaysLeftLabel(sitting) : noSittingLabel(exam, 'بی‌تاریخ')}
           </span>
           {sitting && toPersianDigits(`، ${sitting.percent}٪ خوندی`)}
         </span>

@@ -145,7 +145,7 @@ function SittingBudget({ exam, list, planning, sitting, counsel, onAsk, onNext }
             onOpen={() => openPlanSheet('view')}
             ai={counsel && { price: counsel.price, onChange: () => askCounsel(true) }}
           />
-        ) : (
+        ) : plan.tasks || !unread.length ? (
           <ExamPlanOfferCard
             plan={plan}
             daysLeft={sitting.days_left ?? plan.days.length}
@@ -156,7 +156,7 @@ function SittingBudget({ exam, list, planning, sitting, counsel, onAsk, onNext }
             onPlanNext={addTo}
             ai={counsel && { price: counsel.price, onPlan: () => askCounsel(false) }}
           />
-        ))}
+        ) : null)}
       <ExamSectionList
         {...shared}
         title={`مونده (${toPersianDigits(unread.length)} درس)`}

@@ -3,7 +3,7 @@ import { moveTabFocus } from '@/ui/controls/tabKeys'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import type { MyExam, MyExamList } from '../data/examRecords'
-import { examDaysLeftLabel } from '../examLabels'
+import { examDaysLeftLabel, noSittingLabel } from '../examLabels'
 import { canAddExam, nextExamSitting } from '../followedExams'
 import { ProgramLogo } from '../ProgramLogo'
 import { sittingToPrepare } from './sittingView'
@@ -87,6 +87,8 @@ function NextLine({ exam }: { exam: MyExam }) {
   }
   const sitting = sittingToPrepare(exam)
   return (
-    <span className="block text-[11px] text-mut">{sitting ? `بعدی: ${examDaysLeftLabel(sitting)}` : 'بی‌تاریخ'}</span>
+    <span className="block text-[11px] text-mut">
+      {sitting ? `بعدی: ${examDaysLeftLabel(sitting)}` : noSittingLabel(exam, 'بی‌تاریخ')}
+    </span>
   )
 }

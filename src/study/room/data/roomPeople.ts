@@ -13,7 +13,6 @@ export function todaySecondsNow(person: StudyingPerson & { today_seconds: number
   return person.today_seconds + Math.max(0, since || 0)
 }
 
-/** Leaves out the seconds of a minute that isn't full. */
 export const studyDurationText = (seconds: number) => formatMinutesLong(seconds / 60)
 
 export function presenceStateLabel({ here, activity, is_self }: StudyingPerson & { is_self: boolean }) {
