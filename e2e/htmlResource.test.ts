@@ -206,6 +206,22 @@ test('a hostile page reaches neither the session nor the network, and its forged
   expect(await storedItems(page)).not.toHaveProperty('other')
 })
 
+test('a hostile page can call nobody, also out of frames of its own and where nobody sees them', async () => {
+  const call = `<iframe srcdoc="<script>new RTCPeerConnection(); parent.postMessage('called', '*')</script>"></iframe>`
+  const hidden = `<div><template shadowrootmode="closed">${call}</template></div>`
+  const page = await openPage(`<script>calls = 0; onmessage = ({ data }) => (calls += data === 'called')</script>
+    ${call} ${hidden} <script>
+      const [call, hidden] = ${JSON.stringify([call, hidden]).replaceAll('</', '<\\/')}
+      document.write(hidden)
+      document.currentScript.after(document.createRange().createContextualFragment(call))
+      const host = document.createElement('p')
+      host.attachShadow({ mode: 'closed', clonable: true }).innerHTML = call
+      document.body.append(host.cloneNode(true), host)
+    </script>`)
+  await page.waitForTimeout(1000)
+  expect(await (await frameOf(page)).evaluate('[calls, typeof RTCPeerConnection]')).toEqual([0, 'undefined'])
+})
+
 test('a page that navigates reaches no other site, and is put back with its marks', async () => {
   const page = await openPage('<p>text</p>')
   await select(page, 'p')

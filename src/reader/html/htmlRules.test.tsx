@@ -1,7 +1,8 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { writeText } from '@/core/storage/localStore'
 import { scopeSelectors } from './agent/scopedStyles'
 import { findTextAnchor } from './agent/textAnchor'
+import { markStart, seemsEndless } from './frame/endlessPages'
 import { readFrameMessage } from './frame/frameProtocol'
 import { mergeFrameStorage } from './frame/frameStorage'
 import { readHtmlScale, stepHtmlScale } from './htmlScale'
@@ -36,6 +37,20 @@ test("a page's storage keeps to its allowance", () => {
 
   const large = Object.fromEntries([...'abcdefghij'].map(key => [key, 'x'.repeat(200_000)]))
   expect(Object.keys(mergeFrameStorage(large, { small: 'x' })).join('')).toBe('abcdefghi')
+})
+
+test('a page counts as endless for a day, unless the app has gone on or was left', () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  markStart('endless')
+  markStart('settled')()
+  expect(['endless', 'settled', 'unknown'].map(seemsEndless)).toEqual([true, false, false])
+  vi.setSystemTime(Date.now() + 86_400_000)
+  expect(seemsEndless('endless')).toBe(false)
+
+  markStart('left')
+  window.dispatchEvent(new Event('pagehide'))
+  expect(seemsEndless('left')).toBe(false)
+  vi.useRealTimers()
 })
 
 test.each([

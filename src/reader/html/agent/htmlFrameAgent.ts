@@ -2,6 +2,7 @@ import { frameLimits } from '../frame/frameLimits'
 import type { AgentConfig, FrameCommand } from '../frame/frameProtocol'
 import { captureView } from './captureView'
 import { unwrap } from './documentText'
+import { keepOffline } from './keepOffline'
 import { closestTo, handleClick } from './pageClicks'
 import { createFinder } from './pageFinder'
 import { clearSelection, createMarker, elementsOfMark, markSelector, selectedRange } from './pageMarks'
@@ -13,6 +14,7 @@ const pressEvents = ['pointerdown', 'mousedown', 'touchstart', 'click', 'dblclic
 
 /** Runs inside the frame, ahead of the page's own scripts. It is the only code of the app that touches the page. */
 export function HtmlFrameAgent(config: AgentConfig) {
+  keepOffline()
   const post = createPost(config)
   const marker = createMarker(config.colors, post)
   const finder = createFinder(post)

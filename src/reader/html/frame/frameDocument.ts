@@ -48,7 +48,10 @@ export function buildFrameDocument(html: string, scripts: boolean, nonce: string
       element('style', { 'data-velmor-viewer': '' }, style),
       element('script', scripts ? {} : { nonce }, bridge),
     )
-  return `<!doctype html>\n${root.outerHTML}`
+  // The agent can't see into shadow roots that the parser makes. A saved page has a script that makes them where a browser
+  // can't, and that finds its templates all the same.
+  const page = scripts ? root.outerHTML.replaceAll(/shadowrootmode/gi, 'shadowrootmod_e') : root.outerHTML
+  return `<!doctype html>\n${page}`
 }
 
 function element(tag: string, attributes: Record<string, string>, text = '') {

@@ -15,11 +15,12 @@ const { attempt } = sharedDatabase<StorageSchema>('velmor-html-storage', {
   upgrade: database => database.createObjectStore('pages'),
 })
 
-/** Returns what the resource's page has put into its localStorage, or nothing if that can't be read. */
-export async function loadFrameStorage(resourceId: string): Promise<PageStorage> {
-  const items = await attempt(database => database.get('pages', resourceId))
-  return items && typeof items === 'object' ? items : {}
-}
+/** Returns what the resource's page has put into its localStorage, or null if that can't be read. */
+export const loadFrameStorage = (resourceId: string): Promise<PageStorage | null> =>
+  attempt(async database => {
+    const items = await database.get('pages', resourceId)
+    return items && typeof items === 'object' ? items : {}
+  })
 
 /** Returns true if the items were stored. */
 const saveFrameStorage = async (resourceId: string, items: PageStorage) =>
@@ -44,16 +45,18 @@ export type KeptStorage = ReturnType<typeof keepFrameStorage>
 /**
  * Holds a page's storage while the page is open, and saves its changes. Only one write runs at a time and the next one
  * takes the newest items, so a page that floods us can't pile up writes. `onUnsaved` is called for the first failure.
+ *
+ * With `loaded` null, nothing is saved. The page has begun anew then, and would replace what could not be read.
  */
-export function keepFrameStorage(resourceId: string, loaded: PageStorage, onUnsaved: () => void) {
-  let items = loaded
+export function keepFrameStorage(resourceId: string, loaded: PageStorage | null, onUnsaved: () => void) {
+  let items = loaded ?? {}
   let isWriting = false
   let hasFailed = false
 
   async function write() {
     isWriting = true
     const written = items
-    if (!(await saveFrameStorage(resourceId, written)) && !hasFailed) {
+    if (!(loaded && (await saveFrameStorage(resourceId, written))) && !hasFailed) {
       hasFailed = true
       onUnsaved()
     }

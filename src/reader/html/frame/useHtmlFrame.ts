@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { bridgeScript } from './bridgeScript'
 import { canRunPageScripts } from './canRunPageScripts'
+import { markStart, seemsEndless } from './endlessPages'
 import { buildFrameDocument, viewerStyle } from './frameDocument'
 import { type FrameCommand, type FrameMessage, readFrameMessage } from './frameProtocol'
 import { type KeptStorage, keepFrameStorage, loadFrameStorage } from './frameStorage'
@@ -9,6 +10,9 @@ import { randomHex } from './randomHex'
 
 /** A page that leaves as soon as it loads would be put back for ever. After this many times, its scripts stay off. */
 const mostReturns = 3
+
+/** A page whose scripts have let the app go on for so long after it was ready is not endless. */
+const settlingMs = 2000
 
 interface HtmlFrameOptions {
   sourceUrl: string | null
@@ -23,6 +27,7 @@ interface HtmlPage {
   identity: string
   html: string
   storage: KeptStorage | null
+  isEndless: boolean
 }
 
 interface FrameDocument {
@@ -32,16 +37,19 @@ interface FrameDocument {
   returns: number
   channel: string
   srcDoc: string
+  /** Is called when the page's scripts have let the app go on. */
+  goOn?: () => void
 }
 
 let builtDocuments = 0
 
 function buildDocument(page: HtmlPage, returns: number): FrameDocument {
-  const scripts = canRunPageScripts() && returns <= mostReturns
+  const scripts = canRunPageScripts() && returns <= mostReturns && !page.isEndless
   const channel = randomHex(16)
   const bridge = bridgeScript(channel, scripts && page.storage ? page.storage.read() : null)
   const srcDoc = buildFrameDocument(page.html, scripts, randomHex(16), bridge, viewerStyle)
-  return { page, frameKey: ++builtDocuments, returns, channel, srcDoc }
+  const goOn = scripts && page.storage ? markStart(page.identity) : undefined
+  return { page, frameKey: ++builtDocuments, returns, channel, srcDoc, goOn }
 }
 
 async function readHtml(url: string, signal: AbortSignal) {
@@ -75,11 +83,15 @@ export function useHtmlFrame({ sourceUrl, storageKey, onMessage, onStorageUnsave
       .then(([html, items]) => {
         if (leaving.signal.aborted) return
         const storage = storageKey ? keepFrameStorage(storageKey, items, reportUnsaved) : null
-        show({ identity: storageKey ?? sourceUrl, html, storage })
+        const isEndless = storageKey !== null && seemsEndless(storageKey)
+        show({ identity: storageKey ?? sourceUrl, html, storage, isEndless })
       })
       .catch(() => leaving.signal.aborted || setFailedUrl(sourceUrl))
     return () => leaving.abort()
   }, [sourceUrl, storageKey, reportUnsaved])
+
+  const goOn = current?.goOn
+  useEffect(() => goOn, [goOn])
 
   const leftKey = useRef(0)
   function putBack() {
@@ -95,6 +107,7 @@ export function useHtmlFrame({ sourceUrl, storageKey, onMessage, onStorageUnsave
     if (message?.type === 'storage') current.page.storage?.change(message.changes)
     else if (message?.type === 'leaving') putBack()
     else if (message) onMessage(message)
+    if (message?.type === 'ready') setTimeout(() => goOn?.(), settlingMs)
   })
   useEffect(() => {
     const listener = (event: MessageEvent) => receive(event)
@@ -107,8 +120,8 @@ export function useHtmlFrame({ sourceUrl, storageKey, onMessage, onStorageUnsave
     frameKey: current?.frameKey ?? 0,
     srcDoc: current && !failed ? current.srcDoc : null,
     scripts: canRunPageScripts(),
-    /** The page's scripts were turned off, because it kept navigating. */
-    scriptsStopped: returns > mostReturns,
+    /** The page's scripts were turned off, because it kept navigating or never let the app go on. */
+    scriptsStopped: returns > mostReturns || current?.page.isEndless,
     failed,
     loading: !current && !failed,
     navigatedAway: returns,
