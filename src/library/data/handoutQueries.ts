@@ -5,8 +5,8 @@ import { notifyLocalChange } from '@/core/bus/invalidationBus'
 import { catalogCopy, changeCatalogCopy } from './catalogCopy'
 import { handoutsOf } from './handoutEntries'
 import { redeemHandoutCode } from './libraryApi'
-import { handoutsQuery } from './libraryQueries'
-import type { CatalogResource, HandoutEntry } from './libraryRecords'
+import { catalogQuery, handoutsQuery } from './libraryQueries'
+import type { CatalogBook, CatalogResource, HandoutEntry } from './libraryRecords'
 
 // The first screen needs the catalogue but no handouts, so these stand apart.
 
@@ -60,7 +60,10 @@ export function markHandoutUnlocked(cache: QueryClient, resourceId: string) {
   cache.setQueryData(handoutsQuery.queryKey, handouts =>
     handouts?.map(entry => ({ ...entry, resource: unlock(entry.resource) })),
   )
+  const unlockIn = (book: CatalogBook) => ({ ...book, resources: book.resources.map(unlock) })
+  cache.setQueryData(catalogQuery.queryKey, books => books?.map(unlockIn))
+  cache.setQueriesData<CatalogBook>({ queryKey: ['library', 'book'] }, book => book && unlockIn(book))
   // On a slow line the next list takes long, and the app may be closed before it has come.
-  void changeCatalogCopy(book => ({ ...book, resources: book.resources.map(unlock) }))
+  void changeCatalogCopy(unlockIn)
   notifyLocalChange('catalog', 'wallet')
 }

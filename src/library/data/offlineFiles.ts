@@ -77,6 +77,10 @@ export async function getSavedBlob(id: string): Promise<Blob | null> {
   return (saved as Blob | undefined) ?? null
 }
 
+/** Returns the saved file, unless this student has to pay for it. The one who had the device before may have paid. */
+export const getReadableBlob = async ({ id, locked, owned }: CatalogResource) =>
+  locked && !owned ? null : getSavedBlob(id)
+
 export async function listSavedFiles(): Promise<OfflineFileEntry[]> {
   const stored = await callLibraryDatabase(['manifest'], 'readonly', call => call.objectStore('manifest').getAll())
   return (stored ?? []).flatMap(entry => readEntry(entry) ?? [])

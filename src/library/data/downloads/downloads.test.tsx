@@ -125,6 +125,20 @@ test('a line that is gone for some seconds costs no download', async () => {
   expect(requested).toEqual(['all', 'bytes=5-'])
 })
 
+test('a file that somebody else has paid for opens only for those who may read it', async () => {
+  await downloadAndSave(book, 1)
+  vi.stubGlobal('fetch', async () => new Response('{}', { status: 403 }))
+  const open = async (facts: Partial<typeof book>) => {
+    const { result, unmount } = renderHook(() => useResourceBlobUrl({ ...book, ...facts }, 1))
+    await vi.waitFor(() => expect(result.current.ready).toBe(true))
+    const { url } = result.current
+    unmount()
+    return url
+  }
+  expect(await open({ locked: true })).toBe('about:invalid')
+  expect(await open({ owned: true })).toBe('blob:12')
+})
+
 /** The app's windows share the locks of the browser. */
 function shareLocks() {
   const held = new Set<string>()

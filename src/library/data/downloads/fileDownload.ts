@@ -5,6 +5,7 @@ import { fetchResourceLink } from '../libraryApi'
 import type { CatalogResource } from '../libraryRecords'
 import {
   claimSavedFile,
+  getReadableBlob,
   getSavedBlob,
   getSavedFile,
   isStaleCopy,
@@ -101,9 +102,9 @@ function receiveAndSave(resource: CatalogResource, download: Download): Promise<
 }
 
 /** Returns the file if another window has saved it since this one looked. */
-async function takeSaved({ id, version_id }: CatalogResource): Promise<SavedDownload | null> {
-  const entry = await getSavedFile(id)
-  const blob = entry && !isStaleCopy(entry, version_id) && (await getSavedBlob(id))
+async function takeSaved(resource: CatalogResource): Promise<SavedDownload | null> {
+  const entry = await getSavedFile(resource.id)
+  const blob = entry && !isStaleCopy(entry, resource.version_id) && (await getReadableBlob(resource))
   if (!blob) return null
   await reloadSavedFiles()
   return { entry, blob }

@@ -3,7 +3,7 @@ import { create } from 'zustand'
 import { isRefusal } from '@/core/api/apiError'
 import { wait } from '@/core/time/wait'
 import type { CatalogResource } from '../libraryRecords'
-import { getSavedBlob, getSavedFile, needsFreshHtml } from '../offlineFiles'
+import { getReadableBlob, getSavedFile, needsFreshHtml } from '../offlineFiles'
 import { downloadAndSave } from './fileDownload'
 
 interface ResourceSource {
@@ -43,7 +43,7 @@ async function openPatiently(resource: CatalogResource, bookId: number, signal: 
 }
 
 async function openFile(resource: CatalogResource, bookId: number, signal: AbortSignal) {
-  const saved = await getSavedBlob(resource.id)
+  const saved = await getReadableBlob(resource)
   if (!saved) {
     const onProgress = (received: number, total: number | null) =>
       useSourceProgress.setState(known => ({
