@@ -45,6 +45,26 @@ test('on a dead line a device that knows nobody asks for the number, until a ses
   vi.useRealTimers()
 })
 
+test('where the browser refuses localStorage, the number is not asked for before the server has answered', async () => {
+  await openPage()
+  const { sessionQuery } = await import('./sessionQuery')
+  const client = new QueryClient()
+  const shown = () => client.getQueryData(sessionQuery.queryKey)
+  vi.stubGlobal('localStorage', null)
+  vi.useFakeTimers()
+  let answer = (_: { status?: number; body?: unknown }) => {}
+  fakeServer(() => new Promise(resolve => (answer = resolve)))
+  void client.prefetchQuery(sessionQuery)
+  await vi.advanceTimersByTimeAsync(7000)
+  expect(shown()).toBeUndefined()
+
+  answer({ body: sessionOf('a') })
+  await vi.advanceTimersByTimeAsync(100)
+  expect(shown()).toMatchObject({ user: { id: 'a' } })
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
 test.each([
   ['at once', 0],
   ['after the sign-in page has shown', 4000],

@@ -5,6 +5,7 @@ import { isLogoutPending } from '@/core/session/pendingLogout'
 import type { Session } from '@/core/session/records'
 import { authClearedEvent, loadSession, openSnapshot, saveSessionSnapshot } from '@/core/session/session'
 import { TransientAuthError } from '@/core/session/transientAuthError'
+import { canReadStored } from '@/core/storage/localStore'
 import { wait } from '@/core/time/wait'
 
 const sessionQueryKey = ['auth', 'session'] as const
@@ -46,7 +47,10 @@ async function loadWithPatience(client: QueryClient) {
 }
 
 /** False for nobody, and null while that is not known. A pending sign-out must end before somebody else signs in. */
-const askDevice = async () => (await openSnapshot()) ?? (getAccountOwner() || isLogoutPending() ? null : false)
+async function askDevice() {
+  const isUnknown = getAccountOwner() || isLogoutPending() || !canReadStored()
+  return (await openSnapshot()) ?? (isUnknown ? null : false)
+}
 
 /** Who is signed in: a session, null for nobody, undefined while that is not known. */
 export function useSession() {
