@@ -193,6 +193,35 @@ test('two windows on the same note go on from what the other has written', async
   await noteText(other).getByText('one two three four').waitFor()
 })
 
+test('notes that a full phone does not let the app read are not called missing, and are there when it has room', async () => {
+  const { page } = await openBook('mine')
+  const write = async (title: string) => {
+    await press(page, 'یادداشت تازه بنویس')
+    await page.getByLabel('عنوان یادداشت').fill(title)
+    await closeNote(page)
+  }
+  await write('one')
+  await button(page, /^one/).waitFor()
+  await page.addInitScript(() => {
+    const { open } = IDBFactory.prototype
+    const makeRoom = () => Object.assign(IDBFactory.prototype, { open })
+    Object.assign(window, { makeRoom })
+    IDBFactory.prototype.open = () => {
+      throw new DOMException('Encountered full disk', 'QuotaExceededError')
+    }
+  })
+  await page.reload()
+  await page.getByText('یادداشت‌هات خوانده نشد').waitFor(slowStart)
+  await write('two')
+  await button(page, /^two/).waitFor()
+
+  await page.evaluate('makeRoom()')
+  await press(page, 'دوباره')
+  await button(page, /^one/).waitFor()
+  await write('three')
+  await expect.poll(async () => (await storedNotes(page)).length, patience).toBe(3)
+})
+
 test('a reload goes on with the note that was open, and Back keeps the recording that is under way', async () => {
   const { page } = await openBook('mine/note')
   await noteText(page).waitFor()

@@ -14,7 +14,8 @@ export class StorageBusyError extends Error {
 /**
  * One connection for the whole page, opened on first use. If the very first open fails, the failure stays cached until the
  * page reloads. The screens have started with defaults by then, and a later successful open would let them write those
- * over the stored data.
+ * over the stored data. Only a full device can open the database as soon as there is room. So whoever replaces a record
+ * must know that it was read.
  */
 export function sharedDatabase<Schema extends DBSchema>(
   name: OpenArguments<Schema>[0],
@@ -26,7 +27,13 @@ export function sharedDatabase<Schema extends DBSchema>(
 
   let opening: Connection | undefined
   let hasOpened = false
-  const open = () => (opening ??= openDatabase<Schema>(name, { ...options, onClosed: () => (opening = undefined) }))
+  const open = () => (opening ??= openOnce())
+
+  function openOnce(): Connection {
+    const connection = openDatabase<Schema>(name, { ...options, onClosed: () => (opening = undefined) })
+    connection.catch(error => isDeviceFull(error) && forget(connection))
+    return connection
+  }
 
   /** Has the next call open a new connection, unless another call has done so already. */
   function forget(connection: Connection) {
@@ -35,10 +42,16 @@ export function sharedDatabase<Schema extends DBSchema>(
 
   /** Returns the work's result, or null if the database can't be opened or the work fails. */
   async function attempt<Result>(work: (database: IDBPDatabase<Schema>) => Promise<Result>) {
+    const connection = open()
     try {
-      return await work(await open())
-    } catch {
-      return null
+      return await connection.then(work)
+    } catch (error) {
+      // No transaction could be begun if the browser has dropped the connection, so the work is done on a new one.
+      if (Object(error).name !== 'InvalidStateError') return null
+      forget(connection)
+      return open()
+        .then(work)
+        .catch(() => null)
     }
   }
 
@@ -83,11 +96,7 @@ export function sharedDatabase<Schema extends DBSchema>(
     let clock: ReturnType<typeof setTimeout> | undefined
 
     async function run() {
-      const database = await connection.catch(error => {
-        // A call reads the records that it changes, so a full device can open the database as soon as there is room.
-        if (isDeviceFull(error)) forget(connection)
-        throw error
-      })
+      const database = await connection
       hasOpened = true
       if (isLate) throw new StorageBusyError()
       const transaction = database.transaction(stores, mode)

@@ -29,11 +29,15 @@ let wipes = 0
 
 /** The copy as this page knows it: read from the device once, then as the server last answered. */
 export function catalogCopy(): Promise<CatalogCopy | null> {
-  pageCopy ??= readCatalogCopy().then(copy => {
+  if (pageCopy) return pageCopy
+  const reading = readCatalogCopy().then(copy => {
+    // A full device may be able to read it later.
+    if (!copy && pageCopy === reading) pageCopy = undefined
     const checkedAt = Number(readText(checkedKey))
     return copy && checkedAt > 0 && Number.isFinite(checkedAt) ? { ...copy, syncedAt: checkedAt } : copy
   })
-  return pageCopy
+  pageCopy = reading
+  return reading
 }
 
 /**

@@ -10,13 +10,16 @@ import { ScrollColumn } from '@/ui/surfaces/ScrollColumn'
 import { SheetHeader } from '@/ui/surfaces/SheetHeader'
 import { useGrowingList } from '@/ui/surfaces/useGrowingList'
 import { type Annotation, markListLabels, toMarkListItem } from '../marks/annotationRecord'
+import { MissingNotes } from '../notes/MissingNotes'
 import { NoteKindIcon } from '../notes/NoteKindIcon'
+import { useNotesUnread } from '../notes/store/notesStore'
 import { analyzeNote, noteSummary, type StudyNote } from '../notes/store/studyNote'
 import { type NoteColor, noteColors } from '../state/noteColors'
 import { usePrintedPages } from '../state/printedPages'
 import { closeAfterJump, PanelContainer, type PanelProps } from './PanelContainer'
 
 interface NotesPanelProps extends PanelProps {
+  bookId: string
   /** The book whose marks are synced. It is null for the student's own file. */
   syncedBook: string | null
   studyNotes: StudyNote[]
@@ -31,9 +34,10 @@ interface NotesPanelProps extends PanelProps {
 
 /** Lists everything that the student has put into the open book. */
 export function NotesPanel(props: NotesPanelProps) {
-  const { open, docked, syncedBook, onClose } = props
+  const { open, docked, bookId, syncedBook, onClose } = props
   const count = props.studyNotes.length + props.annotations.length
-  const isEmpty = useMarksArrival(syncedBook) === 'here' && count === 0
+  const isUnread = useNotesUnread()
+  const isEmpty = useMarksArrival(syncedBook) === 'here' && !isUnread && count === 0
   function add() {
     props.onAdd()
     closeAfterJump(props)
@@ -49,13 +53,15 @@ export function NotesPanel(props: NotesPanelProps) {
         <NotesList {...props} />
       ) : (
         <div className="flex-1 px-3">
-          <MissingMarks bookRef={syncedBook}>
-            <EmptyState
-              visual={<Icon name="note" size={34} className="text-faint" />}
-              title="هنوز چیزی علامت نزدی"
-              body="با هایلایت یا یادداشت، نکته‌های مهمو همینجا جمع کن."
-            />
-          </MissingMarks>
+          <MissingNotes bookId={bookId}>
+            <MissingMarks bookRef={syncedBook}>
+              <EmptyState
+                visual={<Icon name="note" size={34} className="text-faint" />}
+                title="هنوز چیزی علامت نزدی"
+                body="با هایلایت یا یادداشت، نکته‌های مهمو همینجا جمع کن."
+              />
+            </MissingMarks>
+          </MissingNotes>
         </div>
       )}
       <footer className="border-line border-t px-4.5 pt-3 pb-[max(14px,var(--study-safe-area-bottom))]">
@@ -114,6 +120,7 @@ function NotesList(props: NotesPanelProps) {
             />
           ))}
       </div>
+      <MissingNotes bookId={props.bookId} />
       <MissingMarks bookRef={props.syncedBook} />
     </ScrollColumn>
   )

@@ -145,6 +145,7 @@ export function ReaderWorkspace(props: WorkspaceProps) {
         <NotesPanel
           open={state.notesOpen && !state.immersive}
           docked={docked}
+          bookId={props.book.id}
           syncedBook={syncedBook}
           studyNotes={notes.notes}
           annotations={pages.annotations}

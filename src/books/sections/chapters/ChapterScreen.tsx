@@ -1,5 +1,6 @@
 import { countLabel, joinParts } from '@/core/format/lines'
 import type { BookRecord } from '@/core/nav/bookRecord'
+import { useNotesUnread } from '@/reader/notes/store/notesStore'
 import { isNoteInVolume } from '@/reader/notes/store/studyNote'
 import { useBookNotes } from '@/reader/notes/store/useBookNotes'
 import { SparkIcon } from '@/ui/brand/SparkIcon'
@@ -37,6 +38,7 @@ interface ChapterScreenProps {
 export function ChapterScreen({ book, chapterId, controller, onOpenSection, onAsk }: ChapterScreenProps) {
   const { studyProgress, resourceCounts, handleRead } = controller
   const { notes } = useBookNotes(book.id)
+  const areNotesUnread = useNotesUnread()
   const chapter = studyProgress.chapters.find(({ id }) => id === chapterId)
   if (!chapter) return <EmptyState title="این فصل پیدا نشد" body="ممکن است فهرست کتاب عوض شده باشد." />
 
@@ -54,7 +56,10 @@ export function ChapterScreen({ book, chapterId, controller, onOpenSection, onAs
         onPress={() => handleRead(target.page, target.resourceId)}
         onCancel={controller.cancelHero}
       />
-      <BookTileGrid tiles={chapterTiles(chapter, resourceCounts.shelves, noteCount)} onOpen={onOpenSection} />
+      <BookTileGrid
+        tiles={chapterTiles(chapter, resourceCounts.shelves, noteCount || (areNotesUnread ? null : 0))}
+        onOpen={onOpenSection}
+      />
       <div>
         <SectionHeading>گفتارها</SectionHeading>
         <GoftarTimeline goftars={chapter.goftars} numbering={book} onRead={handleRead} />

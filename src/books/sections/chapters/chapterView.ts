@@ -14,7 +14,8 @@ export function chapterSpan(chapter: BookChapter) {
 export function chapterTiles(
   chapter: BookChapter,
   shelves: readonly ResourceShelfSummary[],
-  noteCount: number,
+  /** Null if the notes can't be read. */
+  noteCount: number | null,
 ): BookTile[] {
   const notes: BookTile = {
     section: 'mine',
@@ -22,7 +23,8 @@ export function chapterTiles(
     icon: 'note',
     tone: 'gold',
     wide: shelves.length % 2 === 0,
-    ...(noteCount > 0 ? { sub: 'یادداشت‌های این فصل', count: { value: noteCount } } : { sub: 'هنوز یادداشتی نیست' }),
+    sub: noteCount === 0 ? 'هنوز یادداشتی نیست' : 'یادداشت‌های این فصل',
+    ...(noteCount && { count: { value: noteCount } }),
   }
   return [...shelves.map(shelf => shelfTile(chapter, shelf)), notes]
 }

@@ -89,6 +89,7 @@ export function MineSection({
           )}
           {tab === 'notes' && (
             <NotesTab
+              bookId={book.id}
               notes={ready ? inVolume(notes, volumeId) : null}
               places={places}
               onOpenNote={onOpenNote}

@@ -1,6 +1,7 @@
 import { joinParts } from '@/core/format/lines'
 import { formatRelativeDay } from '@/core/format/times'
 import { useLocalDay } from '@/core/time/useLocalDay'
+import { MissingNotes } from '@/reader/notes/MissingNotes'
 import { noteSummary, type StudyNote } from '@/reader/notes/store/studyNote'
 import { EmptyState } from '@/ui/surfaces/EmptyState'
 import { ToneIcon } from '../../controls/ToneIcon'
@@ -10,6 +11,7 @@ import { EntryRow } from './EntryRow'
 import type { EntryPlaces } from './entryPlaces'
 
 interface NotesTabProps {
+  bookId: string
   /** Null while the notes are being read from the device. */
   notes: readonly StudyNote[] | null
   places: EntryPlaces
@@ -17,7 +19,7 @@ interface NotesTabProps {
   onNewNote: () => void
 }
 
-export function NotesTab({ notes, places, onOpenNote, onNewNote }: NotesTabProps) {
+export function NotesTab({ bookId, notes, places, onOpenNote, onNewNote }: NotesTabProps) {
   const today = useLocalDay()
   return (
     <StaggeredColumn>
@@ -34,12 +36,16 @@ export function NotesTab({ notes, places, onOpenNote, onNewNote }: NotesTabProps
           onOpen={() => onOpenNote(note.id)}
         />
       ))}
-      {notes?.length === 0 && (
-        <EmptyState
-          visual={<ToneIcon icon="mine" tone="gold" size={56} />}
-          title="هنوز یادداشتی نداری"
-          body="هرچه وسط خواندن باید یادت بماند، اینجا یا در ریدر روی همان صفحه بنویس."
-        />
+      {notes && (
+        <MissingNotes bookId={bookId}>
+          {!notes.length && (
+            <EmptyState
+              visual={<ToneIcon icon="mine" tone="gold" size={56} />}
+              title="هنوز یادداشتی نداری"
+              body="هرچه وسط خواندن باید یادت بماند، اینجا یا در ریدر روی همان صفحه بنویس."
+            />
+          )}
+        </MissingNotes>
       )}
     </StaggeredColumn>
   )

@@ -31,9 +31,10 @@ const { attempt } = sharedDatabase<VideoSchema>('velmor-focus-video', {
   },
 })
 
-export async function listSavedVideos(): Promise<SavedVideo[]> {
-  const stored = (await attempt(database => database.getAll('videos'))) ?? []
-  return validItems(savedVideoSchema, stored)
+/** Returns the valid records, or null if they can't be read. */
+export async function listSavedVideos(): Promise<SavedVideo[] | null> {
+  const stored = await attempt(database => database.getAll('videos'))
+  return stored && validItems(savedVideoSchema, stored)
 }
 
 /** Returns the new record, or null if the device did not take it. */

@@ -30,7 +30,7 @@ beforeEach(async () => {
 
 afterEach(async () => {
   vi.useRealTimers()
-  for (const { id } of await listSavedVideos()) await removeVideoDownload(id)
+  for (const { id } of (await listSavedVideos())!) await removeVideoDownload(id)
   useVideoDownloads.setState({ failed: new Set() })
 })
 
@@ -61,7 +61,7 @@ test('a cancelled download leaves no mark, and the next one has its turn', async
   await Promise.all(downloads)
   expect(requested).toEqual(['/lake.webm', '/snow.webm'])
   expect(failedIds()).toEqual([])
-  expect((await listSavedVideos()).map(({ id }) => id)).toEqual(['snow'])
+  expect((await listSavedVideos())!.map(({ id }) => id)).toEqual(['snow'])
 })
 
 test('a download from which nothing comes has failed', async () => {

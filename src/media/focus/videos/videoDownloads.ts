@@ -10,11 +10,14 @@ export const useVideoDownloads = useDownloads
 
 let starting: Promise<void> | undefined
 
-/** Finds out which videos the device has. It runs once. */
+/** Finds out which videos the device has. It runs until that is known. */
 export const initVideoDownloads = () => (starting ??= readSavedVideos())
 
 async function readSavedVideos() {
-  if (typeof indexedDB !== 'undefined') start(await listSavedVideos())
+  if (typeof indexedDB === 'undefined') return
+  const records = await listSavedVideos()
+  if (!records) starting = undefined
+  start(records ?? [])
 }
 
 /** Parallel downloads would share a slow connection and all stall. */

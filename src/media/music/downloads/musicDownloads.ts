@@ -21,13 +21,17 @@ const { getState, setState } = useMusicDownloads
 
 let starting: Promise<void> | undefined
 
-/** Finds out which tracks the device has. It runs once, and resolves when that is known. */
+/** Finds out which tracks the device has. It runs until that is known. */
 export const initMusicDownloads = () => (starting ??= readSavedTracks())
 
 async function readSavedTracks() {
   const isNative = hasNativeFocusAudio()
   if (isNative ? !(await nativeDownloadsSupported()) : typeof indexedDB === 'undefined') return
   let records = await listSavedTracks()
+  if (!records) {
+    starting = undefined
+    return start([])
+  }
   if (isNative) {
     records = await dropLostFiles(records)
     getFocusAudioPlugin()

@@ -33,10 +33,10 @@ const { attempt } = sharedDatabase<MusicSchema>('velmor-focus-music', {
   },
 })
 
-/** Returns the valid records, oldest first. */
-export async function listSavedTracks(): Promise<SavedTrack[]> {
-  const stored = (await attempt(database => database.getAll('tracks'))) ?? []
-  return validItems(savedTrackSchema, stored).sort((one, other) => one.savedAt - other.savedAt)
+/** Returns the valid records, oldest first, or null if they can't be read. */
+export async function listSavedTracks(): Promise<SavedTrack[] | null> {
+  const stored = await attempt(database => database.getAll('tracks'))
+  return stored && validItems(savedTrackSchema, stored).sort((one, other) => one.savedAt - other.savedAt)
 }
 
 export const readTrackFile = (id: string) => attempt(database => database.get('files', id))

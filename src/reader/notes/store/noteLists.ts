@@ -2,7 +2,7 @@ import { create } from 'zustand'
 import { createSerialQueue } from '@/core/serialQueue'
 import { showToast } from '@/ui/toast/toast'
 import { cancelNoteSave, flushNoteSaves, isNoteUnsaved, saveNoteNow, saveNoteSoon } from './noteSaves'
-import { deleteNote, readBookNotes } from './notesStore'
+import { deleteNote, readBookNotes, spareNotesOf } from './notesStore'
 import { watchOtherWindows } from './otherWindows'
 import { analyzeNote, type NoteChanges, type NoteNode, type StudyNote } from './studyNote'
 
@@ -43,8 +43,11 @@ async function mergeStoredNotes(bookId: string) {
   const before = byId(listOf(bookId))
   const unsavedIds = new Set([...before.keys()].filter(isNoteUnsaved))
   const stored = await readBookNotes(bookId)
-  if (!stored) return
   const held = byId(listOf(bookId))
+  if (!stored) {
+    const others = spareNotesOf(bookId).filter(({ id }) => !held.has(id))
+    return useNoteLists.setState({ [bookId]: [...held.values(), ...others] })
+  }
   const isNewerHere = (id: string) => unsavedIds.has(id) || held.get(id) !== before.get(id)
   const storedIds = new Set(stored.map(note => note.id))
   useNoteLists.setState({

@@ -14,7 +14,7 @@ import { analyzeNote, assetIdsOf, type NoteNode, noteSummary, type StudyNote } f
 import { useBookNotes } from './useBookNotes'
 import { dropEmptyNote, noteNumber, type OpenVolume, useReaderNotes } from './useReaderNotes'
 
-const database = await notesDatabase.open()
+let database = await notesDatabase.open()
 
 const note = (id: string, more: Partial<StudyNote> = {}): StudyNote => ({
   id,
@@ -81,6 +81,14 @@ test('notes on the whole book come first and newest first, then page notes by pa
   const places = { p5: [5, 1], p2late: [2, 3], old: [null, 1], p2: [2, 2], new: [null, 2] } as const
   for (const [id, [page, createdAt]] of Object.entries(places)) await saveNote(note(id, { page, createdAt }))
   expect(ids(await loadBookNotes('bio'))).toEqual(['new', 'old', 'p2', 'p2late', 'p5'])
+})
+
+test('notes are read and written after the browser has dropped the connection without a word', async () => {
+  const shared = await notesDatabase.open()
+  shared.close()
+  expect(await saveNote(note('kept'))).toBe(true)
+  expect(ids(await loadBookNotes('bio'))).toEqual(['kept'])
+  database = await notesDatabase.open()
 })
 
 test('a note of the older block format loads as a document', async () => {

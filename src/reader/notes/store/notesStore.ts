@@ -1,3 +1,4 @@
+import { create } from 'zustand'
 import { collectionBookIds, collectionsContaining, ownerBookOf, volumeOfMember } from '@/books/store/collections'
 import { createEmitter } from '@/core/emitter'
 import { canReadStored } from '@/core/storage/localStore'
@@ -34,14 +35,22 @@ function announce(note: StudyNote) {
   tellOtherWindows(bookIds)
 }
 
+/** True after a read has failed, until one succeeds. A phone without any room left doesn't let the app read its notes. */
+export const useNotesUnread = create<boolean>(() => false)
+
 /** Returns the notes of a book and of its member books, sorted, or null if they can't be read. */
-export const readBookNotes = (bookId: string) =>
+export async function readBookNotes(bookId: string) {
+  const notes = await readStoredNotes(bookId)
+  useNotesUnread.setState(notes === null)
+  return notes
+}
+
+const readStoredNotes = (bookId: string) =>
   attempt(async database => {
-    const bookIds = collectionBookIds(bookId)
-    const spares = spareNotes.readAll().filter(spare => bookIds.includes(spare.bookId))
+    const spares = spareNotesOf(bookId)
     for (const spare of spares) void restoreSpare(spare)
     const byBook = database.transaction('notes').store.index('by-book')
-    const stored = await Promise.all(bookIds.map(id => byBook.getAll(id)))
+    const stored = await Promise.all(collectionBookIds(bookId).map(id => byBook.getAll(id)))
     const notes = newestVersions([...stored.flat().map(fromStoredNote), ...spares])
     const placed = notes.map(note => (note.bookId === bookId ? moveToOwner(note) : placeInCollection(note, bookId)))
     return (await Promise.all(placed)).sort(compareNotes)
@@ -75,7 +84,13 @@ const restoreSpare = (spare: StudyNote) =>
     spareNotes.drop(spare.id, spare.updatedAt)
   })
 
-export const loadBookNotes = async (bookId: string) => (await readBookNotes(bookId)) ?? []
+/** Returns the notes that the database may not have, and that can be read without it. */
+export function spareNotesOf(bookId: string) {
+  const bookIds = collectionBookIds(bookId)
+  return spareNotes.readAll().filter(spare => bookIds.includes(spare.bookId))
+}
+
+export const loadBookNotes = async (bookId: string) => (await readBookNotes(bookId)) ?? spareNotesOf(bookId)
 
 /** A member's page note without a volume would otherwise be shown in the collection's first volume. */
 function placeInCollection(note: StudyNote, collectionId: string): StudyNote {

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { useCollectionsVersion } from '@/books/store/collections'
 import { restoreRecordings } from '../voice/restoreRecordings'
-import { loadBookNotes, subscribeNotes } from './notesStore'
+import { loadBookNotes, subscribeNotes, useNotesUnread } from './notesStore'
 import type { StudyNote } from './studyNote'
 
 const noNotes: StudyNote[] = []
@@ -10,6 +10,7 @@ const noNotes: StudyNote[] = []
 export function useBookNotes(bookId: string | null | undefined) {
   const [loaded, setLoaded] = useState<{ bookId: string; notes: StudyNote[] }>()
   const collections = useCollectionsVersion()
+  const isUnread = useNotesUnread()
   useEffect(() => {
     if (!bookId) return
     let latest = 0
@@ -25,7 +26,7 @@ export function useBookNotes(bookId: string | null | undefined) {
       latest++
       stop()
     }
-  }, [bookId, collections])
+  }, [bookId, collections, isUnread])
   const ready = loaded !== undefined && loaded.bookId === bookId
   return { notes: ready ? loaded.notes : noNotes, ready }
 }

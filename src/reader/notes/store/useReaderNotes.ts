@@ -13,6 +13,7 @@ import {
   useNoteLists,
 } from './noteLists'
 import { flushNoteSaves } from './noteSaves'
+import { useNotesUnread } from './notesStore'
 import { findRecordings } from './recordingSlices'
 import { analyzeNote, isNoteInVolume, type NoteChanges, newNoteId, type StudyNote } from './studyNote'
 
@@ -40,11 +41,12 @@ const noNotes: StudyNote[] = []
 export function useReaderNotes(bookId: string, scope?: OpenVolume | null): ReaderNotes {
   const all = useNoteLists(lists => lists[bookId]) ?? noNotes
   const collections = useCollectionsVersion()
+  const isUnread = useNotesUnread()
   useEffect(() => {
     void refreshNoteList(bookId)
     void restoreRecordings(bookId)
     return flushNoteSaves
-  }, [bookId, collections])
+  }, [bookId, collections, isUnread])
 
   const isScoped = Boolean(scope)
   const resourceId = scope?.resourceId
