@@ -255,6 +255,14 @@ test('a round that runs by itself leaves the page at rest', async () => {
   expect((await countRestyles()) - before).toBeLessThan(25)
 })
 
+test('on a low screen the tutor’s button leaves the start button free', async () => {
+  const { page } = await openTimer()
+  await page.setViewportSize({ width: 360, height: 540 })
+  const boxOf = async (name: string) => (await page.getByRole('button', { name, exact: true }).boundingBox())!
+  const [start, ask] = await Promise.all(['شروع', 'بپرس از dazo'].map(boxOf))
+  expect(start!.y + start!.height).toBeLessThan(ask!.y)
+})
+
 test('a small phone with large letters shows the texts of the dial and of the games whole', async () => {
   const { page } = await openTimer()
   await page.setViewportSize({ width: 360, height: 640 })

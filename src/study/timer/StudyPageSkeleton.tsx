@@ -1,4 +1,5 @@
 import { Skeleton } from '@/ui/indicators/Skeleton'
+import { mergeClassNames } from '@/ui/mergeClassNames'
 import { PageBody } from '@/ui/surfaces/PageBody'
 import { useStudyView } from '../shared/studyPageState'
 import css from './TimerView.module.css'
@@ -57,11 +58,13 @@ function TimerSkeleton() {
         <div className={css.dial}>
           <Skeleton rounded="full" className="size-(--dial-size)" />
         </div>
-        <Skeleton rounded="lg" className="h-16" />
-        <div className="flex items-start justify-center gap-11 pt-1">
-          <Skeleton rounded="full" className="mt-3 size-12" />
-          <Skeleton rounded="full" className="size-[72px]" />
-          <Skeleton rounded="full" className="mt-3 size-12" />
+        <div className={css.controls}>
+          <Skeleton rounded="lg" className="h-16" />
+          <div className={mergeClassNames('flex items-start justify-center gap-11', css.buttons)}>
+            <Skeleton rounded="full" className="mt-3 size-12" />
+            <Skeleton rounded="full" className="size-[72px]" />
+            <Skeleton rounded="full" className="mt-3 size-12" />
+          </div>
         </div>
       </div>
     </div>

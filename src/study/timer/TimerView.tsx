@@ -117,7 +117,7 @@ export function TimerView({ choice, onFocusMode, ...links }: TimerViewProps) {
               </div>
             )}
             <CheckinPrompt timer={timer} />
-            <div>
+            <div className={css.foot}>
               <TimerControls status={status} onReset={resetTimer} onToggle={toggle} onFinish={endRound} />
               <FocusModeEntry shown={status === 'running' && isFocus} onOpen={onFocusMode} />
             </div>

@@ -3,6 +3,7 @@ import { Icon } from '@/ui/icons/Icon'
 import type { IconName } from '@/ui/icons/iconArt'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import type { TimerStatus } from '../../data/records/timer'
+import css from '../TimerView.module.css'
 
 interface TimerControlsProps {
   status: TimerStatus
@@ -18,7 +19,7 @@ export function TimerControls({ status, onReset, onToggle, onFinish }: TimerCont
   const isRunning = status === 'running'
   const caption = toggleCaptions[status]
   return (
-    <div className="flex items-start justify-center gap-7">
+    <div className={mergeClassNames('flex items-start justify-center gap-7', css.buttons)}>
       <ControlButton icon="refresh" caption="از نو" disabled={isIdle} onPress={onReset} />
       <div className="flex w-22 flex-col items-center gap-1.5">
         <button
