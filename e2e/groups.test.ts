@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test, vi } from 'vitest'
 import { beginQuietly } from './support/beginQuietly'
+import { fingersOn } from './support/fingers'
 import { readFirst } from './support/readFirst'
 import { openWorld, waitForApp } from './support/world'
 
@@ -59,6 +60,35 @@ test('a student founds a group, and a friend who opens its link before signing i
   await page.getByText('اعضا (۱ از ۲۰)').waitFor()
   // The friend's room finds out by itself.
   await other.getByRole('heading', { name: 'با دوستات یه گروه مطالعه بساز' }).waitFor({ timeout: 30_000 })
+})
+
+test('a sheet that is taller than the screen scrolls to its last button, and a pull at its top still closes it', async () => {
+  await beginQuietly(control, owner)
+  const page = await world.open('/', { mobile: owner, hasTouch: true, viewport: { width: 360, height: 318 } })
+  await openRoom(page)
+  await page.getByRole('tab', { name: 'گروه‌های من' }).click()
+  await page.getByRole('button', { name: 'ساختن گروه' }).click()
+  const sheet = page.getByRole('dialog', { name: 'گروه مطالعهٔ تازه' })
+  await sheet.getByLabel('اسم گروه').fill('زیستی‌ها')
+  await readFirst(page)
+  const fingers = await fingersOn(page)
+  const [high, low] = [
+    { x: 20, y: 90 },
+    { x: 20, y: 300 },
+  ]
+  const canPress = () =>
+    sheet.getByRole('button', { name: 'بساز' }).evaluate(button => {
+      const { x, y, width, height } = button.getBoundingClientRect()
+      return button.contains(document.elementFromPoint(x + width / 2, y + height / 2))
+    })
+  await fingers.drag(low, high)
+  await expect.poll(canPress).toBe(true)
+  await fingers.drag(high, low)
+  await expect.poll(canPress).toBe(false)
+  await readFirst(page)
+  expect(await sheet.isVisible()).toBe(true)
+  await fingers.drag(high, low)
+  await sheet.waitFor({ state: 'detached' })
 })
 
 test("a phone sends the invitation through Android's share sheet", async () => {
