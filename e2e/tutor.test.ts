@@ -414,12 +414,14 @@ test('Back closes what is open over the conversation first, and the conversation
   expect(await copyButtons(page).count()).toBe(1)
 })
 
-test('the button that closes the tutor stays on a small screen, however much the student owns', async () => {
+test('the button that closes the tutor stays on a small screen, with large numbers and with large letters', async () => {
   await control.changeAccount(mobile, { economy: { free: 60, reserve: 2500, afarin: 1250 } })
   const page = await openApp('/#/ai', { viewport: { width: 320, height: 568 } })
   await balance(page, '۲۵۶۰')
-  const { x } = (await page.getByRole('button', { name: 'بستن dazo' }).boundingBox())!
-  expect(x).toBeGreaterThanOrEqual(0)
+  const leftOfClose = async () => (await page.getByRole('button', { name: 'بستن dazo' }).boundingBox())!.x
+  expect(await leftOfClose()).toBeGreaterThanOrEqual(0)
+  await page.addStyleTag({ content: 'header span { font-size: 28px !important }' })
+  expect(await leftOfClose()).toBeGreaterThanOrEqual(0)
 })
 
 test('above a phone’s keyboard there is room for the answer, and with photos for the button that closes the tutor', async () => {
