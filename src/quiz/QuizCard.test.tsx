@@ -53,6 +53,14 @@ test('an answer that could not be sent is kept, says why, and can be sent again'
   expect(onAnswer).toHaveBeenLastCalledWith(quiz.questions[0], { text: 'چون داغ است' }, send)
 })
 
+test('a verdict is brought into sight at once, so that the button under it holds still for the next tap', () => {
+  const quiz = testQuiz([testQuestion('a'), testQuestion('b')])
+  const { rerender } = render(card({ quiz }), { wrapper: ({ children }) => <div role="log">{children}</div> })
+  const scroll = vi.spyOn(screen.getByRole('region'), 'scrollIntoView')
+  rerender(card({ quiz: testQuiz([testQuestion('a', { answer: testAnswer() }), testQuestion('b')]) }))
+  expect(scroll).toHaveBeenCalledOnce()
+})
+
 test.each([
   ['short', 300, true, 'nearest'],
   ['long', 450, true, 'start'],

@@ -1,7 +1,7 @@
 import { type RefObject, useEffect, useEffectEvent, useRef } from 'react'
 import { useReducedMotion } from '@/ui/env/signals'
 
-/** The new part of the card has come in by then, and has its height. */
+/** A new question has come in by then and has its height, and the keyboard of an answer that was typed has gone. */
 const settledMs = 320
 
 interface CardStep {
@@ -30,9 +30,11 @@ export function useReturnToCard(card: RefObject<HTMLElement | null>, { key, newA
   useEffect(() => {
     if (shown.current === key || !enabled) return
     shown.current = key
+    // A verdict has its height at once, and the button that leads on must not move any more when a finger comes for it.
+    if (newAtEnd) bringBack()
     const clock = setTimeout(() => bringBack(), settledMs)
     return () => clearTimeout(clock)
-  }, [key, enabled])
+  }, [key, newAtEnd, enabled])
 }
 
 /** A question is read from its top. Of a card that doesn't fit, the verdict and the way on matter more. */
