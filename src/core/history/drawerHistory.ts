@@ -1,27 +1,37 @@
-import { setSheetLayer, settleHistory, settleHistoryLater, whenDrawerHistoryIdle } from './pageHistory'
+import { openScreenCount, setSheetLayer, sheetsChanged, whenDrawerHistoryIdle } from './pageHistory'
+
+interface OpenDrawer {
+  close: () => void
+  /** How many screens were open when it opened. It closes with the last of them. */
+  screens: number
+}
 
 /** The open sheets, and anything else that the Back button closes, in the order they opened. */
-const openDrawers: { close: () => void }[] = []
+const openDrawers: OpenDrawer[] = []
+
+const isOrphan = ({ screens }: OpenDrawer) => screens > openScreenCount()
 
 setSheetLayer({
-  count: () => openDrawers.length,
+  count: () => openDrawers.filter(drawer => !isOrphan(drawer)).length,
   cutTo: count => {
     while (openDrawers.length > count) openDrawers.pop()!.close()
+  },
+  closeOrphans: () => {
+    for (const { close } of openDrawers.filter(isOrphan)) close()
   },
 })
 
 /** Registers an open sheet as the top one, so that Back closes it. Returns a cleanup that unregisters it. */
 export function registerDrawerHistory(close: () => void): () => void {
-  const drawer = { close }
+  const drawer = { close, screens: openScreenCount() }
   openDrawers.push(drawer)
-  settleHistory()
+  sheetsChanged()
   return () => {
     const index = openDrawers.indexOf(drawer)
-    if (index >= 0) openDrawers.splice(index, 1)
-    settleHistoryLater()
-    // Back belongs to a sheet that has opened above this one, unless the two close together.
-    const above = openDrawers[index]
-    if (above) setTimeout(() => openDrawers.includes(above) && settleHistory())
+    if (index < 0) return
+    openDrawers.splice(index, 1)
+    // While a sheet is open above this one, Back is meant for that.
+    sheetsChanged({ slidesAway: index === openDrawers.length })
   }
 }
 
@@ -31,7 +41,7 @@ export const openDrawerCount = () => openDrawers.length
 export function closeTopDrawer(): boolean {
   const top = openDrawers.pop()
   if (!top) return false
-  settleHistoryLater()
+  sheetsChanged({ slidesAway: true })
   top.close()
   return true
 }

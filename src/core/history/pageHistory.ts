@@ -2,7 +2,15 @@ import { createEmitter } from '../emitter'
 
 /**
  * Keeps the browser history in step with the UI: one entry for each open screen, then one for each open sheet. The
- * navigation stack and the sheets only report how many are open, and `settleHistory` adds or removes entries to match.
+ * navigation stack and the sheets only say what has changed. `settle` then compares the current entry with what is open,
+ * and decides what to add or remove, and when:
+ *
+ * - What has opened gets its entry at once, or takes over the entry of a sheet that has just closed.
+ * - What has closed loses its entry at once. If there are sheets, it does so in the next task, because one tap may close
+ *   and open several things.
+ * - A sheet, or the tutor, keeps its entry while it slides away. An impatient Back removes that entry, instead of leaving
+ *   what is below.
+ *
  * `history.go` is asynchronous, so only one move runs at a time and nothing is written until it has finished.
  */
 
@@ -12,6 +20,11 @@ interface HistoryLayer {
   cutTo: (count: number) => void
 }
 
+interface SheetLayer extends HistoryLayer {
+  /** Closes the sheets whose screen has closed. They no longer count. */
+  closeOrphans: () => void
+}
+
 interface ScreenLayer extends HistoryLayer {
   /** Returns the fragment route of the screen at a depth, counted from 1. */
   routeAt: (depth: number) => string
@@ -19,19 +32,19 @@ interface ScreenLayer extends HistoryLayer {
   openLink: (route: string) => void
 }
 
-/** How many screens and sheets are open at a history entry. `screens` is null if the stack did not write it. */
+/** How many screens and sheets are open at a history entry. `screens` is 0 if the stack did not write it. */
 interface Place {
-  screens: number | null
+  screens: number
   sheets: number
 }
 
 /** How long to wait for the popstate event of our own move before giving up on it. */
 const landingLimitMs = 600
-/** A sheet slides away for most of this time. A Back that comes sooner was still meant for the sheet. */
-const closingMs = 600
+/** A sheet slides away for most of this time. */
+const slidingMs = 600
 const noScreens: ScreenLayer = { count: () => 1, cutTo: () => {}, routeAt: () => '', openLink: () => {} }
 
-let sheetLayer: HistoryLayer = { count: () => 0, cutTo: () => {} }
+let sheetLayer: SheetLayer = { count: () => 0, cutTo: () => {}, closeOrphans: () => {} }
 let screenLayer = noScreens
 /** Whether the root page is showing the navigation stack. Only then are the screens' entries written. */
 let screensShown = false
@@ -43,21 +56,24 @@ let screensShown = false
 let shown = placeOf(history.state)
 /** The target of our own move while that move is still in progress. */
 let awaited: Place | null = null
-let landingTimer = 0
-let settleTimer = 0
-let closingTimer = 0
+/** Starts the next move back, or gives up on the one in progress. */
+let timer = 0
+/** When the last thing that closed will have slid away, in the time of `performance.now`. */
+let slidesUntil = 0
 const waiting: (() => void)[] = []
 const moves = createEmitter()
 
 export const isRootPath = () => location.pathname === '/'
 
-export function setSheetLayer(layer: HistoryLayer) {
+export function setSheetLayer(layer: SheetLayer) {
   sheetLayer = layer
 }
 
 export function setScreenLayer(layer: ScreenLayer) {
   screenLayer = layer
 }
+
+export const openScreenCount = () => screenLayer.count()
 
 /** Returns the number of open sheets that a history state records. */
 export function drawerDepthOf(state: unknown): number {
@@ -67,21 +83,92 @@ export function drawerDepthOf(state: unknown): number {
 
 function placeOf(state: unknown): Place {
   const depth = (state as { navDepth?: unknown } | null)?.navDepth
-  return { screens: typeof depth === 'number' ? depth : null, sheets: drawerDepthOf(state) }
+  return { screens: typeof depth === 'number' ? depth : 0, sheets: drawerDepthOf(state) }
 }
 
 function stateFor({ screens, sheets }: Place) {
   const { navDepth, studyDrawer, ...rest } = history.state ?? {}
-  return { ...rest, ...(screens === null ? {} : { navDepth: screens }), ...(sheets > 0 ? { studyDrawer: sheets } : {}) }
+  return { ...rest, ...(screens > 0 ? { navDepth: screens } : {}), ...(sheets > 0 ? { studyDrawer: sheets } : {}) }
 }
 
-const isIdle = () => awaited === null && settleTimer === 0
+/** Says that a sheet has opened or closed, and whether it slides away now, so that Back is still meant for it. */
+export function sheetsChanged({ slidesAway = false } = {}) {
+  slidesUntil = slidesAway ? performance.now() + slidingMs : 0
+  settle()
+}
 
-/** Runs the callback now, or as soon as no history move or update is pending. */
+/** Says the same of the screens. */
+export function screensChanged(change?: { slidesAway: boolean }) {
+  screensShown = isRootPath()
+  sheetsChanged(change)
+  // By the next task, the sheets that the same tap closes have unregistered, and aren't asked a second time.
+  setTimeout(() => sheetLayer.closeOrphans())
+}
+
+/** Says that an open screen has another route now. */
+export const routeChanged = () => settle()
+
+/** Returns whether something still slides away, so that Back is meant for it. */
+export const isSheetClosing = () => performance.now() < slidesUntil
+
+/** Runs the callback once the history is in step with what is open, which may be now. */
 export function whenDrawerHistoryIdle(run: () => void) {
-  if (closingTimer) settleHistory()
-  if (isIdle()) run()
-  else waiting.push(run)
+  waiting.push(run)
+  settle()
+}
+
+function settle() {
+  if (awaited) return
+  clearTimeout(timer)
+  const at = placeOf(history.state)
+  const open = { screens: screensShown ? screenLayer.count() : at.screens, sheets: sheetLayer.count() }
+  // The entries of the sheets lie above those of all screens, so none can stay when a screen is added or removed.
+  const kept = {
+    screens: Math.min(at.screens, open.screens),
+    sheets: at.screens === open.screens ? Math.min(at.sheets, open.sheets) : 0,
+  }
+  const surplus = at.screens - kept.screens + at.sheets - kept.sheets
+  if (surplus > 0) {
+    // Whatever needs the history now doesn't wait for what slides away.
+    const isNeeded = kept.screens < open.screens || kept.sheets < open.sheets || waiting.length > 0
+    const waitMs = isNeeded ? 0 : slidesUntil - performance.now()
+    if (at.sheets === 0 && waitMs <= 0) moveBack(surplus, kept)
+    else timer = window.setTimeout(moveBack, waitMs, surplus, kept)
+    return
+  }
+  if (screensShown) writeScreens(at, open.screens)
+  for (let sheets = at.sheets + 1; sheets <= open.sheets; sheets++) {
+    history.pushState(stateFor({ ...open, sheets }), '')
+  }
+  shown = placeOf(history.state)
+  const run = waiting.shift()
+  if (!run) return
+  run()
+  // It may have opened or closed something, which comes before the next callback.
+  settle()
+}
+
+/** Corrects the route of the current entry, and adds those of the screens above it. */
+function writeScreens(at: Place, count: number) {
+  const current = Math.max(at.screens, 1)
+  if (at.screens === 0 || location.hash !== screenLayer.routeAt(current)) {
+    history.replaceState(stateFor({ ...at, screens: current }), '', screenLayer.routeAt(current))
+  }
+  for (let screens = current + 1; screens <= count; screens++) {
+    history.pushState(stateFor({ screens, sheets: 0 }), '', screenLayer.routeAt(screens))
+  }
+}
+
+function moveBack(steps: number, target: Place) {
+  awaited = target
+  clearTimeout(timer)
+  timer = window.setTimeout(() => {
+    // No popstate event came, so there was nothing to go back to. The current entry becomes the target instead.
+    awaited = null
+    history.replaceState(stateFor(target), '')
+    settle()
+  }, landingLimitMs)
+  history.go(-steps)
 }
 
 /**
@@ -95,91 +182,9 @@ function tellMoved() {
   moves.emit()
 }
 
-function moveBack(steps: number, target: Place) {
-  awaited = target
-  landingTimer = window.setTimeout(() => {
-    // No popstate event came, so there was nothing to go back to. The current entry becomes the target instead.
-    awaited = null
-    history.replaceState(stateFor(target), '')
-    settleHistory()
-  }, landingLimitMs)
-  history.go(-steps)
-}
-
-/**
- * Runs `settleHistory` in the next task. By then, sheets that close together or replace one another have all registered
- * or unregistered, and one update covers them all.
- */
-export function settleHistorySoon() {
-  settleTimer ||= window.setTimeout(settleHistory)
-}
-
-/**
- * Runs `settleHistory` once a closing sheet is gone. Until then its entry stays, and an impatient Back removes that
- * instead of leaving what is below the sheet. Whatever opens in the meantime settles the history at once.
- */
-export function settleHistoryLater() {
-  clearTimeout(closingTimer)
-  closingTimer = window.setTimeout(settleHistory, closingMs)
-}
-
-/** Returns whether a sheet has just closed, so that Back is still meant for it. */
-export const isSheetClosing = () => closingTimer !== 0
-
-export function settleHistory() {
-  clearTimeout(settleTimer)
-  clearTimeout(closingTimer)
-  settleTimer = closingTimer = 0
-  if (awaited) return
-  if (screensShown && !settleScreens()) return
-  const at = placeOf(history.state)
-  const sheets = sheetLayer.count()
-  if (at.sheets > sheets) return moveBack(at.sheets - sheets, { ...at, sheets })
-  for (let depth = at.sheets + 1; depth <= sheets; depth++) {
-    history.pushState(stateFor({ ...at, sheets: depth }), '')
-  }
-  shown = placeOf(history.state)
-  while (isIdle() && waiting.length > 0) waiting.shift()!()
-}
-
-/** Updates the screens' entries. Returns false if it had to start a move back, which must finish first. */
-function settleScreens(): boolean {
-  const at = placeOf(history.state)
-  const written = at.screens ?? 0
-  const count = screenLayer.count()
-  if (written > count) {
-    // Closing a screen also closes the sheets over it. Those without an entry have opened since, on what lies below.
-    if (at.sheets > 0) sheetLayer.cutTo(0)
-    moveBack(written - count + at.sheets, { screens: count, sheets: 0 })
-    return false
-  }
-  if (written < count && at.sheets > 0) {
-    // A new screen's entry belongs below those of the open sheets, so theirs are removed now and pushed again later.
-    moveBack(at.sheets, { ...at, sheets: 0 })
-    return false
-  }
-  const current = Math.max(written, 1)
-  if (at.screens === null || location.hash !== screenLayer.routeAt(current)) {
-    history.replaceState(stateFor({ ...at, screens: current }), '', screenLayer.routeAt(current))
-  }
-  for (let depth = current + 1; depth <= count; depth++) {
-    history.pushState(stateFor({ screens: depth, sheets: 0 }), '', screenLayer.routeAt(depth))
-  }
-  return true
-}
-
-/** Updates the history after the navigation stack has changed. */
-export function settleScreenHistory() {
-  screensShown = isRootPath()
-  // A sheet that is closed by the same tap has not unregistered yet, so the update waits for it.
-  if (drawerDepthOf(history.state) > 0) settleHistorySoon()
-  else settleHistory()
-}
-
 /** Opens another page: closes this page's sheets, and calls `write` once their history entries are gone. */
 export function leavePage(write: () => void) {
   sheetLayer.cutTo(0)
-  settleHistory()
   whenDrawerHistoryIdle(() => {
     write()
     tellMoved()
@@ -192,7 +197,7 @@ export const stepDepth = (): number => history.state?.stepDepth ?? 0
 /** Like `leavePage`, but first goes back to the entry on which the flow of steps began. */
 export function leaveFlow(write: () => void) {
   leavePage(() => {
-    if (stepDepth() > 0) moveBack(stepDepth(), { screens: null, sheets: 0 })
+    if (stepDepth() > 0) moveBack(stepDepth(), { screens: 0, sheets: 0 })
     leavePage(write)
   })
 }
@@ -207,8 +212,10 @@ export function rewriteAddress(address: URL) {
 
 /** Closes the sheets and screens that have no entry any more after the student went Back or Forward. */
 function followMove(at: Place) {
+  // The next Back is meant for what is seen now.
+  slidesUntil = 0
   sheetLayer.cutTo(at.sheets)
-  if (screensShown && at.screens !== null && at.screens < screenLayer.count()) screenLayer.cutTo(at.screens)
+  if (screensShown && at.screens < screenLayer.count()) screenLayer.cutTo(at.screens)
 }
 
 /**
@@ -227,22 +234,20 @@ window.addEventListener('popstate', event => {
   const at = placeOf(event.state)
   const from = shown
   const isOwn = awaited !== null && at.screens === awaited.screens && at.sheets === awaited.sheets
-  clearTimeout(landingTimer)
   awaited = null
-  if (screensShown && isRootPath() && at.screens === null) followLink(from)
+  if (screensShown && isRootPath() && at.screens === 0) followLink(from)
   else {
     shown = at
     if (!isOwn) followMove(at)
   }
   tellMoved()
-  settleHistory()
+  settle()
 })
 
 // A reload closes the sheets but keeps their history entries, so those have to be removed. The route of the top one is
 // taken along, because the reader's page can change while Back would only put a tool away.
 if (drawerDepthOf(history.state) > 0) {
   const route = location.hash
-  settleHistorySoon()
   whenDrawerHistoryIdle(() => {
     if (!screensShown && isRootPath()) history.replaceState(history.state, '', route)
   })

@@ -1,12 +1,6 @@
 import { create } from 'zustand'
 import { isFeatureEnabled } from '../flags/featureFlags'
-import {
-  isSheetClosing,
-  setScreenLayer,
-  settleHistory,
-  settleHistoryLater,
-  settleScreenHistory,
-} from '../history/pageHistory'
+import { screensChanged, setScreenLayer } from '../history/pageHistory'
 import { guardReplaceState } from '../history/replaceGuard'
 import { handOffOpenHash } from '../links/openHash'
 import { isBookLocked } from './bookGate'
@@ -69,11 +63,10 @@ export const useNavStack = create<NavStack>()((set, get) => {
   /** Sets the stack and updates the browser history to match. */
   const show = (
     stack: NavEntry[],
-    { instant = false, dock = get().dock }: Partial<NavStack> = {},
-    settle = settleScreenHistory,
+    { instant = false, dock = get().dock, slidesAway = false }: Partial<NavStack> & { slidesAway?: boolean } = {},
   ) => {
     set({ ...besideDock(stack, dock), instant })
-    settle()
+    screensChanged({ slidesAway })
   }
   const push = (entry: NavEntry) => show([...get().stack, entry])
   const pushUnlessLocked = (entry: NavEntry & { book: BookRecord }) => {
@@ -164,10 +157,8 @@ export const useNavStack = create<NavStack>()((set, get) => {
     },
     back: () => {
       const { stack } = get()
-      // The entry of a sheet that has just closed over this screen would pass for that of one that opens below it.
-      if (isSheetClosing()) settleHistory()
       // The tutor slides away as a sheet does.
-      if (stack.length > 1) show(stack.slice(0, -1), {}, isOnTop('ai') ? settleHistoryLater : settleScreenHistory)
+      if (stack.length > 1) show(stack.slice(0, -1), { slidesAway: isOnTop('ai') })
     },
     _truncateTo: depth => {
       const { stack, dock } = get()

@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { useBookPageController } from '@/books/page/useBookPageController'
 import { BookSectionPage } from '@/books/sections/BookSectionPage'
-import { settleScreenHistory } from '@/core/history/pageHistory'
+import { routeChanged } from '@/core/history/pageHistory'
 import { type EntryOf, forgetRequest } from '@/core/nav/navEntry'
 import { useNavStack } from '@/core/nav/navStack'
 import { useChangeCount } from '@/ui/motion/useChangeCount'
@@ -42,7 +42,7 @@ function useAnsweredRequest(entry: EntryOf<'bookSection'>) {
     return () => {
       if (useNavStack.getState().stack.at(-1) !== entry) return
       forgetRequest(entry)
-      settleScreenHistory()
+      routeChanged()
     }
   }, [isAsked, isCovered, entry])
 }

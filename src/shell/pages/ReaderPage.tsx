@@ -1,5 +1,5 @@
 import { isMultiVolume } from '@/books/store/volumes'
-import { settleScreenHistory } from '@/core/history/pageHistory'
+import { routeChanged } from '@/core/history/pageHistory'
 import { noteReachedPlace } from '@/core/nav/navEntry'
 import { ReaderScreen } from '@/reader/ReaderScreen'
 import { useReaderPage } from '@/reader/useReaderPage'
@@ -13,7 +13,7 @@ export function ReaderPage({ entry, books }: PageProps<'reader'>) {
     if (entry.attachment) return
     const resourceId = isMultiVolume(props.book) ? props.resourceId : (entry.resourceId ?? null)
     noteReachedPlace(entry, { page, resourceId })
-    settleScreenHistory()
+    routeChanged()
   }
   return <ReaderScreen {...props} onPageReached={onPageReached} />
 }
