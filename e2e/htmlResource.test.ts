@@ -213,13 +213,20 @@ test('a hostile page can call nobody, also out of frames of its own and where no
     ${call} ${hidden} <script>
       const [call, hidden] = ${JSON.stringify([call, hidden]).replaceAll('</', '<\\/')}
       document.write(hidden)
+      for (const letter of hidden) document.write(letter)
+      document.write('<p id="ans')
+      document.write(1, '"></p>')
       document.currentScript.after(document.createRange().createContextualFragment(call))
       const host = document.createElement('p')
       host.attachShadow({ mode: 'closed', clonable: true }).innerHTML = call
       document.body.append(host.cloneNode(true), host)
     </script>`)
   await page.waitForTimeout(1000)
-  expect(await (await frameOf(page)).evaluate('[calls, typeof RTCPeerConnection]')).toEqual([0, 'undefined'])
+  expect(await (await frameOf(page)).evaluate('[calls, typeof RTCPeerConnection, Boolean(ans1)]')).toEqual([
+    0,
+    'undefined',
+    true,
+  ])
 })
 
 test('a page that navigates reaches no other site, and is put back with its marks', async () => {

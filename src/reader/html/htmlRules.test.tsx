@@ -39,17 +39,21 @@ test("a page's storage keeps to its allowance", () => {
   expect(Object.keys(mergeFrameStorage(large, { small: 'x' })).join('')).toBe('abcdefghi')
 })
 
-test('a page counts as endless for a day, unless the app has gone on or was left', () => {
+test('a page that has stopped the app opens without scripts once, and after a second time for a day', () => {
   vi.useFakeTimers({ toFake: ['Date'] })
-  markStart('endless')
-  markStart('settled')()
-  expect(['endless', 'settled', 'unknown'].map(seemsEndless)).toEqual([true, false, false])
+  const opensWithout = (count: number) => Array.from({ length: count }, () => seemsEndless('page'))
+  markStart('page')
+  expect(opensWithout(2)).toEqual([true, false])
+  markStart('page')
+  expect(opensWithout(3)).toEqual([true, true, true])
   vi.setSystemTime(Date.now() + 86_400_000)
-  expect(seemsEndless('endless')).toBe(false)
+  expect(opensWithout(1)).toEqual([false])
 
-  markStart('left')
+  markStart('page')()
+  expect(opensWithout(1)).toEqual([false])
+  markStart('page')
   window.dispatchEvent(new Event('pagehide'))
-  expect(seemsEndless('left')).toBe(false)
+  expect(opensWithout(1)).toEqual([false])
   vi.useRealTimers()
 })
 

@@ -58,13 +58,15 @@ export function keepOffline() {
 const small = 'shadowrootmod'
 const large = 'SHADOWROOTMOD'
 
-/**
- * Breaks up the name of the attribute that makes a template a shadow root. A name that has begun at the end of the text
- * could go on in the next one, so a space ends it.
- */
+/** The host also breaks up what the file could add to the beginning of a name, if that is no longer than this. */
+const shortBeginning = 6
+
+/** How many letters of the name have been written last. The next text may go on with it. */
+let found = 0
+
+/** Breaks up the name of the attribute that makes a template a shadow root. */
 function withoutShadowRoots(html: string) {
   let safe = ''
-  let found = 0
   for (let index = 0; index < html.length; index++) {
     const letter = html[index]
     if (letter === small[found] || letter === large[found]) found++
@@ -75,5 +77,7 @@ function withoutShadowRoots(html: string) {
     }
     safe += letter
   }
-  return found ? `${safe} ` : safe
+  if (found <= shortBeginning) return safe
+  found = 0
+  return `${safe} `
 }

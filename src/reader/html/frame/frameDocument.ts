@@ -49,8 +49,8 @@ export function buildFrameDocument(html: string, scripts: boolean, nonce: string
       element('script', scripts ? {} : { nonce }, bridge),
     )
   // The agent can't see into shadow roots that the parser makes. A saved page has a script that makes them where a browser
-  // can't, and that finds its templates all the same.
-  const page = scripts ? root.outerHTML.replaceAll(/shadowrootmode/gi, 'shadowrootmod_e') : root.outerHTML
+  // can't, and that finds its templates all the same. The first half of the name may be written by a script.
+  const page = scripts ? root.outerHTML.replaceAll(/(rootmod)(e)/gi, '$1_$2') : root.outerHTML
   return `<!doctype html>\n${page}`
 }
 
