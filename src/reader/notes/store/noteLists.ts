@@ -2,7 +2,7 @@ import { create } from 'zustand'
 import { createSerialQueue } from '@/core/serialQueue'
 import { showToast } from '@/ui/toast/toast'
 import { cancelNoteSave, flushNoteSaves, isNoteUnsaved, saveNoteNow, saveNoteSoon } from './noteSaves'
-import { deleteNote, readBookNotes, spareNotesOf } from './notesStore'
+import { deleteNote, keepSpareNote, readBookNotes, spareNotesOf } from './notesStore'
 import { watchOtherWindows } from './otherWindows'
 import { analyzeNote, type NoteChanges, type NoteNode, type StudyNote } from './studyNote'
 
@@ -80,6 +80,8 @@ export async function removeNote(id: string) {
   // The database decides which files are still needed, so it must first have every block that was pasted elsewhere.
   flushNoteSaves()
   if ((await deleteNote(note)) || analyzeNote(note).empty) return
+  // A note that a full device has not taken into the database was only in its spare copy, which is gone by now.
+  keepSpareNote(note)
   showToast.error('یادداشت حذف نشد؛ دوباره امتحان کن.')
   for (const bookId of Object.keys(useNoteLists.getState())) void refreshNoteList(bookId)
 }
