@@ -229,6 +229,18 @@ test('a hostile page can call nobody, also out of frames of its own and where no
   ])
 })
 
+test('a page checks what was entered into its form, by its button and by Enter', async () => {
+  const page = await openPage(`<form action="https://elsewhere.test/"><input required><button>check</button></form>
+    <script>checks = 0; document.forms[0].onsubmit = event => (event.preventDefault(), checks++)</script>`)
+  const frame = await frameOf(page)
+  await frame.getByRole('button').click()
+  expect(await frame.evaluate('checks')).toBe(0)
+  await frame.getByRole('textbox').fill('12')
+  await frame.getByRole('button').click()
+  await frame.getByRole('textbox').press('Enter')
+  expect(await frame.evaluate('checks')).toBe(2)
+})
+
 test('a page that navigates reaches no other site, and is put back with its marks', async () => {
   const page = await openPage('<p>text</p>')
   await select(page, 'p')

@@ -83,6 +83,15 @@ export function HtmlFrameAgent(config: AgentConfig) {
     if (event.type.endsWith('click')) event.preventDefault()
   }
 
+  // The sandbox lets no form be submitted, and the browser doesn't even ask the page. But a page may only want to check an
+  // answer, so it is told all the same.
+  function onSubmitClick(event: Event) {
+    const button = closestTo(event, 'button, input') as HTMLButtonElement | null
+    if (event.defaultPrevented || !button?.form || !['submit', 'image'].includes(button.type)) return
+    if (!button.form.noValidate && !button.formNoValidate && !button.form.reportValidity()) return
+    button.form.dispatchEvent(new SubmitEvent('submit', { bubbles: true, cancelable: true, submitter: button }))
+  }
+
   const onSelectionChange = () => reportSelectionIn(afterSelectingMs)
   const onScroll = () => selectedRange() && reportSelectionIn(afterScrollingMs)
   const onClick = (event: Event) => handleClick(event, post)
@@ -101,6 +110,7 @@ export function HtmlFrameAgent(config: AgentConfig) {
     document.addEventListener('readystatechange', onReadyState)
     document.addEventListener('selectionchange', onSelectionChange)
     document.addEventListener('click', onClick, true)
+    window.addEventListener('click', onSubmitClick)
     if (document.readyState === 'loading') document.addEventListener('DOMContentLoaded', onReady)
     else onReady()
   }
