@@ -40,7 +40,11 @@ async function openTimer({ shell = false, preferences = defaultStudyPreferences 
   return { context, page, android: android! }
 }
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+/** Nobody sees what a button has come to mean, and taps it, within some milliseconds. The app takes that for a stray tap. */
+async function press(page: Page, name: string) {
+  await page.waitForTimeout(250)
+  await page.getByRole('button', { name, exact: true }).click()
+}
 const chooseKind = (page: Page, name: string) =>
   page.getByRole('tablist', { name: 'نوع تایمر' }).getByRole('tab', { name }).click()
 const shows = (page: Page, time: string) => page.getByRole('timer', { name: time, exact: true }).waitFor()
