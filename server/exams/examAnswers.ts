@@ -53,8 +53,9 @@ function lastDayOf(day: string | null, { days = 1 }: SampleSitting) {
 
 const persianYear = new Intl.DateTimeFormat('en-u-ca-persian', { year: 'numeric' })
 
+/** It begins with Mehr, and the six months before that have 186 days. */
 const schoolYear = (day: string) => {
-  const year = Number(datePartsOf(persianYear, Date.parse(day)).year)
+  const year = Number(datePartsOf(persianYear, Date.parse(addDays(day, -186))).year)
   return toPersianDigits(`${year}–${year + 1}`)
 }
 

@@ -56,6 +56,16 @@ test('a choice that was not made counts as its first option, and the limit holds
   expect(await call('DELETE', 'mine/rahnavard-11')).toHaveLength(2)
 })
 
+test.each([
+  ['in spring', '2027-04-10', '۱۴۰۵–۱۴۰۶'],
+  ['on the last day of summer', '2027-09-22', '۱۴۰۵–۱۴۰۶'],
+  ['with Mehr', '2027-09-23', '۱۴۰۶–۱۴۰۷'],
+])('the school year of a programme is told %s', async (_name, day, year) => {
+  await api.control('POST', 'clock', { now: `${day}T12:00:00+03:30` })
+  await student.signIn(newMobile)
+  expect((await follow('sepidar-11'))[0]!.program.title).toContain(year)
+})
+
 test('an exam that is over takes no place from another', async () => {
   const add = async (day: string) => {
     const { status, body } = await student.call('POST', 'exams/custom', { title: 'زیست', sittings: [{ day }] })

@@ -36,12 +36,13 @@ export const linkToPicture = (server: ApiServer, id: string) => ({
   expiresAt: linksEnd(server),
 })
 
-/** What the book says just before a figure explains it. */
+/** What the book says between the last heading and a figure explains it. */
 function descriptionOf(book: SampleBook, figure: BookFigure) {
   const blocks = blocksOf(book)
   const isOfLesson = ({ place }: BookBlock) => place.lessonId === figure.place.lessonId
-  const before = blocks.slice(0, blocks.indexOf(figure)).findLast(({ kind }) => kind === 'text')
-  return before && isOfLesson(before) ? before.text : ''
+  const before = blocks.slice(0, blocks.indexOf(figure)).filter(isOfLesson)
+  const part = before.slice(before.findLastIndex(({ kind }) => kind === 'heading') + 1)
+  return part.flatMap(({ kind, text }) => (kind === 'text' ? [text] : [])).join('\n\n')
 }
 
 /** A figure as it comes with an answer. `n` is the number of its page among the answer's sources. */

@@ -1,7 +1,10 @@
+import { foldDigits } from '@/core/format/foldDigits'
+import { writeInDigits } from '@/zerivu/cards/checker/numberWords'
 import { catalog } from './catalog'
-import { type BookPlace, blocksOf, explanationOf } from './pageTexts'
+import { type BookPlace, blocksOf, explanationOf, sentencesOf } from './pageTexts'
+import { plainWords } from './plainWords'
 import type { SampleBook } from './sampleBooks'
-import { searchTerms } from './searchTerms'
+import { searchTerms, termOf, wordsOf } from './searchTerms'
 import { isAspect, subjectOf } from './subject'
 import { subjectIndex } from './subjectIndex'
 import { isKnown, weightOf } from './vocabulary'
@@ -86,14 +89,46 @@ const numbers =
 const rarestOf = (subject: readonly string[]) =>
   subject.filter(isKnown).toSorted((a, b) => weightOf(b) - weightOf(a))[0] ?? ''
 
-/** Tells whether a passage has all that is asked for: the rarest word, a formula for «فرمول», and a number for «چند» and «کی». */
+/** A term to calculate with, such as 2x, x^2 and 3 + 5, but not H2O. */
+const ownFormula = /(?<![a-z\d])\d+ ?[a-z](?![a-z])|\^|[=+*/]\s*\d/i
+
+/** Tells whether a question brings a formula, or numbers that a text doesn't have. What the text says of others is no result. */
+export function bringsNumbers(question: string, text = '') {
+  const written: string[] = writeInDigits(text).match(/\d+/g) ?? []
+  const brought = plainWords(question).match(/(?<!\S)\d+(?!\S)/g) ?? []
+  // «۳ حالت ماده چیه» wants no result.
+  const isSum = brought.length > 1 || /چند|چقد/.test(question)
+  return ownFormula.test(foldDigits(question)) || (isSum && brought.some(number => !written.includes(number)))
+}
+
+/** Tells whether a text has a number for «چند» and «کی». Beside other words it counts something else. */
+export function tellsNumber(text: string, question: string) {
+  if (!/چند|چقد|(?<!\p{L})کی (?!بود|هست)/u.test(question)) return true
+  // «چند تا استخوان» wants a number of bones, and not that of their ends.
+  const [, counted] = /(?<!\p{L})چند ?تا (\p{L}+)/u.exec(question) ?? []
+  const before = text.split(` ${counted}`).slice(0, -1)
+  const rarest = rarestOf(subjectOf(question))
+  const told = counted
+    ? before.map(part => part.split(' ').slice(-3).join(' '))
+    : sentencesOf(text).filter(sentence => ['', ...searchTerms(sentence)].includes(rarest))
+  return told.some(part => numbers.test(part))
+}
+
+/** Tells whether a text has the numbers that a question brings and wants. */
+export const hasNumbers = (text: string, question: string) =>
+  !bringsNumbers(question, text) && tellsNumber(text, question)
+
+/** Tells whether a passage has all that is asked for: its numbers, the rarest word, and a formula for «فرمول». */
 export function answers(passage: Passage, question: string) {
   const { text } = passage
-  const has = searchTerms(`${namesOf(passage).join(' ')} ${text} ${text.includes('$') ? 'فرمول' : ''}`)
-  const isCounted = numbers.test(text) || !/چند|چقد|(?<!\p{L})کی (?!بود|هست)/u.test(question)
+  // A short name is another word for what the text says. A longer one is an occasion for it, and may want more than it says.
+  const names = namesOf(passage).filter(name => name === passage.heading || name.split(' ').length < 3)
+  const has = searchTerms(`${names.join(' ')} ${simplyOf(passage)} ${text} ${text.includes('$') ? 'فرمول' : ''}`)
   // A place can't be told from other words.
   if (question.includes('کجا')) return false
-  return isCounted && ['', ...has].includes(rarestOf(subjectOf(question))) && explains(passage, question)
+  return (
+    hasNumbers(text, question) && ['', ...has].includes(rarestOf(subjectOf(question))) && explains(passage, question)
+  )
 }
 
 /** What a passage says, in simple words and with an example. */
@@ -161,6 +196,16 @@ export const probable = 0.7
 /** What scores so little may still be what was meant. */
 const near = 0.15
 
+/**
+ * Tells whether a text says what makes the subject, as «لوزالمعده انسولین می‌ریزد» does. Who asks where something is made isn't helped
+ * by what else is said of it.
+ */
+function tellsMaker(text: string, question: string) {
+  const made = subjectOf(question)
+  const words = wordsOf(text).filter(word => word !== 'را')
+  return words.some((word, index) => /^می(ساز|ریز)/.test(word) && made.includes(termOf(words[index - 1] ?? '')))
+}
+
 /** The passages that speak of a question's subject, best first. */
 export function searchBook(
   book: SampleBook,
@@ -168,7 +213,9 @@ export function searchBook(
   importanceOf = (_place: BookPlace) => 1,
 ): FoundPassage[] {
   const { passages, search } = indexOf(book)
-  return search(question, index => importanceOf(passages[index]!.place))
+  const isOfMaker = /کجا (ساخته|درست|تولید|ترشح)/.test(question)
+  const weightAt = (index: number) => (isOfMaker && tellsMaker(passages[index]!.text, question) ? 1.5 : 1)
+  return search(question, index => weightAt(index) * importanceOf(passages[index]!.place))
     .filter(({ score }) => score >= near)
     .map(({ index, score }) => ({ ...passages[index]!, score }))
 }
@@ -183,8 +230,10 @@ export function isAbout(book: SampleBook, passage: Titled, question: string) {
   // Nor is it enough for what happens on a day, as in «فردا بارون میاد؟».
   const isOfDay = days.test(question)
   const subject = subjectOf(question.replace(days, ' ')).filter(term => !isAspect(term))
-  const names = new Set(namesOf(passage).flatMap(searchTerms))
-  const [found = '', ...more] = subject.filter(term => names.has(term))
+  const names = namesOf(passage).map(searchTerms)
+  const [[found = '', ...more] = []] = names
+    .map(name => subject.filter(term => name.includes(term)))
+    .toSorted((a, b) => b.length - a.length || weightOf(b[0] ?? '') - weightOf(a[0] ?? ''))
   const { terms } = indexOf(book)
   const isRarer = (term: string) => /^\p{L}{2,}$/u.test(term) && (!isKnown(term) || weightOf(term) > weightOf(found))
   return (

@@ -1,6 +1,9 @@
-import { blocksOf } from './pageTexts'
+import { explanationIn } from './bookSearch'
+import { searchGeneral } from './generalSearch'
+import { type BookPlace, blocksOf } from './pageTexts'
 import { plainWords } from './plainWords'
 import type { SampleBook } from './sampleBooks'
+import { searchTerms } from './searchTerms'
 import { subjectOf } from './subject'
 
 /** Who asks what something is, or only names it, wants its definition. Who asks why, where or how much wants more than that. */
@@ -25,3 +28,24 @@ export const wordMeant = (book: SampleBook, question: string) =>
     const known = subjectOf(`کاربرد ${title}`)
     return subjectOf(question).every(word => known.includes(word))
   })
+
+/** The point at the end of a chapter about one side of a difference. It begins with that. */
+const pointAbout = (book: SampleBook, side: string, sides: readonly string[]) =>
+  blocksOf(book).find(({ kind, text }) => {
+    const start = kind === 'point' ? searchTerms(text).slice(0, 2) : []
+    return sides.flatMap(subjectOf).includes(start[0] ?? '') && subjectOf(side).every(word => start.includes(word))
+  })
+
+/** What is known about one side of a difference, beginning with the shortest. */
+export function explainSide(
+  book: SampleBook,
+  side: string,
+  sides: readonly string[],
+): { text: string; place?: BookPlace } | undefined {
+  const term = wordMeant(book, side)
+  if (term) return { ...term, text: define(term) }
+  // In «مقاومت سری با موازی» the first word belongs to both, and in «موازی و متوالی تو مدار» the last.
+  const [before = '', after = ''] = sides.map((text, index) => text.trim().replace(index ? /^\S+/ : /\S+$/, ''))
+  const whole = side === sides[0] ? side + after : before + side
+  return pointAbout(book, side, sides) ?? explanationIn(book, whole) ?? explanationIn(book, side) ?? searchGeneral(side)
+}

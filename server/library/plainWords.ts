@@ -29,9 +29,14 @@ const cardinals = 'یک دو سه چهار پنج شش هفت هشت نه ده'.
 const ordinals = 'اول دوم سوم چهارم پنجم ششم هفتم هشتم نهم دهم'.split(' ')
 const countOf = (number: string) => Number(number) || Math.max(cardinals.indexOf(number), ordinals.indexOf(number)) + 1
 
+/** «درس ۵ تا تست» speaks of five tests, but «صفحهٔ ۵ تا ۸» of pages. */
+const count = ' ?تا (?!\\d)'
 const places = 'جلد|فصل|صفحه|گفتار|درس|پاراگراف|سوال|پرسش|تمرین|مسیله|شماره'
 const number = [...cardinals, ...ordinals].join('|')
-const numbered = new RegExp(`(?<!\\p{L})(${places})( ی)? (\\d+|${number})(ش|شو)?( ?رو| ?و)?(?!\\p{L})`, 'gu')
+const numbered = new RegExp(
+  `(?<!\\p{L})(${places})( ی)? (\\d{1,3}|${number})(ش|شو)?( ?رو| ?و)?(?![\\p{L}\\d]|${count})`,
+  'gu',
+)
 /** «دومی» and «جواب دومی» mean the second of a page's exercises, but «فرمول دومی» doesn't. */
 const nth = new RegExp(
   `(?<=^|(?:سوال|تمرین|پرسش|جواب|حالا|خب|این|اون|و) )(${ordinals.join('|')})ی(ش|شو|و)?(?!\\p{L})`,

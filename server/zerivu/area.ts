@@ -12,6 +12,7 @@ import { catalog } from '../library/catalog'
 import { scriptControl } from './answerScripts'
 import { writeAnswer } from './answers/writeAnswer'
 import { type ChatRequest, chatRequestSchema, priceOf, questionIn } from './chatRequest'
+import { reasonControl } from './reasons'
 import type { KeptAnswer } from './state'
 import { chunksOf, type SentChunk, streamAnswer } from './streamAnswer'
 import { teachers } from './teachers'
@@ -29,7 +30,10 @@ export const zerivuArea = defineArea({
   sections: [],
   seed: () => ({ scripts: [] }),
   newAccount: () => ({ book_id: null, tone: 'konkur_coach', answers: [] }),
-  control: scriptControl,
+  control: (routes, server) => {
+    scriptControl(routes, server)
+    reasonControl(routes, server)
+  },
   routes: (routes, server) => {
     routes.get('/me/study-context', c => c.json(contextOf(server.signedIn(c))))
     routes.patch('/me/study-context', async c => {

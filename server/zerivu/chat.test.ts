@@ -539,9 +539,89 @@ test('an exercise is found by its printed number, and the next one after it', as
   expect(second!.said).toContain('**چرا پیش از تقسیم باید دی‌ان‌ای دو برابر شود؟**')
 })
 
+test.each([
+  [1101, 10, 'چرا پیام فقط یه طرفه میره؟', '**چرا پیام در سیناپس فقط در یک جهت می‌رود؟**'],
+  [1101, 62, 'چهارتا علامت التهاب رو بگو با دلیلش', '**چهار نشانهٔ التهاب را نام ببر'],
+  [702, 5, 'مثلثی که دو زاویش ۵۰ و ۷۰ باشه سومیش چنده', '60$ درجه'],
+  [301, 2, 'هفت ضربدر هشت', '= 56$'],
+  [1101, 75, 'مکمل آ گ گ ت س چی میشه', 'ت س س آ گ'],
+  [1101, 58, 'چرا بعد غذای سنگین نمیشه دوید', 'خون زیادی می‌خواهند'],
+  [1108, 1, 'اگه بسته شماره ۷ نرسه چی میشه', 'همان بسته دوباره'],
+  [1002, 23, 'تو مثال این صفحه ۴۹۰۰ از کجا اومد', '70 \\times 70 = 4900'],
+  [701, 7, 'جسم ۱۲۵ گرمی چگالیش چند میشه', '125 \\div 25'],
+])('in book %i, page %i, an exercise or example is known in other words: %s', async (book_id, page, text, words) => {
+  await change({ zerivu: { book_id } })
+  const resourceId = `${findBook(String(book_id))!.slug}-pdf`
+  expect((await ask({ text, context: { page, resourceId } })).said).toContain(words)
+})
+
+test.each([
+  ['a word of it', 1101, { page: 78, resourceId: 'bio-11-pdf' }, 'میتوز چیه'],
+  ['another number', 1102, { page: 8, resourceId: 'phys-11-1-pdf' }, 'فاصلهٔ دو بار نصف بشه نیرو چند برابر میشه'],
+])('%s is no exercise of the page', async (_name, book_id, context, text) => {
+  await change({ zerivu: { book_id } })
+  expect((await ask({ text, context })).said).not.toMatch(/هشت کروموزوم|سه برابر کن/)
+})
+
+test.each([
+  [1101, 'سلام ظهرتون بخیر', 0, 'سلام!'],
+  [1101, 'شب بخیر', 0, 'خواهش می‌کنم!'],
+  [1101, 'یه آزمون از فصل ۵ بساز', 0, 'خودت رو بسنجی'],
+  [1101, 'شبکیه کجاست', 0, 'این پرده شبکیه نام دارد'],
+  [1101, 'تصویر تو چشم چجوری تشکیل میشه', 10, 'روی پردهٔ ته چشم'],
+  [901, 'معادله خط', 0, 'توی «خط»'],
+  [1101, 'انسولین کجا ساخته میشه', 0, 'لوزالمعده انسولین می‌ریزد'],
+  [1102, 'مقاومت سری با موازی چه فرقی داره', 0, 'در بستن موازی'],
+  [1102, 'فرق موازی و متوالی تو مدار چیه', 0, 'در بستن موازی'],
+  [1102, 'اتوی ۱۰۰۰ وات ۲ ساعت روشن باشه چقدر برق میبره', 0, 'عددهای خودت رو'],
+  [1102, 'ولتاژ ۱۲ مقاومت ۴ جریان چقد میشه', 0, 'عددهای خودت رو'],
+  [702, 'منفی ۷ بعلاوه منفی ۳', 0, '= -۱۰'],
+  [1103, 'انتگرال x^2 چی میشه', 0, 'عددهای خودت رو'],
+  [1003, 'جدول تناوبی چندتا عنصر داره', 0, 'پیدا نکردم'],
+  [1101, 'ویروس کرونا چیه', 0, 'شاید'],
+  [701, '۳ حالت ماده چیه', 0, 'سر جای خود'],
+  [1002, 'میتوکندی چیه', 10, '**میتوکندری** یعنی'],
+])('in book %i, «%s» is taken as it is meant', async (book_id, text, price, words) => {
+  await change({ zerivu: { book_id } })
+  const { said, part } = await ask({ text })
+  expect(said).toContain(words)
+  expect(part('cost').charged).toBe(price)
+})
+
+test('a number of tests is no lesson’s number', async () => {
+  await change({ zerivu: { book_id: 1107 } })
+  const { part } = await ask({ text: 'از همین درس ۵ تا تست بده', context: { page: 3, resourceId: 'psych-11-pdf' } })
+  expect(part('quiz-offer').request).toContain('«ترس به چه درد می‌خورد؟»')
+})
+
+test('a sum is followed by the lesson that exercises such sums', async () => {
+  await change({ zerivu: { book_id: 702 } })
+  const [sum, why] = await converse(['۷- + ۳- چند میشه', 'چرا منفی شد'])
+  expect(sum!.said).toContain('= -۱۰')
+  expect(why!.said).toContain('«زیر صفر»')
+})
+
+test.each(['این مثالو قدم ب قدم توضیح میدی', 'مثالشو نفهمیدم ساده تر بگو'])(
+  'the worked example of the page is told: %s',
+  async text => {
+    await change({ zerivu: { book_id: 1102 } })
+    const context = { page: 25, resourceId: 'phys-11-1-pdf' }
+    const { part } = await ask({ text, context })
+    expect(part('cards').items[0].question).toContain('در یک دقیقه')
+  },
+)
+
+test('the reason for an answer can be seen', async () => {
+  await change({ zerivu: { book_id: 1101 } })
+  await ask({ text: 'شبکیه کجاست' })
+  const [reason] = (await call('GET', `control/zerivu/reasons?mobile=${newMobile}`)).body
+  expect(reason).toMatchObject({ typed: 'شبکیه کجاست', wish: 'explain', subject: ['شبک'], by: 'offerNamed' })
+  expect(reason.passages[0]).toMatchObject({ heading: 'چشم، اتاقی برای نور' })
+})
+
 test('who goes on with an offer is answered from it, without a tap or a charge', async () => {
   await change({ zerivu: { book_id: 1101 } })
-  const [offer, answer] = await converse(['تب خوبه یا بد', 'یعنی قرص نخورم؟'])
+  const [offer, answer] = await converse(['تب مفیده یا بد', 'یعنی قرص نخورم؟'])
   expect(offer!.said).toContain('شاید جوابت توی «تب»')
   expect(answer!.said).toContain('کار پزشک است')
   expect(answer!.part('cost').charged).toBe(0)

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { foldPersianDigits } from '@/core/format/foldDigits'
+import { writeInDigits } from '@/zerivu/cards/checker/numberWords'
 import { costs, quizByCount } from '../economy/rules'
 
 const messageSchema = z.looseObject({
@@ -65,7 +65,7 @@ export function hasPhoto({ messages }: ChatRequest) {
 export const furtherQuestionPrice = 5
 
 export function quizLength(question: string) {
-  const wanted = Number(/(\d+) ?سؤال/.exec(foldPersianDigits(question))?.[1])
+  const wanted = Number(/(\d+) ?(?:تا )?(?:س[ؤو]ال|تست)/.exec(writeInDigits(question))?.[1])
   return wanted in quizByCount ? (wanted as keyof typeof quizByCount) : 5
 }
 

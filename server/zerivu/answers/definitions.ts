@@ -1,8 +1,6 @@
-import type { FoundPassage } from '../../library/bookSearch'
+import { type FoundPassage, hasNumbers } from '../../library/bookSearch'
 import { searchGeneral } from '../../library/generalSearch'
-import { asksWhatIs, define, definitionsOf, wordMeant } from '../../library/glossary'
-import { type BookBlock, type BookPlace, blocksOf } from '../../library/pageTexts'
-import { searchTerms } from '../../library/searchTerms'
+import { asksWhatIs, define, explainSide, wordMeant } from '../../library/glossary'
 import { subjectOf } from '../../library/subject'
 import { questionsIn } from '../chatRequest'
 import type { Asked } from './meaning'
@@ -25,7 +23,7 @@ export function answerGenerally(
 ): TutorAnswer | null {
   const found = searchGeneral(question)
   const isSure = subject.length > 1 || asksWhatIs(question)
-  if (!found || (last && passages.length)) return null
+  if (!found || (last && passages.length) || !hasNumbers(found.text, question)) return null
   const before = [{ kind: 'sources' as const, data: { items: [], grounding: 'general' } }]
   const text = `**${found.title}**\n\n${found.text}`
   return isSure ? { text, before } : { text: `شاید این کمکت کنه:\n\n${text}`, before, free: true }
@@ -41,17 +39,7 @@ export function tellDifference({ wish, question, book, request }: Asked): TutorA
     .map(text => text.split(/(?<!\p{L})(?:و|با|از)(?!\p{L})/u).filter(side => subjectOf(side).length))
     .find(({ length }) => length === 2)
   if (wish !== 'difference' || !sides) return null
-  const subject = sides.flatMap(subjectOf)
-  const [one, other] = sides.map((side): { text: string; place?: BookPlace } | undefined => {
-    const [term] = definitionsOf(book, side)
-    if (term) return { ...term, text: define(term) }
-    // The points at the end of a chapter begin with what they are about.
-    function isPoint({ kind, text }: BookBlock) {
-      const start = kind === 'point' ? searchTerms(text).slice(0, 2) : []
-      return subject.includes(start[0] ?? '') && subjectOf(side).every(word => start.includes(word))
-    }
-    return blocksOf(book).find(isPoint) ?? searchGeneral(side)
-  })
+  const [one, other] = sides.map(side => explainSide(book, side, sides))
   if (!one || !other || one.text === other.text) return null
   return { text: `${one.text}\n\n${other.text}`, before: [sourcesPart([one, other])], free: true }
 }

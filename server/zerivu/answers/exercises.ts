@@ -2,24 +2,23 @@ import { toPersianDigits } from '@/core/format/persian'
 import { findTeachingCard } from '@/zerivu/cards/teachingCards'
 import { createRandom, shuffled } from '../../core/random'
 import { quizByCount } from '../../economy/rules'
-import { findBook } from '../../library/catalog'
 import { type BookBlock, type BookPlace, blocksOf, explanationOf } from '../../library/pageTexts'
 import { plainWords } from '../../library/plainWords'
 import { type SampleBook, sampleBooks } from '../../library/sampleBooks'
-import { solutions } from '../../library/solutions'
+import { solutionOf } from '../../library/solutions'
 import { drawnTopic, questionsOf } from '../../questions/questionBank'
 import { createQuiz } from '../../quiz/quizzes'
 import { quizLength } from '../chatRequest'
 import { exerciseNumber, exercisesOf } from '../exerciseMeant'
 import type { Asked } from './meaning'
-import { findPassages, isChosenPlace } from './places'
+import { facingPages, findPassages, isChosenPlace, topicsOf } from './places'
 import { sourcesPart } from './quotes'
 import type { TutorAnswer } from './tutorAnswer'
 
 /** Where in the book the question is about. It may be the whole book. */
 export function askedTopic({ book, question, subject, context }: Asked): { id: string | null; label: string } {
   const whole = { id: null, label: book.label }
-  const topics = [...(findBook(book.slug)?.topics ?? []), whole]
+  const topics = [...topicsOf(book), whole]
   // An offer's request names its topic or its book, and a search for that name may find it in another chapter.
   const named = topics.find(({ label }) => question.includes(`«${label}»`))
   const [found] = findPassages(book, subject.length ? question : '', context)
@@ -58,7 +57,7 @@ export function offerQuiz(asked: Asked): TutorAnswer {
 /** The items of the asked lesson or else of its chapter, in another order for each request. Who names none may get any. */
 function drawFrom<Item extends { place: BookPlace }>(items: readonly Item[], asked: Asked) {
   const { id } = askedTopic(asked)
-  const chapterId = findBook(asked.book.slug)?.topics.find(topic => topic.id === id)?.parent_id
+  const chapterId = topicsOf(asked.book).find(topic => topic.id === id)?.parent_id
   const near = [id, chapterId].map(id =>
     items.filter(({ place }) => id && [place.lessonId, place.chapterId].includes(id)),
   )
@@ -94,14 +93,16 @@ export function giveWorkedExample(asked: Asked): TutorAnswer | null {
   const examples = blocks.flatMap(block => (block.kind === 'example' ? [block] : []))
   // Books of mathematics have only exercises, with their working.
   const drills = blocks.flatMap(block => (block.kind === 'drill' ? [{ ...block, steps: [block.working] }] : []))
-  const left = [examples, drills].find(({ length }) => length)?.filter(({ text }) => !asked.told.includes(text))
+  const [isHere] = facingPages(asked.request.context)
+  const isLeft = ({ place, text }: BookBlock) =>
+    !asked.told.includes(text) && (isHere!(place) || !/این مثال|مثالش/.test(asked.question))
+  const left = [examples, drills].find(({ length }) => length)?.filter(isLeft)
   const [example] = drawFrom<{ place: BookPlace; text: string; steps: string[] }>(left ?? [], asked)
   if (!example) return null
   const { place, text, steps } = example
   const at = blocks.findIndex(block => block.text === text)
-  const formula = blocks.findLast(
-    (block, index) => index < at && block.kind === 'formula' && block.place.lessonId === place.lessonId,
-  )
+  const lesson = blocks.slice(0, at).filter(block => block.place.lessonId === place.lessonId)
+  const formula = lesson.findLast(({ kind }) => kind === 'formula')
   const card = { id: 'card-1', kind: 'steps', question: text, steps, idea: formula && explanationOf(formula) }
   return {
     text: `کتابت یه مثال حل‌شده ازش داره:\n\n**${text}**\n\nقبل از هر قدم، خودت حدس بزن.\n\n[](#card-1)`,
@@ -133,8 +134,8 @@ export function giveTestQuestion(asked: Asked): TutorAnswer | null {
 function solveAll(book: SampleBook, exercises: readonly BookBlock[]): TutorAnswer {
   const solved = exercises.slice(0, 3).map(block => {
     const { text } = block
-    const explained = solutions.get(text) ?? questionsOf(book).find(({ prompt }) => prompt === text)?.explanation
-    return `**${text}**\n\n> ${block.kind === 'drill' ? block.working : explained}`
+    const solution = solutionOf(block) ?? questionsOf(book).find(({ prompt }) => prompt === text)?.explanation
+    return `**${text}**\n\n> ${solution}`
   })
   const rest = exercises.length > solved.length ? ['بقیه‌اش رو هم می‌خوای؟ متن هر کدوم رو بنویس.'] : []
   return { text: [...solved, ...rest].join('\n\n'), before: [sourcesPart(exercises.slice(0, 3))] }
@@ -147,7 +148,7 @@ export function solveRepeated({ book, question, wish }: Asked): TutorAnswer | nu
   const explained = all.find(({ type, prompt }) => type !== 'fill_blank' && question.includes(prompt))
   if (explained)
     return { text: `**${explained.prompt}**\n\n> ${explained.explanation}`, before: [sourcesPart([explained])] }
-  const repeated = exercisesOf(book).find(({ text }) => question.includes(text))
+  const repeated = blocksOf(book).find(block => solutionOf(block) && question.includes(block.text))
   return repeated ? solveAll(book, [repeated]) : null
 }
 

@@ -2,26 +2,25 @@ import { answers, type FoundPassage, namesOf, simplyOf, sure } from '../../libra
 import { asksWhatIs, wordMeant } from '../../library/glossary'
 import { sentencesOf } from '../../library/pageTexts'
 import { searchTerms } from '../../library/searchTerms'
+import { firstAnswer } from '../firstAnswer'
 import { answerGenerally, defineWord, tellDifference } from './definitions'
 import { solveExercises } from './exercises'
 import { explainPage, goOn } from './goOn'
 import { listPoints } from './lessonAnswers'
 import type { Asked } from './meaning'
-import { askWhich, explainFigure, findNothing, offerClosest, pointBack, searchOn } from './offers'
+import { askWhich, explainFigure, findNothing, offerClosest, offerFound, offerSum, pointBack, searchOn } from './offers'
 import { findPassages, isChosenPlace, isOffered, isTold } from './places'
 import { partOf, quoteBook } from './quoteBook'
 import type { TutorAnswer } from './tutorAnswer'
 
-type Source = (asked: Asked, found: readonly FoundPassage[]) => TutorAnswer | null
-
 /** Where an answer is looked for. The first that has one gives it. */
-const sources: readonly Source[] = [
+const sources = [
   // The place that the question is about
   ...[explainFigure, goOn, listPoints, solveExercises, explainPage, askWhich],
   // The chosen book with its glossary, and what no book needs to tell
-  ...[quoteChosenBook, tellDifference, defineWord, answerGenerally],
+  ...[tellDifference, quoteChosenBook, defineWord, offerNamed, answerGenerally],
   // What comes close, or stands in another book, is only offered
-  ...[offerClosest, searchOn],
+  ...[offerSum, offerClosest, searchOn, findNothing],
 ]
 
 /** Answers with the words of the book and their pages. Where the tutor is unsure, it offers what it has found. */
@@ -35,11 +34,7 @@ export function answerFromBook(asked: Asked): TutorAnswer {
     .map(passage => ({ ...passage, score: passage.score * (isNear(passage.place) ? 1 : 0.6) }))
     .toSorted((a, b) => b.score - a.score)
   if (isOffered(question) && found.length) return tell(asked, found)
-  for (const source of sources) {
-    const answer = source(asked, found)
-    if (answer) return answer
-  }
-  return findNothing(book)
+  return firstAnswer(sources, asked, found)!
 }
 
 /** What was paid for isn't sold again, nor is the book's text after the simple words that explained its page. */
@@ -58,4 +53,11 @@ function quoteChosenBook(asked: Asked, found: readonly FoundPassage[]): TutorAns
   // Who asks for a difference is not helped by one of the two.
   const hasBoth = (name: string) => subject.every(term => searchTerms(name).includes(term))
   return best && (wish !== 'difference' || namesOf(best).some(hasBoth)) ? tell(asked, [best, ...found]) : null
+}
+
+/** Who says just a name, such as «شیب خط», means what it names. */
+function offerNamed(asked: Asked, found: readonly FoundPassage[]) {
+  const said = searchTerms(asked.question).join()
+  const isSaid = (found: FoundPassage) => namesOf(found).some(name => searchTerms(name).join() === said)
+  return offerFound(asked, found.filter(isSaid))
 }

@@ -1,9 +1,9 @@
 import { toPersianDigits } from '@/core/format/persian'
-import { findBook } from '../../library/catalog'
 import { type BookBlock, blocksOf, explanationOf } from '../../library/pageTexts'
 import type { SampleBook } from '../../library/sampleBooks'
 import { askedTopic } from './exercises'
 import type { Asked } from './meaning'
+import { topicsOf } from './places'
 import { sourcesPart } from './quotes'
 import type { TutorAnswer } from './tutorAnswer'
 
@@ -17,7 +17,7 @@ export function listPoints({ book, subject, context }: Asked): TutorAnswer | nul
   const told = points.length ? points : blocks.filter(({ kind }) => kind === 'text')
   const [first] = told
   if (!first) return null
-  const chapter = findBook(book.slug)?.topics.find(({ id }) => id === context.chapterId)
+  const chapter = topicsOf(book).find(({ id }) => id === context.chapterId)
   const heading = `**${chapter?.label}** (صفحهٔ ${toPersianDigits(first.place.page)}) [۱](#cite-1)`
   const text = told.map(({ text }) => `- ${text}`).join('\n')
   return { text: `${heading}\n\n${text}`, before: [sourcesPart(told)] }
@@ -25,7 +25,7 @@ export function listPoints({ book, subject, context }: Asked): TutorAnswer | nul
 
 /** Teaches one lesson of a chapter. The card lists the others as the next steps. */
 export function teachLesson(asked: Asked): TutorAnswer | null {
-  const topics = findBook(asked.book.slug)?.topics ?? []
+  const topics = topicsOf(asked.book)
   const topic = topics.find(({ id }) => id === askedTopic(asked).id) ?? topics[0]
   const chapter = topics.find(({ id }) => id === topic?.parent_id) ?? topic
   const lessons = topics.filter(({ parent_id }) => parent_id && parent_id === chapter?.id)

@@ -1,11 +1,13 @@
+import { foldPersianDigits } from '@/core/format/foldDigits'
 import type { ApiServer } from '../../core/server'
 import type { Account } from '../../core/state'
 import { explanationIn, passagesOf, searchBook } from '../../library/bookSearch'
 import { numberOf, plainWords } from '../../library/plainWords'
 import { findSampleBook, type SampleBook, sampleBooks } from '../../library/sampleBooks'
 import { subjectOf } from '../../library/subject'
-import { type AskedContext, type ChatRequest, lastAnswer, questionsIn, textOf, toldIn } from '../chatRequest'
-import { exerciseMeant } from '../exerciseMeant'
+import { calculate } from '../calculate'
+import { type AskedContext, type ChatRequest, questionsIn, toldIn } from '../chatRequest'
+import { questionMeant } from '../questionMeant'
 import { isChosenPlace, isOffered, type Lesson, lastLesson, placeIn, pointsHere, requestFor } from './places'
 import { type Wish, wishOf } from './wishes'
 
@@ -46,7 +48,7 @@ export function meaningOf(request: ChatRequest, student: Account, chosen: Sample
   const question = questionMeant(request, chosen)
   // «یکی دیگه» wants the same as the question before it, and after a problem that was given up another problem.
   const earlier = questionsIn(request).slice(0, -1).map(wishOf)
-  const own = wishOf(question)
+  const own = calculate(foldPersianDigits(question)) ? 'sum' : wishOf(question)
   const wish = own === 'another' ? (earlier.findLast(one => !repliesOnly.includes(one)) ?? 'explain') : own
   const subject = subjectOf(question)
   const context = placeIn(chosen, question, request.context)
@@ -69,9 +71,8 @@ export function meaningOf(request: ChatRequest, student: Account, chosen: Sample
     [chosen, ...othersOf({ student, chosen })].find(book => isOfSubject(book, question)) ??
     chosen
   return {
-    ...{ wish, question, last, goesOn },
+    ...{ wish, question, last, goesOn, chosen },
     subject: goesOn || isChatter ? [] : subject,
-    chosen,
     book: named,
     context: named === chosen ? context : {},
     told: isPlaced ? '' : toldIn(request),
@@ -104,19 +105,3 @@ function meansPage(request: ChatRequest, student: Account, question: string, wis
 /** Tells whether another page is open than when the last answer was given. */
 const hasTurnedPage = ({ context }: ChatRequest, { zerivu }: Account) =>
   zerivu.answers.at(-1)?.from?.page !== context.page
-
-/** A reply to what the tutor has asked or offered means more than it says. */
-function questionMeant(request: ChatRequest, book: SampleBook): string {
-  const answer = lastAnswer(request)
-  const [earlier = '', typed = earlier] = questionsIn(request).slice(-2)
-  const exercise = exerciseMeant(book, request)
-  if (exercise) return exercise.text
-  if (!answer) return typed
-  // Who is asked which chapter is meant has not said again what to do with it.
-  const partOf = (kind: string) => Object(answer.parts.find(({ type }) => type === kind)?.data)
-  if (partOf('data-clarify').options) return request.context.chapterId ? earlier : `${earlier} ${typed}`
-  const wish = wishOf(typed)
-  // «آره» and «ادامه بده» take the first thing that was offered.
-  const [offer] = /می‌خوای[^؟]*؟$/.test(textOf(answer)) ? [partOf('data-suggestions').items].flat() : []
-  return typeof offer === 'string' && (wish === 'yes' || wish === 'more') ? offer : typed
-}

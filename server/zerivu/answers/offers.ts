@@ -3,6 +3,7 @@ import { toPersianDigits } from '@/core/format/persian'
 import { figureItem, figuresOf } from '../../figures/figures'
 import {
   answers,
+  bringsNumbers,
   createSearch,
   explains,
   explanationIn,
@@ -14,14 +15,15 @@ import {
   probable,
   searchBook,
   simplyOf,
+  tellsNumber,
 } from '../../library/bookSearch'
-import { findBook } from '../../library/catalog'
 import type { BookPlace } from '../../library/pageTexts'
 import { type SampleBook, sampleBooks } from '../../library/sampleBooks'
 import { calculate } from '../calculate'
 import { questionsIn } from '../chatRequest'
+import { lessonOfSum } from '../exerciseMeant'
 import { type Asked, othersOf } from './meaning'
-import { facingPages, isChosenPlace, isTold, requestFor } from './places'
+import { facingPages, isChosenPlace, isTold, requestFor, topicsOf } from './places'
 import { heartOf, sourcesPart } from './quotes'
 import type { AnswerPart, TutorAnswer } from './tutorAnswer'
 
@@ -80,13 +82,20 @@ export function offerPassages(book: SampleBook, found: readonly Passage[], reaso
 export function workOutSum({ book, question, subject }: Asked): TutorAnswer | null {
   const result = calculate(foldPersianDigits(question))
   const found = searchBook(book, question).filter(passage => isAbout(book, passage, question))
-  const after = found.slice(0, 1).map(passage => suggest([requestFor(passage)]))
-  if (result) return { text: result, after, free: true }
+  if (result) {
+    // «چرا؟» is about its lesson.
+    const lesson = lessonOfSum(book, result)
+    const after = [...lesson, ...found].slice(0, 1).map(one => suggest([requestFor(one)]))
+    return { text: result, before: lesson.map(one => sourcesPart([one])), after, free: true }
+  }
   const reason = 'عددهای خودت رو اینجا نمی‌تونم حساب کنم.'
   if (found.length) return offerPassages(book, found, reason)
-  if (subject.length) return null
+  if (subject.length && !/[=²^]/.test(question)) return null
   return { text: `${reason} اسم درسش رو بگو تا راهش رو از روی کتاب نشونت بدم.`, free: true }
 }
+
+/** «۲۰۰۰ وات نیم ساعت چقدر میشه» asks for a sum that no wish has recognized. */
+export const offerSum = (asked: Asked) => (bringsNumbers(asked.question) ? workOutSum(asked) : null)
 
 /** Explains the figure of the open page by its caption and by what the book says of it there. */
 export function explainFigure({ server, book, question, subject, request }: Asked): TutorAnswer | null {
@@ -110,8 +119,10 @@ const close = 0.4
 /** Offers the pages that come closest, or else another book that explains what the chosen one only mentions. */
 export function offerClosest(asked: Asked, all: readonly FoundPassage[]): TutorAnswer | null {
   const { book, question, last } = asked
-  const found = all.filter(passage => isAbout(book, passage, question))
-  const score = found[0]?.score ?? 0
+  const about = all.filter(passage => isAbout(book, passage, question))
+  const score = about[0]?.score ?? 0
+  // A page without the wanted number must be about just that.
+  const found = score >= probable || tellsNumber(about[0]?.text ?? '', question) ? about : []
   // A word that a passage only uses says little.
   const isExplained = found[0] && explains(found[0], question)
   if (isExplained && score >= close) return offerFound(asked, found)
@@ -120,12 +131,17 @@ export function offerClosest(asked: Asked, all: readonly FoundPassage[]): TutorA
 }
 
 /** Who goes on with an offer wants more of it than the same offer. */
-function offerFound(asked: Asked, found: readonly Passage[], isUnsure = false): TutorAnswer | null {
+export function offerFound(asked: Asked, found: readonly Passage[], isUnsure = false): TutorAnswer | null {
   const [best] = found
   if (!best) return null
   const reason = isUnsure && !answers(best, asked.question) ? 'دقیقاً همین رو پیدا نکردم.' : ''
-  if (!isHeard(best, asked.told)) return offerPassages(asked.book, found, reason)
-  return pointBack(asked, best, { ...(reason && { reason: `${reason} نزدیک‌ترین چیزی که گفتم اینه:` }) }, found)
+  if (isHeard(best, asked.told))
+    return pointBack(asked, best, reason ? { reason: `${reason} نزدیک‌ترین چیزی که گفتم اینه:` } : {}, found)
+  // The simple words seldom tell where or when, and may not name it.
+  const isNamed = (text: string) => createSearch([{ text }])(asked.question).length > 0
+  const isHint = !/کجا| کی /.test(asked.question) && isNamed(simplyOf(best))
+  if (isHint || !isNamed(best.text)) return offerPassages(asked.book, found, reason)
+  return pointBack(asked, best, { reason: reason || 'کتابت می‌گه:' }, found.slice(1))
 }
 
 /** Another book answers only when the student says yes. One that isn't hers must most likely have it. */
@@ -135,7 +151,9 @@ function offerBook({ book, question, ...asked }: Asked): TutorAnswer | null {
     .flatMap((known, index, all) => {
       const isHers = index < all.length - near.length
       const passage = explanationIn(known, question, isHers ? close : probable)
-      return passage ? [{ ...passage, known, score: passage.score + Number(isHers) }] : []
+      return passage && tellsNumber(passage.text, question)
+        ? [{ ...passage, known, score: passage.score + Number(isHers) }]
+        : []
     })
     .toSorted((a, b) => b.score - a.score)
   if (!best) return null
@@ -149,7 +167,7 @@ function offerBook({ book, question, ...asked }: Asked): TutorAnswer | null {
   }
 }
 
-export const findNothing = (book: SampleBook): TutorAnswer => ({
+export const findNothing = ({ book }: Asked): TutorAnswer => ({
   steps: stepsIn(book),
   text: `توی «${book.label}» چیزی دربارهٔ این پیدا نکردم، و نمی‌خوام از خودم جواب بسازم. اسم درس یا شمارهٔ صفحه‌اش رو بگو تا همون‌جا رو بگردم.`,
   free: true,
@@ -173,7 +191,7 @@ export function askWhich({ book, question, subject, context, last, request }: As
   const [, missing] = /این (مسئله|تمرین|سؤال|سوال|مفهوم)/.exec(question) ?? []
   if (missing) return { text: `کدوم ${missing}؟ همین‌جا بنویسش.`, free: true }
   if (!request.cards.includes('clarify')) return null
-  const chapters = (findBook(book.slug)?.topics ?? []).filter(({ parent_id }) => !parent_id)
+  const chapters = topicsOf(book).filter(({ parent_id }) => !parent_id)
   const options = chapters.map(({ id, label, number }) => ({ label, scope: { chapter: { id, label, number } } }))
   return { text: '', after: [{ kind: 'clarify', data: { question: 'منظورت کدوم فصله؟', options } }], free: true }
 }

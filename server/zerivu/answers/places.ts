@@ -7,6 +7,8 @@ import { type SampleBook, sampleBooks } from '../../library/sampleBooks'
 import { subjectOf } from '../../library/subject'
 import type { AskedContext, ChatRequest } from '../chatRequest'
 
+export const topicsOf = ({ slug }: SampleBook) => findBook(slug)?.topics ?? []
+
 /** «این صفحه» means the open one, whatever else the question says of it. */
 export const pointsHere = (question: string) => here.test(plainWords(question))
 
@@ -43,7 +45,7 @@ export function placeIn(book: SampleBook, question: string, context: AskedContex
   if (context.goftarId || context.chapterId) return context
   const plain = plainWords(question)
   const page = numberOf('صفحه', plain) ?? context.page
-  const topics = findBook(book.slug)?.topics ?? []
+  const topics = topicsOf(book)
   const chapters = topics.filter(({ parent_id }) => !parent_id)
   const open = blocksOf(book).find(({ place }) => isChosenPlace({ page, resourceId: context.resourceId })(place))
   const idOf = (kind: string, topics: readonly { id: string }[], openId?: string | null) =>

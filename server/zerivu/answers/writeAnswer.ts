@@ -11,6 +11,7 @@ import { subjectOf } from '../../library/subject'
 import { learnFromChat } from '../../memory/learnFromChat'
 import { offerPodcast } from '../../podcasts/offers'
 import { type ChatRequest, furtherQuestionPrice, hasPhoto, questionIn, questionsIn, toldIn } from '../chatRequest'
+import { firstAnswer } from '../firstAnswer'
 import {
   giveExperiment,
   giveProblems,
@@ -105,7 +106,7 @@ export function writeAnswer(server: ApiServer, student: Account, request: ChatRe
   const unread = hasPhoto(request) ? askAboutPhoto(asked) : null
   if (unread) return unread
   if (request.action === 'quiz') return giveQuiz(asked)
-  const answer = solveRepeated(asked) ?? giveExperiment(asked) ?? answers[asked.wish]?.(asked) ?? answerFromBook(asked)
+  const answer = firstAnswer([solveRepeated, giveExperiment, answers[asked.wish], answerFromBook], asked)!
   if (!hasPhoto(request) || answer.free) return answer
   return { ...answer, text: `${fromText}\n\n${answer.text}` }
 }
