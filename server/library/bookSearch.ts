@@ -118,6 +118,10 @@ export function tellsNumber(text: string, question: string) {
 export const hasNumbers = (text: string, question: string) =>
   !bringsNumbers(question, text) && tellsNumber(text, question)
 
+/** Tells whether a sentence has the rarest word of a question, and its numbers. */
+export const tellsOf = (text: string, question: string) =>
+  hasNumbers(text, question) && searchTerms(text).includes(rarestOf(subjectOf(question)))
+
 /** Tells whether a passage has all that is asked for: its numbers, the rarest word, and a formula for «فرمول». */
 export function answers(passage: Passage, question: string) {
   const { text } = passage
@@ -193,6 +197,8 @@ export interface FoundPassage extends Passage {
 export const sure = 0.8
 /** What scores as much is most likely the answer. */
 export const probable = 0.7
+/** What scores less has only a few words of the question. */
+export const close = 0.4
 /** What scores so little may still be what was meant. */
 const near = 0.15
 
@@ -220,6 +226,9 @@ export function searchBook(
     .map(({ index, score }) => ({ ...passages[index]!, score }))
 }
 
+/** «نادر شاه کی بود» asks for this one, and not for another that shares a word with it. */
+const asksForOne = /(?<!\p{L})[کچ]ی(ه|ست)?( بود)?[؟?\s]*$/u
+
 /** A term of this weight is so rare that it says by itself what is meant. */
 const rare = 6.5
 
@@ -237,7 +246,9 @@ export function isAbout(book: SampleBook, passage: Titled, question: string) {
   const { terms } = indexOf(book)
   const isRarer = (term: string) => /^\p{L}{2,}$/u.test(term) && (!isKnown(term) || weightOf(term) > weightOf(found))
   return (
-    more.length > 0 || weightOf(found) > rare || (!isOfDay && !subject.some(term => !terms.has(term) && isRarer(term)))
+    more.length > 0 ||
+    (weightOf(found) > rare && !asksForOne.test(question)) ||
+    (!isOfDay && !subject.some(term => !terms.has(term) && isRarer(term)))
   )
 }
 

@@ -57,7 +57,11 @@ export function termOf(word: string) {
   const spoken = word.replace(/(?<=..|^ن)ون(?=[هیاشمو]*$)|(?<!^ی)ون(?=ه$)|(?<=^م)ون(?=د)/, 'ان')
   const verb = verbs.find(({ forms }) => forms.test(word) || forms.test(spoken))
   if (verb) return verb.term
-  const written = spoken.replace(/^ن?می(...+)ی[مدن]$/, '$1').replace(/^ن?می(?!دان)(?=..+[میدنه]$)/, '')
+  // What bursts something makes it burst: «می‌ترکاند» is «می‌ترکد».
+  const written = spoken
+    .replace(/^ن?می(...+)ان(م|ی|ه|د|یم|ید|ین|ن|ند)$/, '$1')
+    .replace(/^ن?می(...+)ی[مدن]$/, '$1')
+    .replace(/^ن?می(?!دان)(?=..+[میدنه]$)/, '')
   // The endings in the order in which they are added: «سلول-ا-مان-ه», «پول-م-و» and «گرم-تر-ی-ه».
   return written
     .replace(/(?<=...)(رو|یه|[وه])$/, '')

@@ -1,6 +1,6 @@
 import { plainWords } from './plainWords'
 import { isEmpty, isSmallWord, termOf, wordsOf } from './searchTerms'
-import { corrected, isKnown } from './vocabulary'
+import { isKnown } from './vocabulary'
 
 /** Words that say what the tutor should do, and nothing about the subject. */
 const requestWords = new Set(
@@ -57,6 +57,15 @@ function withoutChatter(message: string) {
 /** What a question is about, as terms of the search. It is empty for «یعنی چی؟», «مثال بزن» and «فصل ۲ رو خلاصه کن». */
 export const subjectOf = (question: string) => subjectIn(withoutChatter(question))
 
+/** «بخوابم» is «خواب», «نسازه» is «ساز», «خطو» is «خط», and «ژنمونو» is «ژن», but «بویل» is no «ویلا». */
+const unbound = [/^[بن](?=..+[میدنه]$)/, /[وم]$/, /[متش]ونو?$/]
+
+/** The term of a word, if any text has it. */
+const knownTerm = (word: string) => [word, ...unbound.map(part => word.replace(part, ''))].map(termOf).find(isKnown)
+
+/** Tells whether a word says nothing here, because no text has it. */
+export const isForeign = (word: string) => !isIdle(word) && !knownTerm(word)
+
 function subjectIn(question: string): string[] {
   // A book has chapters, but a year has seasons.
   const plain = plainWords(question.replace(/فصل[\s\u200c]ها/g, 'فصلها'))
@@ -69,9 +78,7 @@ function subjectIn(question: string): string[] {
     const length = [3, 2].find(count => typed.length >= count && isCompound(typed.slice(0, count))) ?? 1
     const word = typed.splice(0, length).join('')
     if (length === 1 && isIdle(word)) continue
-    // «بخوابم» is «خواب», «نسازه» is «ساز», and «خطو» is «خط».
-    const forms = [word, word.replace(/^[بن]/, ''), word.replace(/[وم]$/, '')].map(termOf)
-    subject.add(forms.find(isKnown) ?? corrected(termOf(word)))
+    subject.add(knownTerm(word) ?? termOf(word))
   }
   const asked = aspects.filter(([, words]) => subject.size && words.test(plain))
   return [...subject, ...asked.map(([name]) => termOf(name))]

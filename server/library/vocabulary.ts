@@ -29,21 +29,15 @@ const usesOf = (term: string) => (uses ??= countUses()).get(term)
 
 export const isKnown = (term: string) => usesOf(term) !== undefined
 
-/** Whether two terms are the same but for one letter, which is wrong, missing or too much. */
+/** Whether two words are the same but for one letter, which is wrong, missing or too much, or for two that have changed places. */
 export function isNear(a: string, b: string) {
   const shorter = Math.min(a.length, b.length)
   let start = 0
   while (start < shorter && a[start] === b[start]) start++
   let end = 0
   while (end < shorter - start && a.at(-1 - end) === b.at(-1 - end)) end++
-  return Math.max(a.length, b.length) - start - end <= 1
-}
-
-/** The known term that a longer one was most likely meant to be. */
-export function corrected(term: string) {
-  if (isKnown(term) || term.length < 5) return term
-  const near = [...(uses ?? [])].filter(([known]) => isNear(known, term))
-  return near.toSorted(([, a], [, b]) => b - a)[0]?.[0] ?? term
+  const [one, other] = [a, b].map(word => word.slice(start, word.length - end)) as [string, string]
+  return Math.max(one.length, other.length) <= 1 || (one.length === 2 && one === [...other].toReversed().join(''))
 }
 
 /** How much a term says about the subject: the rarer, the more. One that no text has may be a spoken word for anything. */

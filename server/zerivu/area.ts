@@ -84,7 +84,7 @@ function answerRequest(server: ApiServer, student: Account, request: ChatRequest
   // Whether an answer costs something is known when it is written. A quiz always does, and would begin at once.
   if (action === 'quiz' && !canPay) return refuseForVelmor(server, student, request, cost.price)
   const answer = writeAnswer(server, student, request)
-  const isPaid = !answer.free && tellsMore(answer, answers)
+  const isPaid = !answer.free && tellsMore(answer, answers, context)
   if (isPaid && !canPay) return refuseForVelmor(server, student, request, cost.price)
   const charged = isPaid ? (server.ledger.charge(student, cost, requestId)?.amount ?? 0) : 0
   const from = { page: context.page, resourceId: context.resourceId }

@@ -549,6 +549,10 @@ test.each([
   [1108, 1, 'اگه بسته شماره ۷ نرسه چی میشه', 'همان بسته دوباره'],
   [1002, 23, 'تو مثال این صفحه ۴۹۰۰ از کجا اومد', '70 \\times 70 = 4900'],
   [701, 7, 'جسم ۱۲۵ گرمی چگالیش چند میشه', '125 \\div 25'],
+  [1202, 4, 'مشتق x^2 تو نقطه ۳ چنده', '2 \\times 3 = 6'],
+  [1202, 4, 'جواب سوال آخر این صفحه', '2 \\times 3 = 6'],
+  [1003, 5, 'مسئله آبو حل کن برام', 'یک مول'],
+  [1202, 2, 'این ۰.۹۹۹ که هی ۹ میاد آخرش یک میشه یا نه', 'حد این جمع ۱ است'],
 ])('in book %i, page %i, an exercise or example is known in other words: %s', async (book_id, page, text, words) => {
   await change({ zerivu: { book_id } })
   const resourceId = `${findBook(String(book_id))!.slug}-pdf`
@@ -558,9 +562,10 @@ test.each([
 test.each([
   ['a word of it', 1101, { page: 78, resourceId: 'bio-11-pdf' }, 'میتوز چیه'],
   ['another number', 1102, { page: 8, resourceId: 'phys-11-1-pdf' }, 'فاصلهٔ دو بار نصف بشه نیرو چند برابر میشه'],
+  ['another factor', 1102, { page: 8, resourceId: 'phys-11-1-pdf' }, 'فاصله ۲ برابر شه نیرو چی میشه'],
 ])('%s is no exercise of the page', async (_name, book_id, context, text) => {
   await change({ zerivu: { book_id } })
-  expect((await ask({ text, context })).said).not.toMatch(/هشت کروموزوم|سه برابر کن/)
+  expect((await ask({ text, context })).said).not.toMatch(/هشت کروموزوم|سه برابر کن|هر دو بار/)
 })
 
 test.each([
@@ -573,19 +578,45 @@ test.each([
   [1101, 'انسولین کجا ساخته میشه', 0, 'لوزالمعده انسولین می‌ریزد'],
   [1102, 'مقاومت سری با موازی چه فرقی داره', 0, 'در بستن موازی'],
   [1102, 'فرق موازی و متوالی تو مدار چیه', 0, 'در بستن موازی'],
-  [1102, 'اتوی ۱۰۰۰ وات ۲ ساعت روشن باشه چقدر برق میبره', 0, 'عددهای خودت رو'],
-  [1102, 'ولتاژ ۱۲ مقاومت ۴ جریان چقد میشه', 0, 'عددهای خودت رو'],
+  [1102, 'اتوی ۱۰۰۰ وات ۲ ساعت روشن باشه چقدر برق میبره', 0, '220 \\times 5 = 1100'],
+  [1102, 'ولتاژ ۱۲ مقاومت ۴ جریان چقد میشه', 0, 'V = IR'],
+  [1102, 'سه تا مقاومت ۵ اهمی سری معادلشون چقدره', 0, 'R = R_1 + R_2'],
+  [1202, 'مشتق 3x^2+5x تو x=2 چنده', 0, '$2ax$'],
+  [1102, 'اگه سیم نازک باشه', 10, 'مساحت مقطع'],
   [702, 'منفی ۷ بعلاوه منفی ۳', 0, '= -۱۰'],
-  [1103, 'انتگرال x^2 چی میشه', 0, 'عددهای خودت رو'],
+  [1103, 'انتگرال x^2 چی میشه', 0, 'پیدا نکردم'],
   [1003, 'جدول تناوبی چندتا عنصر داره', 0, 'پیدا نکردم'],
   [1101, 'ویروس کرونا چیه', 0, 'شاید'],
   [701, '۳ حالت ماده چیه', 0, 'سر جای خود'],
   [1002, 'میتوکندی چیه', 10, '**میتوکندری** یعنی'],
+  [1002, 'فتوستنز کجا انجام میشه', 0, 'کلروپلاست'],
+  [1001, 'معنی کلمه مستور چیه', 0, 'پیدا نکردم'],
+  [1003, 'قانون بویل چیه', 0, 'پیدا نکردم'],
+  [1106, 'نادر شاه کی بود', 0, 'پیدا نکردم'],
+  [1102, 'خازن به چ درد میخوره', 10, 'فلاش دوربین'],
 ])('in book %i, «%s» is taken as it is meant', async (book_id, text, price, words) => {
   await change({ zerivu: { book_id } })
   const { said, part } = await ask({ text })
   expect(said).toContain(words)
   expect(part('cost').charged).toBe(price)
+})
+
+test.each([
+  ['what is printed there', 'مشتق یعنی چی', 0, 'مماس'],
+  ['simpler words', 'مشتق یعنی چی آسون بگو', 10, 'مسابقهٔ دو'],
+  ['a solution', 'سوال ۱', 10, '= 32'],
+])('with the page open, %s has its price', async (_name, text, price, words) => {
+  await change({ zerivu: { book_id: 1202 } })
+  const { said, part } = await ask({ text, context: { page: 4, resourceId: 'math-12-pdf' } })
+  expect(said).toContain(words)
+  expect(part('cost').charged).toBe(price)
+})
+
+test('an exercise is followed by the same with other numbers', async () => {
+  await change({ zerivu: { book_id: 1103 } })
+  const context = { page: 3, resourceId: 'math-11-pdf' }
+  const [, further] = await converse(['زاویه قائمه چند رادیانه', '۶۰ درجه چی'], { context })
+  expect(further!.said).toContain('راهش اینه')
 })
 
 test('a number of tests is no lesson’s number', async () => {
@@ -640,6 +671,15 @@ test.each(['lesson', 'counsel'])(
   },
 )
 
+test('who can’t sleep before an exam hears of the lesson and the counsellor, and who is also sad of a grown-up', async () => {
+  await change({ zerivu: { book_id: 1203 } })
+  const text = 'شب قبل کنکور استرس دارم خوابم نمیبره'
+  const nervous = await ask({ text, cards: ['plan'] })
+  expect(nervous.said).toContain('«شب پیش»')
+  expect(nervous.part('counselOffer')).toBeTruthy()
+  expect((await ask({ text: `${text} همش گریه میکنم`, cards: ['plan'] })).said).toContain('مشاور مدرسه')
+})
+
 test.each([
   ['its formula', 1102, 'فرمول جریان چی بود', 10, '\\Delta q'],
   ['its definition', 1101, 'ای تی پی چیه اصن', 10, '**ای‌تی‌پی** یعنی'],
@@ -668,14 +708,10 @@ test.each<[string, number, string[], Asked, string]>([
     {},
     'برای دیدن دوردست نازک‌تر',
   ],
-  ['a page explained simply', 1104, ['این چی میگه', 'کیسه سرد چجوری سرد میشه پس'], { context: { page: 3 } }, 'بالاتر'],
-  [
-    'an offer in the book’s words',
-    1102,
-    ['جارو ۲۲۰ ولت ۴ آمپر توانش چند واته', 'ساده تر بگو'],
-    {},
-    'حاصل‌ضرب ولتاژ و جریان',
-  ],
+  ['one sentence', 1108, ['روتر چیه', 'کدومو تو خونه داریم'], {}, '> مودم خانه معمولاً هر دو را در یک جعبه دارد.'],
+  ['an exercise', 1107, ['چرا سر امتحان دستام میلرزه', 'چیکار کنم قطع شه'], {}, 'تا چهار بشمار'],
+  ['a page explained simply', 1104, ['این چی میگه', 'کیسه سرد چجوری سرد میشه پس'], { context: { page: 3 } }, 'گرماگیر'],
+  ['an offer in the book’s words', 1101, ['تب مفیده یا بد', 'ساده تر بگو'], {}, 'گاهی مغز دمای بدن را بالاتر می‌برد'],
 ])('a further question is answered for nothing from %s', async (_name, book_id, questions, more, words) => {
   await change({ zerivu: { book_id } })
   const [, further] = await converse(questions, more)

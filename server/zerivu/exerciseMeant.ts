@@ -34,11 +34,19 @@ export const exerciseNumber = (question: string, last?: number) =>
 /** «یه» and «نه» are seldom numbers, except in «بیست و یک». */
 const noNumber = /(?<!\p{L}|(?<!\p{L})و )(یه|یک|نه)(?![\p{L}\u200c])/gu
 
-/** The terms of a question or an exercise. With its numbers and signs, «هفت ضربدر هشت» has those of $7 \times 8$. */
+/**
+ * The terms of a question or an exercise. With its numbers and signs, «هفت ضربدر هشت» has those of $7 \times 8$. «سه برابر» is one
+ * term: where two charges are moved three times as far apart, nothing is doubled.
+ */
 function termsIn(text: string) {
   const written = text.replace(noNumber, ' ').replace(/(?<!\p{L})اگه(?!\p{L})/gu, 'اگر')
-  const plain = latexToPlain(writeInDigits(written)).replaceAll('لگاریتم', 'log')
-  const words = plainWords(plain.replace(/\d(?=[a-zآ-ی])|[آ-ی](?=\d)/g, '$& ')).split(' ')
+  const plain = latexToPlain(writeInDigits(written))
+    .replaceAll('لگاریتم', 'log')
+    .replace(/مجذور ([a-z])/g, '$1^2')
+  const spaced = plain.replace(/\d(?=[a-zآ-ی])|[آ-ی](?=\d)/g, '$& ')
+  const words = plainWords(spaced)
+    .replace(/(\d) برابر/g, '$1برابر')
+    .split(' ')
   // A row of letters, such as «آ گ ت», is known by those that stand side by side.
   const pairs = [...plain.matchAll(/(?<!\p{L})([آ-ی])(?= ([آ-ی])(?!\p{L}))/gu)].map(([, a, b]) => `${a} ${b}`)
   const terms = [...words.map(termOf), ...pairs, ...(plain.match(/[-+*/^]/g) ?? [])]
@@ -68,9 +76,18 @@ function quotable(block: BookBlock, isOpen: boolean) {
   return kinds.includes(block.kind) ? block.text : ''
 }
 
+/** The parts of a formula, such as 2x^2. With another factor or power it is another formula. */
+const partsIn = (text: string): string[] =>
+  latexToPlain(writeInDigits(text))
+    .replace(/(?<=\d) (?=x)/g, '')
+    .match(/\d*x(\^\d)?/g) ?? []
+
 /** An ending may be left of a word, as in «پلاکتش». */
-const isSame = (a: string) => (b: string) =>
+export const isSame = (a: string) => (b: string) =>
   a === b || (isWord(a) && Math.min(a.length, b.length) > 2 && (a.startsWith(b) || b.startsWith(a)))
+
+/** What happens to both may not happen to one of them. */
+const isOfBoth = (text: string) => /هر دو|هم .*هم |جفت| و /.test(text)
 
 /** What is less like an exercise is asked only by who has that before her eyes. */
 const alike = 0.6
@@ -99,9 +116,12 @@ export function exercisesLike(book: SampleBook, question: string, { page, resour
       const isAbout = common.some(term => !isWord(term) || (kinds.includes(block.kind) && subject.some(isSame(term))))
       const likeness = common.length / Math.sqrt(asked.length * terms.length)
       const here = Number(isHere(block.place))
+      if (/هر دو/.test(block.text) && !isOfBoth(question)) return []
       const isFew = here ? isExplained && kinds.includes(block.kind) : !closer.includes(index)
       const isLike = common.length > (isFew ? 2 : 1) && (here || !isFew || likeness > alike)
-      const isSameSum = asked.every(term => isWord(term) || common.includes(term)) && (here || isWhole)
+      const isSameFormula =
+        block.kind !== 'drill' || partsIn(question).every(part => partsIn(block.text).includes(part))
+      const isSameSum = isSameFormula && asked.every(term => isWord(term) || common.includes(term)) && (here || isWhole)
       return isLike && isAbout && isSameSum ? [{ ...block, likeness, here, isWhole, isSure: common.length > 2 }] : []
     })
     .toSorted((a, b) => b.here - a.here || b.likeness - a.likeness)
@@ -118,7 +138,8 @@ const made: readonly Wish[] = ['quiz', 'testQuestion', 'problem', 'podcast', 'ap
  */
 export function exerciseMeant(book: SampleBook, request: ChatRequest) {
   const question = questionIn(request)
-  if (made.includes(wishOf(question))) return undefined
+  const isPointedAt = /(این|همین) (سوال|پرسش|تمرین|مسیله)/.test(plainWords(question))
+  if (made.includes(wishOf(question)) && !isPointedAt) return undefined
   const all = exercisesOf(book)
   // She may have asked something about the last one before she goes on.
   const told = request.messages
@@ -132,12 +153,18 @@ export function exerciseMeant(book: SampleBook, request: ChatRequest) {
   const [here = [], ...beside] = pages.map(isThere => all.filter(({ place }) => isThere(place)))
   // «سومی» alone is an exercise, but in «زاویهٔ سومی» it isn't.
   const isNamed = /سوال|پرسش|تمرین|مسیله|شماره/.test(plainWords(question)) || !subjectOf(question).length
-  const number = isNamed ? exerciseNumber(question, here.at(-1)?.number) : undefined
+  const number = isNamed ? exerciseNumber(question, -1) : undefined
   const isNumbered = (exercise: { number: number }) => exercise.number === number
-  const numbered = here.find(isNumbered) ?? here[number! - 1] ?? beside.flat().find(isNumbered)
+  const numbered =
+    number === -1 ? here.at(-1) : (here.find(isNumbered) ?? here[number! - 1] ?? beside.flat().find(isNumbered))
   if (numbered) return numbered
   if (isOffered(question) || calculate(foldPersianDigits(question))) return undefined
-  const [best] = exercisesLike(book, question, request.context)
+  // «مسئلهٔ آب رو حل کن» names the only one of the page that speaks of it.
+  const isNamedBy = isPointedAt || (isNamed && wishOf(question) === 'solution')
+  const subject = isNamedBy ? subjectOf(question) : []
+  const named = here.filter(({ text }) => [...termsIn(text)].some(term => subject.some(isSame(term))))
+  const [only] = named.length === 1 ? named.map(exercise => ({ ...exercise, isSure: true })) : []
+  const [best = only] = exercisesLike(book, question, request.context)
   // A further question may be about the last answer, and who asks on about an exercise has read its solution.
   if (!best?.isSure && request.messages.length > 1) return undefined
   return told?.includes(`**${best?.text}**`) ? undefined : best

@@ -1,5 +1,9 @@
+import { foldPersianDigits } from '@/core/format/foldDigits'
 import { passagesOf } from '../library/bookSearch'
+import { plainWords } from '../library/plainWords'
 import type { SampleBook } from '../library/sampleBooks'
+import { speltAs } from '../library/spelling'
+import { subjectOf } from '../library/subject'
 import { requestFor } from './answers/places'
 import { wishOf } from './answers/wishes'
 import { type ChatRequest, lastAnswer, questionsIn, textOf } from './chatRequest'
@@ -9,16 +13,22 @@ import { exerciseMeant } from './exerciseMeant'
 const sayings: [said: RegExp, meant: string][] = [
   [/(?<!\S)(?!^شب)\S+[\s\u200c]بخیر/g, 'سلام'],
   [/(?<!بار )آزمون(?=( \S+)? (از|س[وؤ]ال|فصل|گفتار|درس|ب(ساز|گیر|ده|دی)|می[\s\u200c]?خوا))/g, 'آزمونک'],
+  [/(?<!\S)چ(?!\S)/g, 'چه'],
   [/تشکیل(?=[\s\u200c](می|ن?شد))/g, 'به وجود'],
 ]
+
+/** «صفرا چیه و کجا ساخته میشه» wants more than the exercise that asks for one of the two. */
+const asksTwice = /(?<!\p{L})چی(ه|ست)? و (از )?(کجا|چرا|چجور|چطور|چیکار|چه)/u
 
 const inPlainTerms = (typed: string) => sayings.reduce((text, [said, meant]) => text.replace(said, meant), typed)
 
 /** A reply to what the tutor has asked or offered means more than it says. */
 export function questionMeant(request: ChatRequest, book: SampleBook): string {
   const answer = lastAnswer(request)
-  const [earlier = '', typed = earlier] = questionsIn(request).slice(-2).map(inPlainTerms)
-  const exercise = exerciseMeant(book, request)
+  const [earlier = '', typed = earlier] = questionsIn(request)
+    .slice(-2)
+    .map(text => speltAs(book, inPlainTerms(text)))
+  const exercise = asksTwice.test(typed) ? undefined : exerciseMeant(book, request)
   const formula = exercise?.kind === 'formula' && passagesOf(book).find(({ text }) => text.includes(exercise.text))
   if (exercise) return formula ? requestFor(formula) : exercise.text
   if (!answer) return typed
@@ -26,7 +36,12 @@ export function questionMeant(request: ChatRequest, book: SampleBook): string {
   const partOf = (kind: string) => Object(answer.parts.find(({ type }) => type === kind)?.data)
   if (partOf('data-clarify').options) return request.context.chapterId ? earlier : `${earlier} ${typed}`
   const wish = wishOf(typed)
+  // «۶۰ درجه چی؟» after an exercise wants the same with another number.
+  const [number] = /(?<!\S)\d+(?!\S)/.exec(plainWords(typed)) ?? []
+  const isSolved =
+    /\*\*\n\n(.+\n\n)?>/.test(textOf(answer)) && !foldPersianDigits(textOf(answer)).includes(number ?? '')
+  if (isSolved && ['explain', 'sum'].includes(wish) && subjectOf(typed).length < 2) return `${earlier} ${typed}`
   // «آره» and «ادامه بده» take the first thing that was offered.
   const [offer] = /می‌خوای[^؟]*؟$/.test(textOf(answer)) ? [partOf('data-suggestions').items].flat() : []
-  return typeof offer === 'string' && (wish === 'yes' || wish === 'more') ? offer : typed
+  return typeof offer === 'string' && (wish === 'yes' || (wish === 'more' && !subjectOf(typed).length)) ? offer : typed
 }

@@ -2,14 +2,15 @@ import { toPersianDigits } from '@/core/format/persian'
 import { findTeachingCard } from '@/zerivu/cards/teachingCards'
 import { createRandom, shuffled } from '../../core/random'
 import { quizByCount } from '../../economy/rules'
-import { type BookBlock, type BookPlace, blocksOf, explanationOf } from '../../library/pageTexts'
+import { type BookBlock, type BookPlace, blocksOf } from '../../library/pageTexts'
 import { plainWords } from '../../library/plainWords'
 import { type SampleBook, sampleBooks } from '../../library/sampleBooks'
 import { solutionOf } from '../../library/solutions'
 import { drawnTopic, questionsOf } from '../../questions/questionBank'
 import { createQuiz } from '../../quiz/quizzes'
-import { quizLength } from '../chatRequest'
+import { questionIn, quizLength } from '../chatRequest'
 import { exerciseNumber, exercisesOf } from '../exerciseMeant'
+import { explainStep, ruleFor, simplyFor, solve } from '../workings'
 import type { Asked } from './meaning'
 import { facingPages, findPassages, isChosenPlace, topicsOf } from './places'
 import { sourcesPart } from './quotes'
@@ -97,16 +98,15 @@ export function giveWorkedExample(asked: Asked): TutorAnswer | null {
   const isLeft = ({ place, text }: BookBlock) =>
     !asked.told.includes(text) && (isHere!(place) || !/این مثال|مثالش/.test(asked.question))
   const left = [examples, drills].find(({ length }) => length)?.filter(isLeft)
-  const [example] = drawFrom<{ place: BookPlace; text: string; steps: string[] }>(left ?? [], asked)
+  const [example] = drawFrom<BookBlock & { steps: string[] }>(left ?? [], asked)
   if (!example) return null
   const { place, text, steps } = example
-  const at = blocks.findIndex(block => block.text === text)
-  const lesson = blocks.slice(0, at).filter(block => block.place.lessonId === place.lessonId)
-  const formula = lesson.findLast(({ kind }) => kind === 'formula')
-  const card = { id: 'card-1', kind: 'steps', question: text, steps, idea: formula && explanationOf(formula) }
+  const card = { id: 'card-1', kind: 'steps', question: text, steps, idea: ruleFor(asked.book, example) }
+  const simply = simplyFor(asked.book, example)
   return {
-    text: `کتابت یه مثال حل‌شده ازش داره:\n\n**${text}**\n\nقبل از هر قدم، خودت حدس بزن.\n\n[](#card-1)`,
+    text: `کتابت یه مثال حل‌شده ازش داره:\n\n**${text}**\n\n${simply}\n\nقبل از هر قدم، خودت حدس بزن.\n\n[](#card-1)`,
     before: [sourcesPart([{ place }]), { kind: 'cards', data: { items: [card] } }],
+    free: isHere!(place) || undefined,
   }
 }
 
@@ -131,25 +131,23 @@ export function giveTestQuestion(asked: Asked): TutorAnswer | null {
   return { text: `**${test.prompt}**\n\n${options}\n\n${answer}`, before: [sourcesPart([test])] }
 }
 
-function solveAll(book: SampleBook, exercises: readonly BookBlock[]): TutorAnswer {
-  const solved = exercises.slice(0, 3).map(block => {
-    const { text } = block
-    const solution = solutionOf(block) ?? questionsOf(book).find(({ prompt }) => prompt === text)?.explanation
-    return `**${text}**\n\n> ${solution}`
-  })
+function solveAll(book: SampleBook, exercises: readonly BookBlock[], question = ''): TutorAnswer {
+  const solved = exercises.slice(0, 3).map(block => solve(book, block, question))
   const rest = exercises.length > solved.length ? ['بقیه‌اش رو هم می‌خوای؟ متن هر کدوم رو بنویس.'] : []
   return { text: [...solved, ...rest].join('\n\n'), before: [sourcesPart(exercises.slice(0, 3))] }
 }
 
 /** Explains the exercise that a question repeats, such as that of a quiz. The day's challenge may be from any book. */
-export function solveRepeated({ book, question, wish }: Asked): TutorAnswer | null {
+export function solveRepeated({ book, question, wish, request }: Asked): TutorAnswer | null {
   if (wish === 'problem') return null
+  const repeated = blocksOf(book).find(block => solutionOf(block) && question.includes(block.text))
+  if (repeated?.kind === 'example' && facingPages(request.context)[0]!(repeated.place))
+    return { text: explainStep(book, repeated, questionIn(request)), before: [sourcesPart([repeated])], free: true }
+  if (repeated) return solveAll(book, [repeated], questionIn(request))
   const all = [book, ...sampleBooks].flatMap(questionsOf)
   const explained = all.find(({ type, prompt }) => type !== 'fill_blank' && question.includes(prompt))
-  if (explained)
-    return { text: `**${explained.prompt}**\n\n> ${explained.explanation}`, before: [sourcesPart([explained])] }
-  const repeated = blocksOf(book).find(block => solutionOf(block) && question.includes(block.text))
-  return repeated ? solveAll(book, [repeated]) : null
+  if (!explained) return null
+  return { text: `**${explained.prompt}**\n\n> ${explained.explanation}`, before: [sourcesPart([explained])] }
 }
 
 /** Works the exercises of the open page or the chosen lesson. A page that has nothing else is explained by them. */

@@ -1,11 +1,10 @@
 import { type Passage, simplyOf } from '../../library/bookSearch'
-import { numberOf, plainWords } from '../../library/plainWords'
 import { subjectOf } from '../../library/subject'
 import { lastAnswer, textOf } from '../chatRequest'
 import { giveWorkedExample } from './exercises'
 import type { Asked } from './meaning'
 import { isHeard, offerMore, offerPassages, pointBack } from './offers'
-import { findPassages, isTold } from './places'
+import { findPassages, isChosenPlace, isTold } from './places'
 import { quoteBook } from './quoteBook'
 import { heartOf, shorten, sourcesPart } from './quotes'
 import type { TutorAnswer } from './tutorAnswer'
@@ -45,7 +44,7 @@ export function goOn(asked: Asked): TutorAnswer | null {
   if (wish === 'formula') {
     const known = [meant, ...lesson].find(({ text }) => formulaLine.test(text))
     const quote = known?.text.slice(known.text.search(formulaLine))
-    if (known) return pointBack(asked, known, { quote, reason: 'فرمولش اینه:' })
+    if (known && quote) return pointBack(asked, known, { quote, reason: 'فرمولش اینه:' })
     return offerMore('فرمولی براش توی این درس پیدا نکردم.', more, first)
   }
 
@@ -67,12 +66,11 @@ export function goOn(asked: Asked): TutorAnswer | null {
 }
 
 /** The open page is before the student's eyes, so its own words would help nobody. */
-export function explainPage({ book, subject, question, context }: Asked): TutorAnswer | null {
-  const { page, quote, figureId, chapterId, goftarId } = context
-  const isOther = quote || figureId || chapterId || goftarId || numberOf('صفحه', plainWords(question))
-  if (page === undefined || isOther || subject.length) return null
+export function explainPage({ book, subject, question, context, request }: Asked): TutorAnswer | null {
+  const { page, resourceId } = request.context
+  if (context.quote || context.figureId || subject.length) return null
   const here = findPassages(book, '', context)
-  if (!here.length) return null
+  if (!here.some(({ place }) => isChosenPlace({ page, resourceId })(place))) return null
   // The example comes last.
   const inWords = (text: string) => (wantsLess.test(question) ? text.split(' مثلاً')[0] : text)
   const parts = here.map(passage => `**${passage.heading}**\n\n${inWords(simplyOf(passage) || passage.text)}`)

@@ -4,6 +4,7 @@ import { figureItem, figuresOf } from '../../figures/figures'
 import {
   answers,
   bringsNumbers,
+  close,
   createSearch,
   explains,
   explanationIn,
@@ -11,19 +12,18 @@ import {
   isAbout,
   lessonOf,
   type Passage,
-  passagesOf,
   probable,
   searchBook,
   simplyOf,
   tellsNumber,
 } from '../../library/bookSearch'
-import type { BookPlace } from '../../library/pageTexts'
 import { type SampleBook, sampleBooks } from '../../library/sampleBooks'
 import { calculate } from '../calculate'
-import { questionsIn } from '../chatRequest'
 import { lessonOfSum } from '../exerciseMeant'
+import { notFound, otherWords, type Quoted, searchNear } from '../sentenceMeant'
+import { noWay, wayToWork } from '../workings'
 import { type Asked, othersOf } from './meaning'
-import { facingPages, isChosenPlace, isTold, requestFor, topicsOf } from './places'
+import { facingPages, isTold, requestFor, topicsOf } from './places'
 import { heartOf, sourcesPart } from './quotes'
 import type { AnswerPart, TutorAnswer } from './tutorAnswer'
 
@@ -52,16 +52,13 @@ export function offerMore(text: string, more: Passage | undefined, first: Passag
 export const isHeard = (passage: Passage, told: string) =>
   isTold(passage, told) || (simplyOf(passage) !== '' && told.includes(simplyOf(passage)))
 
-/** What was told already is not sold again. */
-export function pointBack(
-  { book, question, told }: Asked,
-  passage: Passage,
-  { quote = heartOf(passage.text, question), reason = 'بالاتر دربارهٔ این گفتم:' } = {},
-  found: readonly Passage[] = [],
-): TutorAnswer {
+/** What was told is not sold again. Who asks on wants other words. */
+export function pointBack(asked: Asked, passage: Passage, known?: Quoted, found: readonly Passage[] = []): TutorAnswer {
+  const { book, told } = asked
   const more = [...found, ...lessonOf(book, passage)].find(other => !isHeard(other, told))
+  const { quote, reason, from = passage } = known ?? otherWords(asked, passage)
   const text = `${reason}\n\n> ${quote.replaceAll('\n', '\n>\n> ')}\n\n`
-  return { ...offerMore(text, more, passage), before: [sourcesPart([passage])] }
+  return { ...offerMore(text, more, passage), before: [sourcesPart([from])] }
 }
 
 /** Offers the passages that come closest. «آره» takes the first. */
@@ -78,8 +75,8 @@ export function offerPassages(book: SampleBook, found: readonly Passage[], reaso
   }
 }
 
-/** Most numbers of the student's own can't be calculated here, but the book may show how it is done. */
-export function workOutSum({ book, question, subject }: Asked): TutorAnswer | null {
+/** Few sums of the student's own can be calculated here, but the book may show how. */
+export function workOutSum({ book, question, subject, request }: Asked): TutorAnswer | null {
   const result = calculate(foldPersianDigits(question))
   const found = searchBook(book, question).filter(passage => isAbout(book, passage, question))
   if (result) {
@@ -88,13 +85,13 @@ export function workOutSum({ book, question, subject }: Asked): TutorAnswer | nu
     const after = [...lesson, ...found].slice(0, 1).map(one => suggest([requestFor(one)]))
     return { text: result, before: lesson.map(one => sourcesPart([one])), after, free: true }
   }
-  const reason = 'عددهای خودت رو اینجا نمی‌تونم حساب کنم.'
-  if (found.length) return offerPassages(book, found, reason)
-  if (subject.length && !/[=²^]/.test(question)) return null
-  return { text: `${reason} اسم درسش رو بگو تا راهش رو از روی کتاب نشونت بدم.`, free: true }
+  const way = wayToWork(book, question, facingPages(request.context)[0]!)
+  if (way) return { text: way.text, before: [sourcesPart([way])], free: true }
+  if (found.length) return offerPassages(book, found, noWay(book))
+  return subject.length && !/[=²^]/.test(question) ? null : { text: noWay(book), free: true }
 }
 
-/** «۲۰۰۰ وات نیم ساعت چقدر میشه» asks for a sum that no wish has recognized. */
+/** «۲۰۰۰ وات نیم ساعت چقدر میشه» asks for a sum that no wish recognizes. */
 export const offerSum = (asked: Asked) => (bringsNumbers(asked.question) ? workOutSum(asked) : null)
 
 /** Explains the figure of the open page by its caption and by what the book says of it there. */
@@ -112,9 +109,6 @@ export function explainFigure({ server, book, question, subject, request }: Aske
     before: [sourcesPart([figure]), { kind: 'figures', data: { items: [item] } }],
   }
 }
-
-/** What scores less has only a few words of the question. */
-const close = 0.4
 
 /** Offers the pages that come closest, or else another book that explains what the chosen one only mentions. */
 export function offerClosest(asked: Asked, all: readonly FoundPassage[]): TutorAnswer | null {
@@ -134,14 +128,14 @@ export function offerClosest(asked: Asked, all: readonly FoundPassage[]): TutorA
 export function offerFound(asked: Asked, found: readonly Passage[], isUnsure = false): TutorAnswer | null {
   const [best] = found
   if (!best) return null
-  const reason = isUnsure && !answers(best, asked.question) ? 'دقیقاً همین رو پیدا نکردم.' : ''
-  if (isHeard(best, asked.told))
-    return pointBack(asked, best, reason ? { reason: `${reason} نزدیک‌ترین چیزی که گفتم اینه:` } : {}, found)
-  // The simple words seldom tell where or when, and may not name it.
-  const isNamed = (text: string) => createSearch([{ text }])(asked.question).length > 0
-  const isHint = !/کجا| کی /.test(asked.question) && isNamed(simplyOf(best))
-  if (isHint || !isNamed(best.text)) return offerPassages(asked.book, found, reason)
-  return pointBack(asked, best, { reason: reason || 'کتابت می‌گه:' }, found.slice(1))
+  if (isHeard(best, asked.told)) return pointBack(asked, best, undefined, found)
+  const reason = isUnsure && !answers(best, asked.question) ? notFound : ''
+  // The simple words seldom tell where or when, and sometimes say less.
+  const quote = heartOf(best.text, asked.question)
+  const [simply = 0, said = 0] = [simplyOf(best), quote].map(text => createSearch([{ text }])(asked.question)[0]?.score)
+  const isHint = simply * 1.35 >= said && !/کجا| کی /.test(asked.question)
+  if (!said || isHint) return offerPassages(asked.book, found, reason)
+  return pointBack(asked, best, { quote, reason: reason || 'کتابت می‌گه:' }, found.slice(1))
 }
 
 /** Another book answers only when the student says yes. One that isn't hers must most likely have it. */
@@ -151,9 +145,7 @@ function offerBook({ book, question, ...asked }: Asked): TutorAnswer | null {
     .flatMap((known, index, all) => {
       const isHers = index < all.length - near.length
       const passage = explanationIn(known, question, isHers ? close : probable)
-      return passage && tellsNumber(passage.text, question)
-        ? [{ ...passage, known, score: passage.score + Number(isHers) }]
-        : []
+      return passage && answers(passage, question) ? [{ ...passage, known, score: passage.score + Number(isHers) }] : []
     })
     .toSorted((a, b) => b.score - a.score)
   if (!best) return null
@@ -173,16 +165,12 @@ export const findNothing = ({ book }: Asked): TutorAnswer => ({
   free: true,
 })
 
-/** What a further question asks may stand in what was told, or else in its chapter beside the words of the question before it. */
-export function searchOn(asked: Asked): TutorAnswer | null {
-  const { last, told, question, request } = asked
+/** A further question may be answered in the last lesson or near it. */
+export function searchOn({ last, ...asked }: Asked): TutorAnswer | null {
   if (!last) return null
-  const isLast = isChosenPlace(last.page ?? {})
-  const heard = passagesOf(last.book).filter(passage => isLast(passage.place) || isHeard(passage, told))
-  const said = createSearch(heard)(question).map(({ index }) => heard[index]!)
-  const isNear = ({ chapterId }: BookPlace) => 2 * Number(chapterId === last.context.chapterId)
-  const related = searchBook(last.book, questionsIn(request).slice(-2).join(' '), isNear)
-  return offerFound({ ...asked, book: last.book }, [...said, ...related, ...heard], true)
+  const { said, found } = searchNear(last, asked.question, asked.request)
+  const there = { ...asked, last, book: last.book }
+  return said ? pointBack(there, ...said) : offerFound(there, found, true)
 }
 
 /** A wish without anything that it could be about, such as «این مسئله رو حل کن» or «خلاصه کن». */

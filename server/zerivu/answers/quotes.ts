@@ -33,7 +33,7 @@ export function heartOf(text: string, question: string) {
 
 /** The same in fewer words: how the first half of the paragraphs begin. Returns nothing if that is no shorter. */
 export function shorten(answer: string): string {
-  const paragraphs = answer.split('\n').filter(line => /^(> |- )?[\p{L}«]/u.test(line) && !isManner(line))
+  const paragraphs = answer.split('\n').filter(line => /^(> |- )?[\p{L}«].*[^:]$/u.test(line) && !isManner(line))
   const firsts = paragraphs.map(line => sentencesOf(line.replace(/^> /, ''))[0])
   const short = firsts.slice(0, Math.ceil(firsts.length / 2)).join('\n\n')
   return short.length < 0.7 * answer.length ? short : ''

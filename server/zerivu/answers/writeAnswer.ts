@@ -3,7 +3,7 @@ import type { ApiServer } from '../../core/server'
 import type { Account } from '../../core/state'
 import { answerAsCounsellor, comfort } from '../../counsel/answerAsCounsellor'
 import { costs } from '../../economy/rules'
-import { explanationIn, searchBook } from '../../library/bookSearch'
+import { close, explanationIn, searchBook } from '../../library/bookSearch'
 import { searchGeneral } from '../../library/generalSearch'
 import { plainWords } from '../../library/plainWords'
 import { findSampleBook } from '../../library/sampleBooks'
@@ -26,7 +26,7 @@ import {
 import { answerFromBook } from './fromBook'
 import { teachLesson, walkThrough } from './lessonAnswers'
 import { type Asked, meaningOf } from './meaning'
-import { workOutSum } from './offers'
+import { offerPassages, workOutSum } from './offers'
 import type { TutorAnswer } from './tutorAnswer'
 import { type Wish, wishOf } from './wishes'
 
@@ -117,14 +117,16 @@ const isInBook = ({ book, question, subject, context }: Asked) =>
   Boolean(context.goftarId || context.chapterId || /«.+»/.test(question)) ||
   Boolean(explanationIn(book, question))
 
-/** How to study and to stay calm is no matter of a schoolbook. «فرق تشبیه و استعاره چیه؟ قاطی می‌کنم» is. */
+/** How to study and to stay calm is for the counsellor, but a book on health or the mind may teach it. */
 function answerWorry({ book, question, request }: Asked): TutorAnswer | null {
-  if (!request.cards.includes('plan') || explanationIn(book, question)) return null
-  return {
-    text: 'اینجا از روی کتابت جواب می‌دم؛ این رو مشاور بهتر بلده.',
-    after: [{ kind: 'counselOffer', data: { reason: /کنکور/.test(question) ? 'konkur' : 'plan', draft: question } }],
-    free: true,
-  }
+  const isOfLife = ['health', 'psychology'].includes(book.subject)
+  const isHers = isOfLife && /(?<!\S)(کنم|دارم)(?!\S)/.test(plainWords(question))
+  if (!request.cards.includes('plan') || (!isHers && explanationIn(book, question))) return null
+  const found = isOfLife ? searchBook(book, question).filter(one => one.score >= close) : []
+  const text = 'اینجا از روی کتابت جواب می‌دم؛ این رو مشاور بهتر بلده.'
+  const { after = [], ...answer } = found.length ? offerPassages(book, found) : { text, free: true as const }
+  const data = { reason: /کنکور/.test(question) ? 'konkur' : 'plan', draft: question }
+  return { ...answer, after: [...after, { kind: 'counselOffer', data }] }
 }
 
 /**
