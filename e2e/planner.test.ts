@@ -186,6 +186,32 @@ test('a tick and a typed title survive a reload in the same moment, and Back lea
   await showsDay(page, 0)
 })
 
+test('tasks that are ticked in a row stay where they are meanwhile, and a double tap archives one', async () => {
+  const late = ['الف', 'ب', 'پ'].map(title => ({ title, due_date: day(-2) }))
+  await begin([...late, ...['اول', 'دوم', 'سوم'].map(title => ({ title, due_date: day(0) }))])
+  const { page } = await openDevice({}, { hasTouch: true })
+  const fingers = await fingersOn(page)
+  const buttonOf = (title: string, name: string) => card(page, title).getByRole('button', { name, exact: true })
+  async function placeOf(button: Locator) {
+    const { x, y, width, height } = (await button.boundingBox())!
+    return { x: x + width / 2, y: y + height / 2 }
+  }
+  await card(page, 'اول').evaluate(element => element.scrollIntoView({ block: 'center' }))
+  const places = await Promise.all(['اول', 'دوم'].map(title => placeOf(buttonOf(title, 'انجام شد'))))
+  for (const place of places) {
+    await fingers.tap(place)
+    await page.waitForTimeout(800)
+  }
+  await heading(page, 'امروز: ۱ کار مونده')
+  await buttonOf('سوم', 'انجام شد').waitFor()
+
+  await press(page, /^۳ کار عقب‌افتاده/)
+  await card(page, 'الف').evaluate(element => element.scrollIntoView({ block: 'center' }))
+  await fingers.doubleTap(await placeOf(buttonOf('الف', 'بایگانی')))
+  await page.getByRole('button', { name: /^۲ کار عقب‌افتاده/ }).waitFor()
+  await buttonOf('ب', 'بایگانی').waitFor()
+})
+
 test('a half-written task is there again after Back and a reload, until it is saved or cleared', async () => {
   await begin()
   const { page } = await openDevice({})

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { runWhenIdle } from '@/core/time/idle'
+import { StillArea } from '@/ui/activity/StillArea'
 import { useScreenActive } from '@/ui/env/screenActive'
 import { addDays, dayStatus } from '../data/days/calendar'
 import type { PlannerData } from './data/usePlannerData'
@@ -43,27 +44,29 @@ export function DaysScreen({ day, data, onShowDay }: DaysScreenProps) {
   const goTo = (next: string) => setMove({ from: day, to: next })
   return (
     <div>
-      <PlannerExams />
-      <WeekBar
-        selected={day}
-        heading={heading}
-        today={data.today}
-        markOf={markOf}
-        examsOf={examTags.tagsOfDay}
-        onSelect={goTo}
-        onShift={weeks => goTo(addDays(heading, 7 * weeks))}
-      />
-      <DayPager
-        day={day}
-        move={move}
-        onSettle={(settled, swiped) => {
-          if (swiped) trackEvent('planner_day_swipe')
-          onShowDay(settled)
-        }}
-        onStay={() => setMove(null)}
-      >
-        {paneDay => <DayPlan day={paneDay} data={data} onCloseHint={isHintClosed ? undefined : closeHint} />}
-      </DayPager>
+      <StillArea>
+        <PlannerExams />
+        <WeekBar
+          selected={day}
+          heading={heading}
+          today={data.today}
+          markOf={markOf}
+          examsOf={examTags.tagsOfDay}
+          onSelect={goTo}
+          onShift={weeks => goTo(addDays(heading, 7 * weeks))}
+        />
+        <DayPager
+          day={day}
+          move={move}
+          onSettle={(settled, swiped) => {
+            if (swiped) trackEvent('planner_day_swipe')
+            onShowDay(settled)
+          }}
+          onStay={() => setMove(null)}
+        >
+          {paneDay => <DayPlan day={paneDay} data={data} onCloseHint={isHintClosed ? undefined : closeHint} />}
+        </DayPager>
+      </StillArea>
     </div>
   )
 }

@@ -1,4 +1,5 @@
 import { memo } from 'react'
+import { useStill } from '@/ui/activity/StillArea'
 import { weekDaysOf } from '../../data/days/calendar'
 import type { StudyTask } from '../../data/records/tasks'
 import { StudyRoomEntryCard } from '../../room/tiles/StudyRoomEntryCard'
@@ -29,7 +30,10 @@ interface DayPlanProps {
 }
 
 /** One pane of the day pager. */
-export const DayPlan = memo(function DayPlan({ day, data, onCloseHint }: DayPlanProps) {
+export const DayPlan = memo(function DayPlan({ day, data: newest, onCloseHint }: DayPlanProps) {
+  const still = useStill(newest)
+  // An empty day has no rows to keep, and shows at once what has come.
+  const data = still.agendaOf(day).length ? still : newest
   const { today, roundMinutes, capacity } = data
   const [isToday, isPast] = [day === today, day < today]
   const agenda = data.agendaOf(day)

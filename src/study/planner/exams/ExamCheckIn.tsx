@@ -3,6 +3,7 @@ import { toPersianDigits } from '@/core/format/persian'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import type { MyExam } from '@/exams/data/examRecords'
 import { examsToPrepare } from '@/exams/followedExams'
+import { useStill } from '@/ui/activity/StillArea'
 import { SparkIcon } from '@/ui/brand/SparkIcon'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
@@ -14,6 +15,7 @@ import { CounselPrice } from '../CounselPrice'
 import { setTaskDone } from '../data/taskEdits'
 import { usePlanner } from '../plannerContext'
 import { answerExamCheckin, readExamAnswers } from '../plannerMemory'
+import { MovingTasks } from '../task/MovingTasks'
 import { catchUpRequest } from './examCounsel'
 import { checkInTasks } from './examTasks'
 import { useExamCoverage } from './useExamCoverage'
@@ -25,12 +27,13 @@ const askedAtOnce = 4
 export function ExamCheckIn({ today }: { today: string }) {
   const { exam, examTags, counsel } = usePlanner()
   const toPrepare = examsToPrepare(useFollowedExams())
-  const stored = useStudyStore(state => state.tasks)
+  const stored = useStill(useStudyStore(state => state.tasks))
   const countForExams = useExamCoverage()
   const [answers, setAnswers] = useState(() => readExamAnswers(today))
+  const settled = useStill(answers)
 
   const tasks = checkInTasks(stored, today)
-  const toAsk = tasks.filter(task => !answers[task.id]).slice(0, askedAtOnce)
+  const toAsk = tasks.filter(task => !settled[task.id]).slice(0, askedAtOnce)
   const unread = tasks.filter(task => answers[task.id] === 'no')
   const isAsking = toAsk.length > 0
   // On the day of one exam the student may still be behind with another.
@@ -58,23 +61,30 @@ export function ExamCheckIn({ today }: { today: string }) {
             : `${toPersianDigits(unread.length)} کار مونده؛ بقیهٔ روزها رو از نو بچینیم.`
         }
       />
-      {toAsk.map(task => (
-        <div key={task.id} className="flex items-center gap-1.5 rounded-vm-md bg-ink/4 p-1.5 ps-3">
-          <span className="line-clamp-2 min-w-0 flex-1 font-bold text-[12.5px] text-ink">{task.title}</span>
-          <Button size="sm" variant="ghost" aria-label={`${task.title}: نخوندم`} onClick={() => answer(task, 'no')}>
-            نه
-          </Button>
-          <Button
-            size="sm"
-            variant="tonal"
-            aria-label={`${task.title}: خوندم`}
-            icon={<Icon name="check" size={14} strokeWidth={2.8} />}
-            onClick={() => answer(task, 'yes')}
-          >
-            خوندم
-          </Button>
-        </div>
-      ))}
+      {isAsking && (
+        <MovingTasks tasks={toAsk} leaveTo={{ scale: 0.96 }}>
+          {task => (
+            <div
+              inert={answers[task.id] !== undefined}
+              className="flex items-center gap-1.5 rounded-vm-md bg-ink/4 p-1.5 ps-3 transition-opacity duration-300 inert:opacity-55"
+            >
+              <span className="line-clamp-2 min-w-0 flex-1 font-bold text-[12.5px] text-ink">{task.title}</span>
+              <Button size="sm" variant="ghost" aria-label={`${task.title}: نخوندم`} onClick={() => answer(task, 'no')}>
+                نه
+              </Button>
+              <Button
+                size="sm"
+                variant="tonal"
+                aria-label={`${task.title}: خوندم`}
+                icon={<Icon name="check" size={14} strokeWidth={2.8} />}
+                onClick={() => answer(task, 'yes')}
+              >
+                خوندم
+              </Button>
+            </div>
+          )}
+        </MovingTasks>
+      )}
       {!isAsking && next && counsel && (
         <Button
           variant="ember"

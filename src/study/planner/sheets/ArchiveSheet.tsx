@@ -1,5 +1,6 @@
 import { toPersianDigits } from '@/core/format/persian'
 import { trackEvent } from '@/core/telemetry/telemetry'
+import { StillArea, useStill } from '@/ui/activity/StillArea'
 import { Button } from '@/ui/controls/Button'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
@@ -26,13 +27,15 @@ export function ArchiveSheet({ open, data, onClose }: ArchiveSheetProps) {
   return (
     <StudyDrawer open={open} onOpenChange={next => !next && onClose()} title="بایگانی" maxHeight="85%" layer={120}>
       <SheetHeader title="بایگانی" onClose={onClose} />
-      <ArchiveList {...data} />
+      <StillArea>
+        <ArchiveList {...data} />
+      </StillArea>
     </StudyDrawer>
   )
 }
 
 function ArchiveList({ today, awaited }: PlannerData) {
-  const tasks = archivedTasks(useStudyStore(state => state.tasks))
+  const tasks = archivedTasks(useStill(useStudyStore(state => state.tasks)))
   return (
     <ScrollColumn className="gap-3 overflow-x-hidden px-4.5">
       <p className="text-[12px] text-mut leading-relaxed">
@@ -54,13 +57,17 @@ function ArchiveList({ today, awaited }: PlannerData) {
 }
 
 function ArchivedTask({ task, today }: { task: StudyTask; today: string }) {
+  const isArchived = useStudyStore(state => state.tasks.some(({ id, is_skipped }) => id === task.id && is_skipped))
   function restore() {
     trackEvent('planner_archive_restore')
     void moveTaskToDay(task, today)
   }
 
   return (
-    <div className="flex items-center gap-2 rounded-vm-lg bg-ink/4 p-2.5 ps-3">
+    <div
+      inert={!isArchived}
+      className="flex items-center gap-2 rounded-vm-lg bg-ink/4 p-2.5 ps-3 transition-opacity duration-300 inert:opacity-55"
+    >
       <Icon name="archive" size={18} className="shrink-0 text-faint" />
       <div className="min-w-0 flex-1">
         <p className="wrap-anywhere line-clamp-2 font-extrabold text-[13.5px] text-ink">{task.title}</p>

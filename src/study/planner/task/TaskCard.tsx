@@ -26,7 +26,10 @@ export interface TaskCardProps {
 }
 
 export const TaskCard = memo(function TaskCard(props: TaskCardProps) {
-  const { task, overdue = false, hideTime = false, examQuiet = false, offerTime = false } = props
+  const { task: shown, overdue = false, hideTime = false, examQuiet = false, offerTime = false } = props
+  // While the student taps, the plan shows its tasks where and as they were.
+  const task = useStudyStore(state => state.tasks.find(({ id }) => id === shown.id)) ?? shown
+  const isLeaving = task.is_skipped || task.due_date !== shown.due_date
   const { examTags, play, openEditor, openMetrics, openTime } = usePlanner()
   // The status is null unless the timer is set to focus on this task, so the timer's changes render only that card.
   const timerStatus = useStudyStore(state => {
@@ -43,11 +46,12 @@ export const TaskCard = memo(function TaskCard(props: TaskCardProps) {
   return (
     <article
       aria-label={task.title}
+      inert={isLeaving}
       className={mergeClassNames(
         'relative rounded-vm-lg bg-surf px-1 py-2 inset-ring inset-ring-line transition-opacity duration-300',
         isLate && 'bg-linear-to-l from-ember/12 to-transparent inset-ring-ember/35',
         isCurrent && 'bg-linear-to-l from-brand/14 to-transparent inset-ring-brand-mark/55',
-        task.is_completed && 'opacity-55',
+        (task.is_completed || isLeaving) && 'opacity-55',
       )}
       style={subject && !isLate && !isCurrent ? subjectTintStyle(color) : undefined}
     >
@@ -65,12 +69,16 @@ export const TaskCard = memo(function TaskCard(props: TaskCardProps) {
           <TaskTitle title={task.title} color={color} done={isDone} />
           <TaskProgressLine task={task} isUnderWay={isCurrent && timerStatus !== 'idle'} />
         </button>
-        {offerTime && !task.start_time && !isDone && (
-          <SetTimeButton title={task.title} onClick={() => openTime(task)} />
-        )}
-        {!isDone && <PlayButton current={isCurrent} running={timerStatus === 'running'} onClick={() => play(task)} />}
+        <div className={mergeClassNames('flex gap-1', isDone && 'invisible')}>
+          {offerTime && !task.start_time && <SetTimeButton title={task.title} onClick={() => openTime(task)} />}
+          <PlayButton current={isCurrent} running={timerStatus === 'running'} onClick={() => play(task)} />
+        </div>
       </div>
-      {isLate && <LateActions task={task} onDone={tick} />}
+      {overdue && (
+        <div className={isDone ? 'invisible' : undefined}>
+          <LateActions task={task} onDone={tick} />
+        </div>
+      )}
       {task.metrics.length > 0 && (
         <div className="flex flex-wrap gap-1.5 py-1 ps-12 pe-2">
           {task.metrics.map((metric, index) => (

@@ -1,0 +1,33 @@
+import { createContext, type ReactNode, use, useRef, useState } from 'react'
+import { useLastShown } from '../sheet/useLastShown'
+
+/** A thumb that goes from row to row takes less than this from one to the next. */
+const stillMs = 1200
+
+const IsStillContext = createContext(false)
+
+/** While the student taps in it, and for a moment longer, everything in it that asks `useStill` stays where it is. */
+export function StillArea({ children }: { children: ReactNode }) {
+  const [isStill, setStill] = useState(false)
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
+
+  function keepStill() {
+    setStill(true)
+    clearTimeout(timer.current)
+    timer.current = setTimeout(setStill, stillMs, false)
+  }
+  return (
+    <IsStillContext value={isStill}>
+      <div className="contents" onClickCapture={keepStill}>
+        {children}
+      </div>
+    </IsStillContext>
+  )
+}
+
+/**
+ * For what decides which rows a list has, and in which order. Returns it as it was when the student began to tap in the
+ * area, so that no row that leaves or moves after a tap puts another one under the next tap. A row has to show by itself
+ * what its tap has done. The value must come from props or state.
+ */
+export const useStill = <Value,>(value: Value) => useLastShown(use(IsStillContext) ? null : value) ?? value
