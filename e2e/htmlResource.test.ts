@@ -23,7 +23,7 @@ const marksOn = (page: Page) => inFrame(page).locator('mark[data-velmor-mark]')
 const frameOf = async (page: Page) => (await (await page.locator('iframe').elementHandle())!.contentFrame())!
 
 /** Opens the free handout of the biology book. With `html`, its file has that content. */
-async function openPage(html?: string, { inApp = false } = {}) {
+async function openPage(html?: string, { inApp = false, sandbox = '' } = {}) {
   const mark = { version: 1, state: 'done', at: Date.now(), reached: 99, total: 99 }
   await beginQuietly(control, mobile, {
     guide: { marks: { 'tour:home': mark, 'tour:book': mark, 'tour:reader': mark } },
@@ -31,12 +31,20 @@ async function openPage(html?: string, { inApp = false } = {}) {
   const context = await world.newContext({ hasTouch: true })
   const android = inApp ? await installShell(context) : null
   const page = await context.newPage()
+  if (sandbox) await page.addInitScript(changeSandbox, sandbox)
   await (android ? world.signInPhone(android, mobile) : world.signIn(page, mobile))
   if (html !== undefined)
     await context.route('**/bio-11-handout-2/file*', route => route.fulfill({ contentType: 'text/html', body: html }))
   await page.goto('/#/book/bio-11/read?r=bio-11-handout-2')
   await waitUntilOpen(page)
   return page
+}
+
+function changeSandbox(sandbox: string) {
+  const { setAttribute } = Element.prototype
+  Element.prototype.setAttribute = function (name, value) {
+    setAttribute.call(this, name, name === 'sandbox' ? sandbox : value)
+  }
 }
 
 async function waitUntilOpen(page: Page) {
@@ -229,14 +237,25 @@ test('a hostile page can call nobody, also out of frames of its own and where no
   ])
 })
 
-test('a page checks what was entered into its form, by its button and by Enter', async () => {
-  const page = await openPage(`<form action="https://elsewhere.test/"><input required><button>check</button></form>
-    <script>checks = 0; document.forms[0].onsubmit = event => (event.preventDefault(), checks++)</script>`)
+test.each([
+  ['does not tell', 'allow-scripts'],
+  // Chromium tells a page of a submit if it may be sent, and Safari always does.
+  ['tells', 'allow-scripts allow-forms'],
+])('a page that the browser %s of a submit gets one for each tap and each Enter', async (_what, sandbox) => {
+  const page = await openPage(
+    `<form action="https://elsewhere.test/"><input required><button>check</button></form>
+    <dialog open><form method="dialog"><button>close</button></form></dialog>
+    <script>checks = 0; document.forms[0].onsubmit = event => (event.preventDefault(), checks++)</script>`,
+    { sandbox },
+  )
   const frame = await frameOf(page)
-  await frame.getByRole('button').click()
+  const check = frame.getByRole('button', { name: 'check' })
+  await frame.getByRole('button', { name: 'close' }).click()
+  await frame.getByRole('dialog').waitFor({ state: 'hidden' })
+  await check.click()
   expect(await frame.evaluate('checks')).toBe(0)
   await frame.getByRole('textbox').fill('12')
-  await frame.getByRole('button').click()
+  await check.click()
   await frame.getByRole('textbox').press('Enter')
   expect(await frame.evaluate('checks')).toBe(2)
 })

@@ -83,13 +83,18 @@ export function HtmlFrameAgent(config: AgentConfig) {
     if (event.type.endsWith('click')) event.preventDefault()
   }
 
-  // The sandbox lets no form be submitted, and the browser doesn't even ask the page. But a page may only want to check an
-  // answer, so it is told all the same.
+  // The sandbox lets no form be submitted, and most browsers don't even ask the page. But a page may only want to check an
+  // answer or to close a dialog, so that works all the same. Safari does both by itself too. That is prevented, because the
+  // page would count an answer twice.
   function onSubmitClick(event: Event) {
     const button = closestTo(event, 'button, input') as HTMLButtonElement | null
     if (event.defaultPrevented || !button?.form || !['submit', 'image'].includes(button.type)) return
-    if (!button.form.noValidate && !button.formNoValidate && !button.form.reportValidity()) return
-    button.form.dispatchEvent(new SubmitEvent('submit', { bubbles: true, cancelable: true, submitter: button }))
+    event.preventDefault()
+    const { form } = button
+    if (!form.noValidate && !button.formNoValidate && !form.reportValidity()) return
+    const submit = new SubmitEvent('submit', { bubbles: true, cancelable: true, submitter: button })
+    if (form.dispatchEvent(submit) && (button.formMethod || form.method) === 'dialog')
+      form.closest('dialog')?.close(button.getAttribute('value') ?? undefined)
   }
 
   const onSelectionChange = () => reportSelectionIn(afterSelectingMs)
