@@ -36,3 +36,15 @@ test.each([
   // Keys and screen readers always count.
   expect(refusals(0)).toEqual([])
 })
+
+test('on a phone that draws slowly, no tap is meant for what it has not shown yet', () => {
+  vi.stubGlobal('requestAnimationFrame', (draw: () => void) => setTimeout(draw, 250))
+  const { result } = renderHook(() => useStrayTap())
+  const tapAfter = (ms: number, clientX: number) => {
+    vi.advanceTimersByTime(ms)
+    fireEvent.pointerDown(document.body, { clientX })
+    return result.current({ detail: 1 })
+  }
+  expect([tapAfter(600, here), tapAfter(250, here), tapAfter(250, elsewhere)]).toEqual([true, true, false])
+  vi.unstubAllGlobals()
+})

@@ -1,4 +1,5 @@
 import { useLayoutEffect, useRef } from 'react'
+import { afterTwoFrames } from '../sheet/afterTwoFrames'
 
 // A stray tap was meant for what has lain under the finger before: it is the second half of a double tap, or a weak phone
 // has handled it late. It must neither use nor undo what has come since.
@@ -33,16 +34,41 @@ window.addEventListener(
   early,
 )
 
+interface Arrival {
+  /** When the student could see it. Until then it is in the future, so that no tap is meant for it. */
+  at: number
+  /** How long its first frames took. */
+  drawingMs: number
+}
+
+const longAgo: Arrival = { at: 0, drawingMs: 0 }
+
+/** For something that has just been rendered. A weak phone shows it much later, and a sheet only begins to slide then. */
+function arrive() {
+  const renderedAt = performance.now()
+  const arrival = { at: Number.POSITIVE_INFINITY, drawingMs: 0 }
+  afterTwoFrames(() =>
+    requestAnimationFrame(() => {
+      arrival.at = performance.now()
+      arrival.drawingMs = arrival.at - renderedAt
+    }),
+  )
+  return arrival
+}
+
 type Click = Pick<UIEvent, 'detail'>
 type Stake = 'final' | 'sudden'
 
-function isStray({ detail }: Click, cameAt: number, stake?: Stake) {
+function isStray({ detail }: Click, cameAt: number, limitMs: number, isSudden = false) {
   // Keys and screen readers press what has the focus, wherever it lies.
   if (detail === 0) return false
   const age = press.timeStamp - cameAt
   if (press.since <= cameAt && age < doubleTapMs) return true
-  return (press.isRepeated || stake === 'sudden') && age < (stake ? readingMs : noticeMs)
+  return (press.isRepeated || isSudden) && age < limitMs
 }
+
+/** Tells whether a click was made in the same place as the one before. */
+export const isRepeatedTap = ({ detail }: Click) => detail > 0 && press.isRepeated
 
 /**
  * For something that comes, or changes its meaning, where the student may just have tapped. Returns a function that tells
@@ -52,19 +78,21 @@ function isStray({ detail }: Click, cameAt: number, stake?: Stake) {
  * comes by itself, it is `sudden`: it may meet a tap that was on its way to something else, so it takes none until then.
  */
 export function useStrayTap(what?: unknown) {
-  const cameAt = useRef(0)
+  const last = useRef(longAgo)
   useLayoutEffect(() => {
-    cameAt.current = performance.now()
+    last.current = arrive()
   }, [what])
-  return (click: Click, stake?: Stake) => isStray(click, cameAt.current, stake)
+  return (click: Click, stake?: Stake) =>
+    isStray(click, last.current.at, stake ? readingMs : noticeMs, stake === 'sudden')
 }
 
-/** When a sheet has last opened or closed. */
-let sheetMovedAt = 0
+/** The last sheet that has opened or closed. */
+let lastSheet = longAgo
 window.addEventListener(
   'click',
   event => {
-    if (!isStray(event, sheetMovedAt)) return
+    // What has taken a weak phone long to show also slides in slowly.
+    if (!isStray(event, lastSheet.at, noticeMs + lastSheet.drawingMs)) return
     event.preventDefault()
     event.stopPropagation()
   },
@@ -76,10 +104,10 @@ export function useSheetTaps(open: boolean) {
   useLayoutEffect(() => {
     if (!open) return
     const openedAt = performance.now()
-    sheetMovedAt = openedAt
+    lastSheet = arrive()
     return () => {
       // A sheet that Back has closed leaves nothing new, so the next tap is meant, however soon it comes.
-      sheetMovedAt = press.timeStamp > openedAt ? performance.now() : 0
+      lastSheet = press.timeStamp > openedAt ? arrive() : longAgo
     }
   }, [open])
 }

@@ -1,6 +1,8 @@
 import { useState } from 'react'
 import { createPortal } from 'react-dom'
-import { useSheetTaps } from '../activity/strayTaps'
+import { isRepeatedTap, useSheetTaps } from '../activity/strayTaps'
+import { Spinner } from '../indicators/Spinner'
+import { mergeClassNames } from '../mergeClassNames'
 import { useSheetFrame } from './SheetHost'
 import css from './sheetVeil.module.css'
 
@@ -11,14 +13,28 @@ interface SheetVeilProps {
   onPress: () => void
 }
 
-/** Dims the screen at once when a sheet is opened before its code has loaded, until the sheet's own scrim appears. */
+/**
+ * Dims the screen at once when a sheet is opened before its code has loaded, until the sheet's own scrim appears. If that
+ * takes long, it says so.
+ */
 export function SheetVeil({ isNeeded, layer, onPress }: SheetVeilProps) {
   const [wasNeeded] = useState(isNeeded)
   const frame = useSheetFrame()
   useSheetTaps(true)
   if (!wasNeeded || !frame) return null
   return createPortal(
-    <button type="button" aria-label="بستن" className={css.veil} style={{ zIndex: layer }} onClick={onPress} />,
+    <button
+      type="button"
+      aria-label="بستن"
+      className={css.veil}
+      style={{ zIndex: layer }}
+      // Who taps the button under it once more still wants the sheet.
+      onClick={event => isRepeatedTap(event) || onPress()}
+    >
+      <span className={mergeClassNames('text-white', css.wait)}>
+        <Spinner size={28} />
+      </span>
+    </button>,
     frame,
   )
 }

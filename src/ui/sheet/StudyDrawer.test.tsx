@@ -90,12 +90,14 @@ test('a double tap opens a sheet whose code is late, and a later press beside it
       <SheetVeil isNeeded layer={90} onPress={close} />
     </>,
   )
-  const pressBeside = () => tap(screen.getByRole('button', { name: 'بستن' }))
-  await pass(150)
-  pressBeside()
+  const veil = screen.getByRole('button', { name: 'بستن' })
+  for (const ms of [150, 3000]) {
+    await pass(ms)
+    tap(veil)
+  }
   expect(close).not.toHaveBeenCalled()
   await pass(400)
-  pressBeside()
+  tap(veil, 300)
   expect(close).toHaveBeenCalledOnce()
 })
 

@@ -21,7 +21,7 @@ export function SendButton({ busy, queued, canSend, disabled, onSubmit, onStop }
   const label = isStop ? 'توقف' : queued ? 'در صف' : 'فرستادن'
   const isStrayTap = useStrayTap(isStop)
   const stop = (event: MouseEvent) => {
-    if (!isStrayTap(event)) onStop()
+    if (!isStrayTap(event, 'final')) onStop()
   }
   return (
     <button
