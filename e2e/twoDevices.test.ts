@@ -267,6 +267,23 @@ test('a round begun on a phone whose clock is an hour slow runs on when the lapt
   await expectBooked(5, phone, laptop)
 })
 
+test('work that was done on the phone today goes on at once on a laptop that was last used yesterday', async () => {
+  const plan = planTasks([{ title: 'زیست', due_date: '2027-02-06' }])
+  const [phone, laptop] = await signInTwice({ timer_mode: 'countdown' }, plan)
+  await laptop.evaluate(() => localStorage.setItem('velmor-focus-work-day:v1', '2027-02-05'))
+  await openTimer(phone)
+  await press(phone, 'شروع')
+  await phone.getByRole('dialog').getByRole('button', { name: /^زیست/ }).click()
+  await arrives('focus.start')
+  await passMinutes(5)
+  await endRound(phone)
+  await arrives('focus.complete')
+  await openTimer(laptop)
+  await showsToday(laptop, 5)
+  await press(laptop, 'شروع')
+  await runs(laptop)
+})
+
 test("a tap on a new device before its first answer keeps the account's settings", async () => {
   const settings = { focus_minutes: 50, countdown_minutes: 30, presence_enabled: false }
   const [phone] = await signInTwice(settings)

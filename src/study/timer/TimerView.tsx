@@ -61,7 +61,7 @@ export function TimerView({ choice, onFocusMode, ...links }: TimerViewProps) {
   const [isCustomOpen, setCustomOpen] = useState(false)
   // A weak phone takes as long for the cards below the timer as for the timer itself.
   const hasCards = useDeferredValue(true, false)
-  useWorkDay()
+  useWorkDay(study.stats.focus_seconds > 0)
   const preload = useEffectEvent(() => preloadAlertSounds(preferences))
   // The first tap would otherwise wait for the phone to open its audio output. It is opened once, and not each time that
   // the preferences are read again, which happens whenever the student returns to the app.
@@ -164,13 +164,16 @@ export function TimerView({ choice, onFocusMode, ...links }: TimerViewProps) {
   )
 }
 
-/** A day on which a round runs on something is a day that the target was meant for. */
-function useWorkDay() {
+/**
+ * A day on which a round runs on something is a day that the target was meant for. So is a day on which the student has
+ * studied at all, because the rounds of her other devices leave their target here too.
+ */
+function useWorkDay(hasStudied: boolean) {
   const today = useTodayKey()
   const isWorking = useStudyStore(
     ({ timer }) => timer.status === 'running' && timer.phase === 'focus' && Boolean(timer.taskId || timer.bookRef),
   )
   useEffect(() => {
-    if (isWorking) setFocusWorkDay(today)
-  }, [isWorking, today])
+    if (isWorking || hasStudied) setFocusWorkDay(today)
+  }, [isWorking, hasStudied, today])
 }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { dayMs } from '@/core/time/durations'
 import type { StudyTask } from '../data/records/tasks'
 import { countdownHint, stepCountdown } from './controls/countdownSteps'
 import { timerTarget } from './useTimerTarget'
@@ -17,7 +18,9 @@ test('a countdown of the student’s own length', () => {
   expect([59, 60, 75].map(countdownHint)).toEqual(['از ۱ دقیقه تا ۳ ساعت', '۱ ساعت', '۱ ساعت و ۱۵ دقیقه'])
 })
 
-const idle = { taskId: null, bookRef: null, bookLabel: null, status: 'idle', phase: 'focus' } as const
+const changedAt = Date.parse('2027-02-06T10:00+03:30')
+const nothing = { taskId: null, bookRef: null, bookLabel: null }
+const idle = { ...nothing, status: 'idle', phase: 'focus', updatedAt: changedAt } as const
 const around = { tasks: [{ id: 'read', title: 'فصل ۲' } as StudyTask], books: [], free: false, today: '2027-02-06' }
 
 test.each<[string, Parameters<typeof timerTarget>[0], object, object]>([
@@ -26,6 +29,13 @@ test.each<[string, Parameters<typeof timerTarget>[0], object, object]>([
   ['free study, after a reload during its round', { ...idle, status: 'paused' }, {}, { kind: 'free', isStale: false }],
   ['a task of today', { ...idle, taskId: 'read' }, { workDay: '2027-02-06' }, { kind: 'task', isStale: false }],
   ['a task of yesterday', { ...idle, taskId: 'read' }, {}, { kind: 'task', title: 'فصل ۲', isStale: true }],
+  ['a task of today, on a new device', { ...idle, taskId: 'read' }, { workDay: null }, { isStale: false }],
+  [
+    'a task of yesterday, on a new device',
+    { ...idle, taskId: 'read', updatedAt: changedAt - dayMs },
+    { workDay: null },
+    { isStale: true },
+  ],
   ['a task that is gone', { ...idle, taskId: 'gone' }, {}, { kind: null, isStale: false }],
   ['a book', { ...idle, bookRef: 'bio', bookLabel: 'زیست' }, {}, { kind: 'book', title: 'زیست', isStale: true }],
 ])('the timer is set to %s', (_, timer, change, target) => {

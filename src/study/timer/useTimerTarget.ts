@@ -1,5 +1,6 @@
 import { useStore } from 'zustand'
 import type { BookRecord } from '@/core/nav/bookRecord'
+import { tehranDayKey } from '../data/days/calendar'
 import { useTodayKey } from '../data/days/today'
 import type { StudyTask } from '../data/records/tasks'
 import type { TimerState } from '../data/records/timer'
@@ -18,26 +19,29 @@ export interface TimerTarget {
   isStale: boolean
 }
 
-type TargetFields = Pick<TimerState, 'taskId' | 'bookRef' | 'bookLabel' | 'status' | 'phase'>
+type TargetFields = Pick<TimerState, 'taskId' | 'bookRef' | 'bookLabel' | 'status' | 'phase' | 'updatedAt'>
 
 interface Surroundings {
   tasks: readonly StudyTask[]
   books: readonly BookRecord[]
   /** Free study was chosen. */
   free: boolean
+  /** Null on a device that is new to the student. */
   workDay: string | null
   today: string
 }
 
 export function timerTarget(
-  { taskId, bookRef, bookLabel, status, phase }: TargetFields,
+  { taskId, bookRef, bookLabel, status, phase, updatedAt }: TargetFields,
   { tasks, books, free, workDay, today }: Surroundings,
 ): TimerTarget {
   const task = tasks.find(({ id }) => id === taskId) ?? null
   // After a reload, only a round that runs on nothing still tells that free study was chosen.
   const isFree = free || (phase === 'focus' && status !== 'idle')
   const kind = task ? 'task' : bookRef ? 'book' : isFree ? 'free' : null
-  const isStale = (kind === 'task' || kind === 'book') && !free && workDay !== today
+  // The timer itself may come from another device, and then its last change tells the day.
+  const chosenOn = workDay ?? tehranDayKey(updatedAt)
+  const isStale = (kind === 'task' || kind === 'book') && !free && chosenOn !== today
   const asksAgain = isStale && status === 'idle'
   return {
     kind,
