@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest'
+import { keepFrameStorage } from '@/reader/html/frame/frameStorage'
+import { type HtmlMark, saveHtmlMark } from '@/reader/html/htmlMarks'
 import { memoryProfileSchema } from '@/zerivu/memory/data/memoryRecords'
 import { versionParts } from './AppVersionLine'
 import { describeMemory } from './rows/MemoryRow'
 import { checkNewPassword } from './security/checkNewPassword'
-import { describeSignOutLoss } from './settings/signOutLoss'
+import { describeSignOutLoss, findSignOutLoss } from './settings/signOutLoss'
 import { circlesFrom } from './settings/useThemeTransition'
 
 test.each([
@@ -32,10 +34,17 @@ test.each([
   expect(checkNewPassword(password, repeated)).toEqual(mistakes)
 })
 
-test('a sign-out names what is unsent and what is only on the device', () => {
-  expect(describeSignOutLoss({ changes: 0, notes: 0, conversations: 0 })).toEqual([])
-  expect(describeSignOutLoss({ changes: null, notes: 0, conversations: 0 })).toHaveLength(1)
-  expect(describeSignOutLoss({ changes: 3, notes: 2, conversations: 1 }).map(line => line[0])).toEqual(['۳', '۲', '۱'])
+test('a sign-out names what is unsent and what is only on the device', async () => {
+  const nothing = await findSignOutLoss()
+  expect(describeSignOutLoss(nothing)).toEqual([])
+  expect(describeSignOutLoss({ ...nothing, changes: null })).toHaveLength(1)
+
+  await saveHtmlMark({ id: 'mark', resourceId: 'eye' } as HtmlMark)
+  const open = (id: string) => keepFrameStorage(id, {}, () => {})
+  for (const id of ['eye', 'ear', 'untouched']) open(id).change({ answers: id === 'untouched' ? null : '{}' })
+  await expect.poll(findSignOutLoss).toMatchObject({ handoutMarks: 1, usedHandouts: 2 })
+  const loss = { changes: 5, notes: 4, handoutMarks: 3, usedHandouts: 2, conversations: 1 }
+  expect(describeSignOutLoss(loss).map(line => /[۰-۹]/.exec(line)?.[0])).toEqual(['۵', '۴', '۳', '۲', '۱'])
 })
 
 test('the new theme grows until it reaches the farthest corner', () => {

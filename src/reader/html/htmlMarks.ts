@@ -22,6 +22,9 @@ export const inTextOrder = (marks: HtmlMark[]) => [...marks].sort((a, b) => a.an
 export const loadHtmlMarks = async (resourceId: string) =>
   inTextOrder((await attempt(database => database.getAllFromIndex('marks', 'by-resource', resourceId))) ?? [])
 
+/** Counts the marks in all pages. */
+export const countHtmlMarks = async () => (await attempt(database => database.count('marks'))) ?? 0
+
 /** Returns true if the mark was stored. */
 export const saveHtmlMark = async (mark: HtmlMark) => (await attempt(database => database.put('marks', mark))) !== null
 

@@ -22,6 +22,13 @@ export const loadFrameStorage = (resourceId: string): Promise<PageStorage | null
     return items && typeof items === 'object' ? items : {}
   })
 
+/** Counts the pages that have kept something, such as the student's answers. */
+export const countUsedPages = async () =>
+  (await attempt(async database => {
+    const pages = await database.getAll('pages')
+    return pages.filter(items => Object.keys(items).length > 0).length
+  })) ?? 0
+
 /** Returns true if the items were stored. */
 const saveFrameStorage = async (resourceId: string, items: PageStorage) =>
   (await attempt(database => database.put('pages', items, resourceId))) !== null
