@@ -109,6 +109,22 @@ test('an order whose answer is lost is charged once, also when the page was clos
   await page.getByRole('button', { name: '۱۶۰ ولمور' }).first().waitFor()
 })
 
+test('a podcast that was too dear keeps its form until the velmor is there', async () => {
+  await beginQuietly(control, mobile, {
+    zerivu: { book_id: biology },
+    economy: { free: 0, reserve: usualPrice - 5, afarin: 100, gifts: [] },
+  })
+  const page = await openApp('/#/ai')
+  await page.getByRole('textbox', { name: 'سؤالت' }).fill('یه پادکست از فصل ۲ بساز')
+  await press(page, 'فرستادن')
+  const topic = page.getByLabel('موضوع پادکست')
+  await topic.fill('عدسی')
+  await press(page, /^بساز، حدود/)
+  await press(page, /آفرین ←/)
+  await topic.waitFor()
+  expect(await topic.inputValue()).toBe('عدسی')
+})
+
 test('a missing sound and a deleted podcast cause no stream of requests', async () => {
   await begin([kept('one')])
   const page = await openApp('/#/book/bio-11/mine/podcasts')

@@ -1,5 +1,6 @@
 import { createContext, type ReactNode, useContext } from 'react'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
+import { lastUserMessage } from '../chat/messages'
 import { canAskAgain } from '../chat/photoQuestion'
 import type { ZerivuChat } from '../chat/useZerivuChat'
 import type { CounselOffer } from '../counsel/counselCardRecords'
@@ -19,6 +20,8 @@ export interface CardActions extends Pick<ZerivuChat, 'setMessages' | 'send' | '
   soughtPhotos: readonly string[]
   /** Tells whether the message belongs to the conversation that the student sees by now. */
   isShown: (messageId: string) => boolean
+  /** It stays the same when the question is asked again. */
+  lastQuestionId: string | null
   /** The id of the newest message with a lesson. */
   latestLessonId: string | null
   studentName: string
@@ -93,6 +96,7 @@ export function CardActionsProvider({
 }: ProviderProps) {
   const latestLesson = messages.findLast(({ parts }) => parts.some(({ type }) => type === 'data-lesson'))
   const latestLessonId = latestLesson?.id ?? null
+  const lastQuestionId = lastUserMessage(messages)?.id ?? null
   const isAskable = canAskAgain(messages)
   const isShown = useLatestCallback((messageId: string) => messages.some(({ id }) => id === messageId))
   const actions: CardActions = {
@@ -105,6 +109,7 @@ export function CardActionsProvider({
     canAskAgain: isAskable,
     soughtPhotos,
     isShown,
+    lastQuestionId,
     latestLessonId,
     studentName,
     bookId,

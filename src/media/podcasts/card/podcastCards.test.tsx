@@ -1,5 +1,5 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
-import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer } from '@/core/testPage'
@@ -99,10 +99,11 @@ const setup = podcastSetupSchema.parse({
   ],
 })
 
-function showSetup(more: object = {}) {
+function showSetup(more: object = {}, about: object = {}) {
   const onCreated = vi.fn()
   const onVelmorOut = vi.fn()
-  const props = { messageId: 'a', bookId: 1101, topics: [], live: true, layer: 1, onCreated, onVelmorOut }
+  const place = { questionId: 'a', bookId: 1101, topics: [], ...about }
+  const props = { ...place, live: true, layer: 1, onCreated, onVelmorOut }
   show(<PodcastSetupCard setup={{ ...setup, ...more }} {...props} />)
   const create = async () => {
     await act(async () => fireEvent.click(screen.getByRole('button', { name: /^بساز/ })))
@@ -143,10 +144,18 @@ test('a podcast about nothing is not ordered', async () => {
   expect(sent()).toEqual([])
 })
 
-test('too little velmor is handed on with the wallet as it came', async () => {
+test.each([
+  ['the same question', {}, 'عدسی'],
+  ['another question', { questionId: 'b' }, setup.topic],
+  ['another book', { bookId: 1102 }, setup.topic],
+])('after too little velmor, the next offer for %s has the right form', async (_, about, topic) => {
   const wallet = { freeCap: 60, nextRefillAt: null }
   fakeServer(() => ({ body: { status: 'velmor_out', needed: 40, wallet } }))
   const { create, onVelmorOut } = showSetup()
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'عدسی' } })
   await create()
   await waitFor(() => expect(onVelmorOut).toHaveBeenCalledWith(40, wallet))
+  cleanup()
+  showSetup({}, about)
+  expect(screen.getByRole<HTMLInputElement>('textbox').value).toBe(topic)
 })

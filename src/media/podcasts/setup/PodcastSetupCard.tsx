@@ -1,7 +1,7 @@
 import { type FormEvent, type ReactNode, useRef, useState } from 'react'
 import { ChapterPickerSheet } from '@/books/picker/ChapterPickerSheet'
 import { toPersianDigits } from '@/core/format/persian'
-import { dropForm, startForm, useKeptForm } from '@/study/planner/data/unsavedForms'
+import { dropForm, keepForm, startForm, useKeptForm, withLeftChanges } from '@/study/planner/data/unsavedForms'
 import { SparkIcon } from '@/ui/brand/SparkIcon'
 import { VelmorIcon } from '@/ui/brand/VelmorIcon'
 import { Button } from '@/ui/controls/Button'
@@ -29,7 +29,8 @@ import { useCreatePodcast } from './useCreatePodcast'
 
 interface PodcastSetupCardProps {
   setup: PodcastSetup
-  messageId: string
+  /** The offer comes in a new message when its question is asked again, but it is still about the same question. */
+  questionId: string | null
   /** The tutor's current book, by its id in the catalogue, and its outline. */
   bookId: number | null
   topics: readonly SetupTopic[]
@@ -52,15 +53,22 @@ export function PodcastSetupCard(props: PodcastSetupCardProps) {
   )
 }
 
-function SetupForm({ setup, messageId, bookId, topics, layer, onCreated, onVelmorOut }: PodcastSetupCardProps) {
+function SetupForm({ setup, questionId, bookId, topics, layer, onCreated, onVelmorOut }: PodcastSetupCardProps) {
   const field = useRef<HTMLInputElement>(null)
-  const [started] = useState(() => startForm(`podcast ${messageId}`, podcastChoicesSchema, choicesOf(setup)))
+  const [started] = useState(() =>
+    startForm(`podcast ${questionId}`, podcastChoicesSchema, choicesOf(setup), (now, kept) => {
+      // The question may have been asked again for another book. Right after a start, the tutor's book isn't known yet.
+      const isOther = bookId && kept.left.refusedFor && kept.left.refusedFor !== bookId
+      return isOther ? now : withLeftChanges(now, kept)
+    }),
+  )
   const [topic, setTopic] = useState(started.form.topic)
   const [place, setPlace] = useState(started.form.place)
   const [style, setStyle] = useState(started.form.style)
   const [seconds, setSeconds] = useState(started.form.seconds)
   const [music, setMusic] = useState(started.form.music)
-  useKeptForm(started, { topic, place, style, seconds, music })
+  const choices = { topic, place, style, seconds, music }
+  useKeptForm(started, choices)
   const [isPicking, setIsPicking] = useState(false)
   const [isSubjectMissing, setIsSubjectMissing] = useState(false)
   const { mutate: create, isPending } = useCreatePodcast({
@@ -69,7 +77,7 @@ function SetupForm({ setup, messageId, bookId, topics, layer, onCreated, onVelmo
       onCreated(podcast)
     },
     onVelmorOut(needed, wallet) {
-      dropForm(started.key)
+      keepForm(started, { ...choices, refusedFor: bookId })
       onVelmorOut(needed, wallet)
     },
   })
