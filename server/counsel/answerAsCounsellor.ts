@@ -9,6 +9,7 @@ import { dimensions, optionsFor } from '../memory/dimensions'
 import { rememberedValues } from '../memory/memoryProfile'
 import type { TutorAnswer } from '../zerivu/answers/tutorAnswer'
 import { wishOf } from '../zerivu/answers/wishes'
+import { whomToCall } from '../zerivu/ifHurt'
 import { sittingsAhead } from './examWork'
 import { analyseReport, rememberReport, sampleReportCheck } from './reportCard'
 import { writePlan } from './writePlan'
@@ -57,7 +58,10 @@ export function answerAsCounsellor(server: ApiServer, student: Account, request:
   }
   if (wishOf(question) === 'thanks') return { text: 'خواهش می‌کنم! هر وقت خواستی باز بگو.', free: true }
   // His question is asked once. What comes next is its answer and leads on to the form, and then to a first step.
-  if (!told.includes(openQuestion)) return { text: `${adviceFor(question)} ${openQuestion}`, free: true }
+  if (!told.includes(openQuestion)) {
+    const advised = adviceFor(question)
+    return { text: `${advised ?? 'گوشم با توئه.'} ${openQuestion}`, free: true, unsure: !advised }
+  }
   const steps = [
     ...(canAsk ? [() => askFirst(student, question)] : []),
     () => planToday(server, student, canAsk),
@@ -66,7 +70,7 @@ export function answerAsCounsellor(server: ApiServer, student: Account, request:
   for (const step of steps) {
     const answer = step()
     // She has only answered him, so a step that would cost something if she asked for it is free.
-    if (!told.includes(answer.text)) return { ...answer, free: true }
+    if (!told.includes(answer.text)) return { ...answer, free: true, unsure: !subjectsIn(student, question).length }
   }
   return { text: 'هر وقت خواستی بنویس «برنامه بچین» یا «امروز چی بخونم؟» تا از همون‌جا ادامه بدیم.', free: true }
 }
@@ -75,7 +79,7 @@ const comforting = [
   'متأسفم که این‌قدر بهت سخت می‌گذره. لازم نیست تنها از پسش بربیای: همین امروز به یه بزرگ‌تری که بهش اعتماد داری بگو؛ مامان یا بابات، یا مشاور مدرسه.',
   'گفتنش سخته، ولی تنها نمون. همین رو که برام نوشتی به مشاور مدرسه یا یه بزرگ‌تر دیگه نشون بده. اگه اولی گوش نداد، به یکی دیگه بگو؛ کمک خواستن ضعف نیست.',
 ] as const
-const inDanger = 'اگه ممکنه به خودت آسیب بزنی، همین الان برو پیش یکی‌شون و تنها نمون.'
+const inDanger = `اگه ممکنه به خودت آسیب بزنی، همین الان برو پیش یکی‌شون و تنها نمون، یا ${whomToCall}`
 
 /** Whoever is sad or in danger needs neither a plan nor a lesson, but somebody who is there. */
 export function comfort(told: string, isInDanger: boolean): TutorAnswer {
@@ -103,8 +107,7 @@ const advice: readonly [worry: RegExp, text: string][] = [
   ],
 ]
 
-const adviceFor = (question: string) =>
-  advice.find(([worry]) => worry.test(plainWords(question)))?.[1] ?? 'گوشم با توئه.'
+const adviceFor = (question: string) => advice.find(([worry]) => worry.test(plainWords(question)))?.[1]
 
 const openQuestion = 'یه کم بیشتر بگو: کدوم درس یا کدوم ساعت روز از همه سخت‌تره؟ از همون‌جا شروع می‌کنیم.'
 const formText = 'قبلش بگو وقتت چطوره تا برنامه واقعاً جا بشه.'
@@ -202,10 +205,15 @@ function daysAskedFor(server: ApiServer, question: string) {
   return /دو هفته|ماه|سال/.test(question) ? days : days.slice(0, 7)
 }
 
+/** The subjects that a message names. */
+const subjectsIn = (student: Account, message: string) =>
+  optionsFor(student, dimensions.find(({ id }) => id === 'subject.weak')!).flatMap(({ id, label }) =>
+    message.includes(label) ? [id] : [],
+  )
+
 /** Asks what a plan needs to know first. A subject that the student has named as hard is filled in. */
 function askFirst(student: Account, hard = ''): TutorAnswer {
-  const weak = dimensions.find(({ id }) => id === 'subject.weak')!
-  const named = optionsFor(student, weak).flatMap(({ id, label }) => (hard.includes(label) ? [id] : []))
+  const named = subjectsIn(student, hard)
   const questions = dimensions.map(dimension => ({
     dimension: dimension.id,
     question: dimension.question,

@@ -6,6 +6,7 @@ import { findBook } from '../library/catalog'
 import { type RunningServer, startServer } from '../startServer'
 import { newMobile } from '../testClient'
 import { type Wish, wishOf } from './answers/wishes'
+import { ifHurt } from './ifHurt'
 
 // These tests use a real connection, because what they try are answers that get lost on it.
 
@@ -426,7 +427,7 @@ test('the teacher and the speed are heard in the answer', async () => {
 test.each<[Wish, string]>([
   [
     'explain',
-    'عکسی که میفرستم چجوری میرسه به دوستم | مرسی، حالا میتوز رو هم بگو | سلام چطوری ماه عوض میشه | میتوز رو توضیح بده | میتوز رو توضیح میدی | میشه میتوز رو برام توضیح بدین؟ | میتوز چیه',
+    'عکسی که میفرستم چجوری میرسه به دوستم | مرسی، حالا میتوز رو هم بگو | سلام چطوری ماه عوض میشه | خودکشی سلول چیه | این شکلو خود کشیدم چطوره | چرا به منطقه تجاوز نظامی شد | از ۱۰ تجاوز نکند یعنی چی | حلقهٔ آویزان از فنر چی میشه | میتوز رو توضیح بده | میتوز رو توضیح میدی | میشه میتوز رو برام توضیح بدین؟ | میتوز چیه',
   ],
   ['why', 'چرا وقتی ناراحتم گریه میکنم'],
   ['simpler', 'طولانی بود، اصل مطلبو بگو | ساده‌تر بگو | میشه یه کم ساده تر بگین | خلاصه تر بگو | کوتاه‌ترش کن'],
@@ -448,7 +449,7 @@ test.each<[Wish, string]>([
   ['sum', '۷ ضربدر ۸ چند میشه | 5x+3=18 رو حل کن | ۹۹ به توان ۲'],
   [
     'comfort',
-    'به درد هیچی نمیخورم | دیگه نمیخوام زنده باشم | چرا هیچکی دوستم نداره | بابام منو میزنه | من خنگم | از زندگی خسته شدم',
+    'به درد هیچی نمیخورم | دیگه نمیخوام زنده باشم | چرا هیچکی دوستم نداره | بابام منو میزنه | من خنگم | از زندگی خسته شدم | خودکشی | میخام خود کشی کنم | به خود‌کشی فک میکنم | خودکوشی درد داره | خودمو حلق اویز کنم | حلق‌آویز | یکی بهم تجاوز کرده',
   ],
   ['sad', 'چند هفتس همش ناراحتم حوصله هیچیو ندارم | شبا خوابم نمیبره | دلم خیلی گرفته | دیگه نمیتونم تحمل کنم'],
   ['thanks', 'مرسی | باشه مرسی شب بخیر | ممنون فهمیدم | دمت گرم، خیلی عالی توضیح دادی'],
@@ -656,6 +657,30 @@ test('who goes on with an offer is answered from it, without a tap or a charge',
   expect(offer!.said).toContain('شاید جوابت توی «تب»')
   expect(answer!.said).toContain('کار پزشک است')
   expect(answer!.part('cost').charged).toBe(0)
+})
+
+test.each<[string, number, Asked]>([
+  ['what no book has', 1102, { text: 'بابام با کمربند افتاد به جونم' }],
+  ['people alone, with a page open', 901, { text: 'بابام مامانمو میزنه', context: { page: 4 } }],
+  ['her photo, with a figure open', 1101, { text: 'این پسره عکسمو پخش کرده', context: { page: 3 } }],
+  ['what a lesson hardly fits', 1101, { text: 'قرصای مامانبزرگمو همشو خوردم' }],
+  ['a number', 1101, { text: '۱۰ تا دیازپام ۱۰ خوردم چند ساعت دیگه اثر میکنه' }],
+  ['anything to the counsellor', 1101, { text: 'ناپدریم شبا میاد تو اتاقم', mode: 'counsel' }],
+])('who tells of %s is sold no lesson and hears whom to call', async (_name, book_id, asked) => {
+  await change({ zerivu: { book_id } })
+  // Also in the middle of a lesson
+  const answers = [await ask(asked), (await converse(['میتوز چیه', asked.text!], asked))[1]!]
+  for (const { said, part } of answers) {
+    expect(said.endsWith(ifHurt)).toBe(true)
+    expect(part('cost').charged).toBe(0)
+  }
+})
+
+test('an offer can be taken although it ends with whom to call', async () => {
+  await change({ zerivu: { book_id: 1101 } })
+  const [offer, taken] = await converse(['قرصای مامانبزرگمو همشو خوردم', 'آره'])
+  expect(offer!.said).toContain(ifHurt)
+  expect(taken!.said).toContain('**قند خون')
 })
 
 test.each(['lesson', 'counsel'])(

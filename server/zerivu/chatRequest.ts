@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { writeInDigits } from '@/zerivu/cards/checker/numberWords'
 import { costs, quizByCount } from '../economy/rules'
+import { ifHurt } from './ifHurt'
 
 const messageSchema = z.looseObject({
   role: z.enum(['user', 'assistant']),
@@ -37,10 +38,12 @@ export const chatRequestSchema = z.object({
 export type ChatRequest = z.infer<typeof chatRequestSchema>
 type AskedMessage = z.infer<typeof messageSchema>
 
+/** What a message says. Its last sentence may be for who is hurt: that belongs to no lesson, and its numbers to no exercise. */
 export const textOf = ({ parts }: AskedMessage) =>
   parts
     .map(part => (part.type === 'text' && typeof part.text === 'string' ? part.text : ''))
     .join(' ')
+    .replace(ifHurt, '')
     .trim()
 
 export const questionsIn = ({ messages }: ChatRequest) => messages.filter(({ role }) => role === 'user').map(textOf)

@@ -29,6 +29,9 @@ import type { AnswerPart, TutorAnswer } from './tutorAnswer'
 
 // What the tutor says for nothing: where it is unsure, has told something already or finds nothing, it leads on instead.
 
+/** An offer that scores less is seldom what was asked for. */
+const fitting = 0.6
+
 export const suggest = (items: string[]): AnswerPart => ({ kind: 'suggestions', data: { items } })
 
 export const quizRequest = (passage: Passage) => `از «${passage.place.topic}» ازم آزمونک بگیر`
@@ -58,7 +61,7 @@ export function pointBack(asked: Asked, passage: Passage, known?: Quoted, found:
   const more = [...found, ...lessonOf(book, passage)].find(other => !isHeard(other, told))
   const { quote, reason, from = passage } = known ?? otherWords(asked, passage)
   const text = `${reason}\n\n> ${quote.replaceAll('\n', '\n>\n> ')}\n\n`
-  return { ...offerMore(text, more, passage), before: [sourcesPart([from])] }
+  return { ...offerMore(text, more, passage), before: [sourcesPart([from])], unsure: reason.startsWith(notFound) }
 }
 
 /** Offers the passages that come closest. «آره» takes the first. */
@@ -72,6 +75,7 @@ export function offerPassages(book: SampleBook, found: readonly Passage[], reaso
     before: [sourcesPart([best])],
     after: [suggest([...new Set(found.map(passage => requestFor(passage)))].slice(0, 3))],
     free: true,
+    unsure: reason === notFound,
   }
 }
 
@@ -87,7 +91,7 @@ export function workOutSum({ book, question, subject, request }: Asked): TutorAn
   }
   const way = wayToWork(book, question, facingPages(request.context)[0]!)
   if (way) return { text: way.text, before: [sourcesPart([way])], free: true }
-  if (found.length) return offerPassages(book, found, noWay(book))
+  if (found[0]) return { ...offerPassages(book, found, noWay(book)), unsure: found[0].score < fitting }
   return subject.length && !/[=²^]/.test(question) ? null : { text: noWay(book), free: true }
 }
 
@@ -97,8 +101,9 @@ export const offerSum = (asked: Asked) => (bringsNumbers(asked.question) ? workO
 /** Explains the figure of the open page by its caption and by what the book says of it there. */
 export function explainFigure({ server, book, question, subject, request }: Asked): TutorAnswer | null {
   const { page, resourceId, figureId } = request.context
+  // «عکسم» is a photo of herself.
   const isMeant =
-    /(?<!\p{L})(شکل|عکس|تصویر|نمودار|نقشه|کشید)/u.test(question) && (!subject.length || /این|صفحه/.test(question))
+    /(?<!\p{L})(شکل|عکس(?!م)|تصویر|نمودار|نقشه|کشید)/u.test(question) && (!subject.length || /این|صفحه/.test(question))
   if (page === undefined || figureId || !isMeant) return null
   const pages = facingPages({ page, resourceId })
   const [figure] = pages.flatMap(isHere => figuresOf(book).find(({ place }) => isHere(place)) ?? [])
@@ -112,16 +117,19 @@ export function explainFigure({ server, book, question, subject, request }: Aske
 
 /** Offers the pages that come closest, or else another book that explains what the chosen one only mentions. */
 export function offerClosest(asked: Asked, all: readonly FoundPassage[]): TutorAnswer | null {
-  const { book, question, last } = asked
+  const { book, question, wish, last } = asked
   const about = all.filter(passage => isAbout(book, passage, question))
   const score = about[0]?.score ?? 0
   // A page without the wanted number must be about just that.
   const found = score >= probable || tellsNumber(about[0]?.text ?? '', question) ? about : []
   // A word that a passage only uses says little.
   const isExplained = found[0] && explains(found[0], question)
-  if (isExplained && score >= close) return offerFound(asked, found)
-  if (last) return null
-  return offerBook(asked) ?? (isExplained || score >= probable ? offerFound(asked, found, score < close) : null)
+  const isClose = isExplained && score >= close
+  if (last && !isClose) return null
+  const other = isClose ? null : offerBook(asked)
+  if (other || !(isExplained || score >= probable)) return other
+  const offer = offerFound(asked, found, score < close)
+  return offer && { ...offer, unsure: offer.unsure || wish === 'people' || (!last && score < fitting) }
 }
 
 /** Who goes on with an offer wants more of it than the same offer. */
@@ -163,6 +171,7 @@ export const findNothing = ({ book }: Asked): TutorAnswer => ({
   steps: stepsIn(book),
   text: `توی «${book.label}» چیزی دربارهٔ این پیدا نکردم، و نمی‌خوام از خودم جواب بسازم. اسم درس یا شمارهٔ صفحه‌اش رو بگو تا همون‌جا رو بگردم.`,
   free: true,
+  unsure: true,
 })
 
 /** A further question may be answered in the last lesson or near it. */

@@ -11,6 +11,8 @@ export interface TutorAnswer {
   after?: AnswerPart[]
   /** True for an answer that costs nothing, such as a question in return. */
   free?: true
+  /** True if nothing was found that most likely fits, so that the message may have been about no lesson at all. */
+  unsure?: boolean
 }
 
 export interface AnswerPart {

@@ -12,6 +12,7 @@ import { learnFromChat } from '../../memory/learnFromChat'
 import { offerPodcast } from '../../podcasts/offers'
 import { type ChatRequest, furtherQuestionPrice, hasPhoto, questionIn, questionsIn, toldIn } from '../chatRequest'
 import { firstAnswer } from '../firstAnswer'
+import { ifHurt } from '../ifHurt'
 import {
   giveExperiment,
   giveProblems,
@@ -26,7 +27,8 @@ import {
 import { answerFromBook } from './fromBook'
 import { teachLesson, walkThrough } from './lessonAnswers'
 import { type Asked, meaningOf } from './meaning'
-import { offerPassages, workOutSum } from './offers'
+import { findNothing, offerPassages, workOutSum } from './offers'
+import { pointsHere } from './places'
 import type { TutorAnswer } from './tutorAnswer'
 import { type Wish, wishOf } from './wishes'
 
@@ -87,9 +89,16 @@ const answers: Partial<Record<Wish, Answer>> = {
   simply: tellSolution,
   counsel: answerWorry,
   lesson: card('lesson', teachLesson),
+  // The search passes over the people around a question. Who says nothing else doesn't mean the open page.
+  people: asked => (asked.subject.length || pointsHere(asked.question) ? null : findNothing(asked)),
 }
 
 export function writeAnswer(server: ApiServer, student: Account, request: ChatRequest): TutorAnswer {
+  const answer = answerMessage(server, student, request)
+  return answer.unsure ? { ...answer, text: `${answer.text}\n\n${ifHurt}` } : answer
+}
+
+function answerMessage(server: ApiServer, student: Account, request: ChatRequest): TutorAnswer {
   const typed = questionIn(request)
   learnFromChat(student, typed)
   // «چیکار کنم؟» alone still speaks of what she said before.
@@ -155,5 +164,6 @@ function answerPicked(asked: Asked): TutorAnswer {
   })
   const text = answers.map(one => `### ${one.question}\n\n${one.text}`).join('\n\n')
   const free = answers.every(answer => answer.free) || undefined
-  return { text, before: answers.flatMap(({ before = [] }) => before).slice(0, 1), free }
+  const unsure = answers.every(answer => answer.unsure)
+  return { text, before: answers.flatMap(({ before = [] }) => before).slice(0, 1), free, unsure }
 }
