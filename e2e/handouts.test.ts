@@ -150,11 +150,11 @@ test('the key goes to the editor’s origin and to no other, and is stored nowhe
   const page = await open('/manifest.json')
   const editor = await connectFrom(page, 'nerves')
   await connect(editor.popup)
-  const messages = await editor.received()
-  expect(messages).toEqual([
-    { type: 'velmor:jozve-key', token: expect.any(String), name: 'نگار', expiresAt: expect.any(String) },
-  ])
-  expect(JSON.stringify(await page.context().storageState({ indexedDB: true }))).not.toContain(messages[0]!.token)
+  await expect
+    .poll(editor.received, patience)
+    .toEqual([{ type: 'velmor:jozve-key', token: expect.any(String), name: 'نگار', expiresAt: expect.any(String) }])
+  const [message] = await editor.received()
+  expect(JSON.stringify(await page.context().storageState({ indexedDB: true }))).not.toContain(message!.token)
 
   const site = createServer((_, response) => response.end('another site'))
   await new Promise<void>(listening => site.listen(0, listening))

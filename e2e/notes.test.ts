@@ -232,7 +232,7 @@ test('a reload goes on with the note that was open, and Back keeps the recording
   await expect
     .poll(() => storedNotes(page), patience)
     .toMatchObject([{ doc: { content: [{ type: 'studyAudio' }, { type: 'paragraph' }] } }])
-  expect(await storedAssets(page)).toHaveLength(1)
+  await expect.poll(() => storedAssets(page), patience).toHaveLength(1)
 })
 
 test('a recording that is cut off by a reload is in its note, and one that runs in another window is left alone', async () => {

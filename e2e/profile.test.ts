@@ -122,7 +122,7 @@ test('who leaves while a change is being saved stays where they went, and a chan
   await press(page, /^قوانین و شرایط/)
   await reads(page, 'مسیر تحصیلیت ذخیره شد')
   await page.getByRole('link', { name: /ارتباط با پشتیبانی/ }).click()
-  expect(page.url()).toContain('/legal/terms#contact')
+  await page.waitForURL('/legal/terms#contact')
 
   await page.goto('/profile/security')
   await page.getByLabel('رمز ثابت').fill('abi-darya-42')

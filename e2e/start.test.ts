@@ -74,7 +74,9 @@ test('the Android shell gives way to the page, and its links open their pages', 
   const page = await context.newPage()
   await page.goto('/')
   await opened(page)
-  expect(shell.calls).toContainEqual({ plugin: 'SplashScreen', method: 'hide', options: { fadeOutDuration: 0 } })
+  await expect
+    .poll(() => shell.calls)
+    .toContainEqual({ plugin: 'SplashScreen', method: 'hide', options: { fadeOutDuration: 0 } })
   await shell.send(page, 'App', 'appUrlOpen', { url: 'https://app.velmor.example/legal/terms?from=link' })
   await page.waitForURL('/legal/terms?from=link')
 })

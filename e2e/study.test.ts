@@ -135,8 +135,10 @@ test('a round whose page was closed before midnight gives each day its minutes',
   const [yesterday, now] = days.slice(-2)
   expect(yesterday.date).toBe('2027-02-06')
   expect(yesterday.focus_seconds + now.focus_seconds).toBe(1500)
-  // The round began some seconds after ten to twelve.
-  expect(Math.round(yesterday.focus_seconds / 60)).toBe(10)
+  // How long after ten to twelve the round began depends on the machine.
+  const [start] = await readEvents('focus.start')
+  const secondsToMidnight = (Date.parse('2027-02-07T00:00:00+03:30') - Date.parse(start!.occurred_at)) / 1000
+  expect(yesterday.focus_seconds).toBeCloseTo(secondsToMidnight, -1)
   expect(today.focus_seconds).toBe(now.focus_seconds)
 })
 

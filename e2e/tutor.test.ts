@@ -202,6 +202,8 @@ test.each([
   await balance(page, '۳۰')
   await breakLine()
   await ask(page, 'میتوز چیه؟')
+  // What came of a broken answer has the same button until the question is repeated.
+  await expect.poll(async () => (await requests()).length, patience).toBe(2)
   await answers(page, 1)
   const asked = await requests()
   expect(asked.map(({ trigger }) => trigger)).toEqual(['submit-message', 'regenerate-message'])
