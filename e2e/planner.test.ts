@@ -200,7 +200,7 @@ test('tasks that are ticked in a row stay where they are meanwhile, and a double
   const places = await Promise.all(['اول', 'دوم'].map(title => placeOf(buttonOf(title, 'انجام شد'))))
   for (const place of places) {
     await fingers.tap(place)
-    await page.waitForTimeout(800)
+    await page.waitForTimeout(1300)
   }
   await heading(page, 'امروز: ۱ کار مونده')
   await buttonOf('سوم', 'انجام شد').waitFor()

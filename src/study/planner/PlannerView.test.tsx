@@ -258,6 +258,20 @@ test('the plan offers the same next task as home: the one that the timer is set 
   await act(() => setTimerTarget(null))
 })
 
+test('an archived task that keeps its place for a moment is neither offered next nor brought to today with the others', async () => {
+  const days = { late: addDays(today, -2), later: addDays(today, -1), due: today }
+  for (const [id, due_date] of Object.entries(days)) await saveTask(taskToDraft(testTask(id, { due_date })))
+  showPlanner()
+  await press(/^۲ کار عقب‌افتاده/)
+  fireEvent.click(screen.getAllByRole('button', { name: 'بایگانی' })[0]!)
+  await written()
+  expect(screen.getByRole('button', { name: /^کار بعدی/ }).textContent).toContain('later')
+  fireEvent.click(screen.getByRole('button', { name: 'بیارشون امروز' }))
+  await written()
+  const dayOf = (id: string) => stored().find(task => task.id === id)!.due_date
+  expect([dayOf('late'), dayOf('later')]).toEqual([days.late, today])
+})
+
 test('on a new device the day is not called empty before the server has answered and its tasks are stored', async () => {
   await saveTask(taskToDraft(testTask('task', { due_date: today })))
   const { tasks, preferences } = useStudyStore.getState()

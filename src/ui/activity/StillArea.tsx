@@ -1,8 +1,7 @@
 import { createContext, type ReactNode, use, useRef, useState } from 'react'
-import { useLastShown } from '../sheet/useLastShown'
 
-/** A thumb that goes from row to row takes less than this from one to the next. */
-const stillMs = 1200
+/** Who goes from row to row, also with a look at each, mostly takes less than this from one to the next. */
+const stillMs = 2000
 
 const IsStillContext = createContext(false)
 
@@ -30,4 +29,9 @@ export function StillArea({ children }: { children: ReactNode }) {
  * area, so that no row that leaves or moves after a tap puts another one under the next tap. A row has to show by itself
  * what its tap has done. The value must come from props or state.
  */
-export const useStill = <Value,>(value: Value) => useLastShown(use(IsStillContext) ? null : value) ?? value
+export function useStill<Value extends object>(value: Value) {
+  const isStill = use(IsStillContext)
+  const [kept, setKept] = useState(value)
+  if (!isStill && kept !== value) setKept(value)
+  return isStill ? kept : value
+}

@@ -51,8 +51,16 @@ export const DayPlan = memo(function DayPlan({ day, data: newest, onCloseHint }:
   return (
     <div className="flex flex-col gap-3.5">
       {isToday && <ExamCheckIn today={today} />}
-      <DaySummary day={day} tasks={tasks} load={load} heavy={isHeavy} data={data} />
-      {overdue.length > 0 && <OverdueBlock tasks={overdue} today={today} heavy={isHeavy} roundMinutes={roundMinutes} />}
+      <DaySummary day={day} hasTasks={tasks.length > 0} heavy={isHeavy} data={newest} />
+      {overdue.length > 0 && (
+        <OverdueBlock
+          rows={overdue}
+          tasks={overdueTasks(newest.agendaOf(day))}
+          today={today}
+          heavy={isHeavy}
+          roundMinutes={roundMinutes}
+        />
+      )}
       {timed.length > 0 && <DayTimeline day={day} today={today} tasks={timed} roundMinutes={roundMinutes} />}
       {offersHint && onCloseHint && <TimeHintCard isToday={isToday} onClose={onCloseHint} />}
       <UntimedTasks

@@ -4,30 +4,39 @@ import { addDays } from '../../data/days/calendar'
 import { useStudyToday } from '../../data/days/today'
 import type { StudyTask } from '../../data/records/tasks'
 import { useStudyStore } from '../../data/store/studyStore'
+import { withoutOverdue } from '../data/agendas'
 import { studiedOn } from '../data/studyLog'
 import { moveTasks } from '../data/taskEdits'
 import type { PlannerData } from '../data/usePlannerData'
-import type { DayLoad } from '../plannerTime'
+import { type DayLoad, dayPlanSummary } from '../plannerTime'
 import { DayHeader, HeavyDayWarning } from './DayHeader'
 import { spillTasks } from './dayFigures'
 import { NowStudyingCard } from './NowStudyingCard'
 
 interface DaySummaryProps {
   day: string
-  /** The day's own tasks, without the overdue ones. */
-  tasks: readonly StudyTask[]
-  load: DayLoad
+  /** Like `heavy` it decides the summary's height, so neither changes while the student taps in the list below. */
+  hasTasks: boolean
   heavy: boolean
   data: PlannerData
 }
 
+interface SummaryPartProps extends DaySummaryProps {
+  /** The day's own tasks, without the overdue ones. */
+  tasks: readonly StudyTask[]
+  load: DayLoad
+}
+
 /** The day's header with what belongs into it. A day without tasks has none, unless the timer is set to a task today. */
 export function DaySummary(props: DaySummaryProps) {
-  const { day, tasks, load, heavy, data } = props
-  const { today, log, capacity } = data
-  const warning = heavy && capacity !== null && <Warning {...props} capacity={capacity} />
-  if (day === today) return <TodaySummary {...props}>{warning}</TodaySummary>
-  if (!tasks.length) return null
+  const { day, hasTasks, heavy, data } = props
+  const { today, log, capacity, roundMinutes } = data
+  const items = withoutOverdue(data.agendaOf(day))
+  const load = dayPlanSummary(items, roundMinutes)
+  const part = { ...props, tasks: items.map(({ task }) => task), load }
+  const warning = heavy && capacity !== null && <Warning {...part} capacity={capacity} />
+  if (day === today) return <TodaySummary {...part}>{warning}</TodaySummary>
+  if (!hasTasks) return null
   return (
     <DayHeader day={day} today={today} load={load} studied={day < today ? studiedOn(log, day) : 0}>
       {warning}
@@ -35,10 +44,10 @@ export function DaySummary(props: DaySummaryProps) {
   )
 }
 
-function TodaySummary({ day, tasks, load, data, children }: DaySummaryProps & { children: ReactNode }) {
+function TodaySummary({ day, hasTasks, load, data, children }: SummaryPartProps & { children: ReactNode }) {
   const { stats } = useStudyToday()
   const hasTimerTask = useStudyStore(state => state.timer.taskId !== null)
-  if (!tasks.length && !hasTimerTask) return null
+  if (!hasTasks && !hasTimerTask) return null
   const studied = Math.max(Math.round(stats.focus_seconds / 60), studiedOn(data.log, day))
   return (
     <DayHeader day={day} today={day} load={load} studied={studied}>
@@ -48,7 +57,7 @@ function TodaySummary({ day, tasks, load, data, children }: DaySummaryProps & { 
   )
 }
 
-function Warning({ day, tasks, load, data, capacity }: DaySummaryProps & { capacity: number }) {
+function Warning({ day, tasks, load, data, capacity }: SummaryPartProps & { capacity: number }) {
   const spill = spillTasks(tasks, load.open - capacity, data.roundMinutes)
   return (
     <HeavyDayWarning

@@ -13,6 +13,8 @@ import { TaskQuickAction } from '../task/LateActions'
 import { TaskList } from '../task/TaskList'
 
 interface OverdueBlockProps {
+  /** Those that the list shows. It keeps what has just left, while the student taps. */
+  rows: StudyTask[]
   tasks: StudyTask[]
   today: string
   heavy: boolean
@@ -20,7 +22,7 @@ interface OverdueBlockProps {
 }
 
 /** Holds the unfinished tasks of earlier days. It starts closed, so that they don't bury today's own plan. */
-export function OverdueBlock({ tasks, today, heavy, roundMinutes }: OverdueBlockProps) {
+export function OverdueBlock({ rows, tasks, today, heavy, roundMinutes }: OverdueBlockProps) {
   const { openSheet } = usePlanner()
   const [isOpen, setOpen] = useState(false)
   const minutes = sum(tasks.map(task => openTaskMinutes(task, roundMinutes)))
@@ -57,7 +59,7 @@ export function OverdueBlock({ tasks, today, heavy, roundMinutes }: OverdueBlock
             {fitsToday && <TaskQuickAction icon="cal" label="بیارشون امروز" tone="ember" onClick={bringToToday} />}
             <TaskQuickAction icon="shuffle" label="پخش تو روزهای بعد" tone="brand" onClick={spread} />
           </div>
-          <TaskList tasks={tasks} overdue />
+          <TaskList tasks={rows} overdue />
         </div>
       )}
     </section>
