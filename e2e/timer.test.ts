@@ -42,6 +42,7 @@ async function openTimer({ shell = false, preferences = defaultStudyPreferences 
 
 /** Nobody sees what a button has come to mean, and taps it, within some milliseconds. The app takes that for a stray tap. */
 async function press(page: Page, name: string) {
+  await page.evaluate(() => new Promise(requestAnimationFrame))
   await page.waitForTimeout(250)
   await page.getByRole('button', { name, exact: true }).click()
 }

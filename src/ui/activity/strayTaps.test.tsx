@@ -38,13 +38,13 @@ test.each([
 })
 
 test('on a phone that draws slowly, no tap is meant for what it has not shown yet', () => {
-  vi.stubGlobal('requestAnimationFrame', (draw: () => void) => setTimeout(draw, 250))
+  vi.stubGlobal('requestAnimationFrame', (draw: () => void) => setTimeout(draw, 700))
   const { result } = renderHook(() => useStrayTap())
   const tapAfter = (ms: number, clientX: number) => {
     vi.advanceTimersByTime(ms)
     fireEvent.pointerDown(document.body, { clientX })
     return result.current({ detail: 1 })
   }
-  expect([tapAfter(600, here), tapAfter(250, here), tapAfter(250, elsewhere)]).toEqual([true, true, false])
+  expect([tapAfter(600, elsewhere), tapAfter(200, elsewhere), tapAfter(50, here)]).toEqual([true, true, false])
   vi.unstubAllGlobals()
 })

@@ -43,16 +43,18 @@ interface Arrival {
 
 const longAgo: Arrival = { at: 0, drawingMs: 0 }
 
-/** For something that has just been rendered. A weak phone shows it much later, and a sheet only begins to slide then. */
-function arrive() {
+/** What has just been rendered is seen once its frame is painted, which takes a weak phone up to half a second. */
+const whenPainted = (note: () => void) => requestAnimationFrame(() => setTimeout(note))
+/** A sheet is put below the screen first, and begins to slide with its third frame. */
+const whenSliding = (note: () => void) => afterTwoFrames(() => requestAnimationFrame(note))
+
+function arrive(whenSeen: typeof whenPainted | typeof whenSliding) {
   const renderedAt = performance.now()
   const arrival = { at: Number.POSITIVE_INFINITY, drawingMs: 0 }
-  afterTwoFrames(() =>
-    requestAnimationFrame(() => {
-      arrival.at = performance.now()
-      arrival.drawingMs = arrival.at - renderedAt
-    }),
-  )
+  whenSeen(() => {
+    arrival.at = performance.now()
+    arrival.drawingMs = arrival.at - renderedAt
+  })
   return arrival
 }
 
@@ -80,7 +82,7 @@ export const isRepeatedTap = ({ detail }: Click) => detail > 0 && press.isRepeat
 export function useStrayTap(what?: unknown) {
   const last = useRef(longAgo)
   useLayoutEffect(() => {
-    last.current = arrive()
+    last.current = arrive(whenPainted)
   }, [what])
   return (click: Click, stake?: Stake) =>
     isStray(click, last.current.at, stake ? readingMs : noticeMs, stake === 'sudden')
@@ -104,10 +106,10 @@ export function useSheetTaps(open: boolean) {
   useLayoutEffect(() => {
     if (!open) return
     const openedAt = performance.now()
-    lastSheet = arrive()
+    lastSheet = arrive(whenSliding)
     return () => {
       // A sheet that Back has closed leaves nothing new, so the next tap is meant, however soon it comes.
-      lastSheet = press.timeStamp > openedAt ? arrive() : longAgo
+      lastSheet = press.timeStamp > openedAt ? arrive(whenSliding) : longAgo
     }
   }, [open])
 }
