@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { formatMinutesLong } from '@/core/format/durations'
 import { toPersianDigits } from '@/core/format/persian'
+import { takingRow } from '@/ui/activity/strayTaps'
 import { Button } from '@/ui/controls/Button'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
@@ -63,7 +64,7 @@ export function ExamPlannedList({ planned, days, tone, onMove, onRemove }: ExamP
                     tone="plain"
                     size={36}
                     className="text-faint"
-                    onClick={() => onRemove(id)}
+                    onClick={takingRow(() => onRemove(id))}
                   >
                     <Icon name="trash" size={16} />
                   </IconButton>

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { BookCover } from '@/books/covers/BookCover'
 import { bookShortTitle } from '@/books/store/bookLookup'
 import type { BookRecord } from '@/core/nav/bookRecord'
+import { takingRow } from '@/ui/activity/strayTaps'
 import { Button } from '@/ui/controls/Button'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
@@ -55,7 +56,7 @@ export function CustomSectionRow({ section, books, onChange, onRemove, onPickBoo
             className="h-10 min-w-0 flex-1 rounded-vm-sm bg-field px-3 font-bold text-[14px] text-ink inset-ring inset-ring-line-strong placeholder:font-normal placeholder:text-[12.5px] placeholder:text-faint"
           />
         )}
-        <IconButton label="حذف این درس" tone="plain" size={36} className="text-faint" onClick={onRemove}>
+        <IconButton label="حذف این درس" tone="plain" size={36} className="text-faint" onClick={takingRow(onRemove)}>
           <Icon name="trash" size={16} />
         </IconButton>
       </div>
@@ -103,7 +104,7 @@ const EmptySection = ({ onPick, onType, onRemove }: EmptySectionProps) => (
         کتاب یا درس دیگه
       </Button>
     </div>
-    <Button variant="ghost" size="xs" onClick={onRemove}>
+    <Button variant="ghost" size="xs" onClick={takingRow(onRemove)}>
       حذف این درس
     </Button>
   </div>

@@ -1,6 +1,7 @@
 import { toPersianDigits } from '@/core/format/persian'
 import type { BookRecord } from '@/core/nav/bookRecord'
 import { daysBetween, weekdayIndex, weekdayNames } from '@/study/data/days/calendar'
+import { takingRow } from '@/ui/activity/strayTaps'
 import { Button } from '@/ui/controls/Button'
 import { IconButton } from '@/ui/controls/IconButton'
 import { SegmentedControl } from '@/ui/controls/SegmentedControl'
@@ -33,7 +34,7 @@ export function CustomSittingCard(props: CustomSittingCardProps) {
       <div className="flex items-center gap-1.5">
         <DayButton day={sitting.day} today={today} place={place} onClick={onPickDay} />
         {onRemove && (
-          <IconButton label="حذف این روز" tone="plain" className="text-faint" onClick={onRemove}>
+          <IconButton label="حذف این روز" tone="plain" className="text-faint" onClick={takingRow(onRemove)}>
             <Icon name="trash" size={17} />
           </IconButton>
         )}

@@ -1,3 +1,4 @@
+import { takingRow } from '@/ui/activity/strayTaps'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
 import type { PageRange } from '../data/examRecords'
@@ -32,7 +33,7 @@ export function SectionPages({ ranges, onChange }: SectionPagesProps) {
               tone="plain"
               size={32}
               className="text-faint"
-              onClick={() => onChange(ranges.toSpliced(index + 1, 1))}
+              onClick={takingRow(() => onChange(ranges.toSpliced(index + 1, 1)))}
             >
               <Icon name="x" size={14} />
             </IconButton>

@@ -1,5 +1,6 @@
 import { outlineLabel } from '@/books/store/bookLookup'
 import { MissingMarks } from '@/study/marks/MissingMarks'
+import { takingRow } from '@/ui/activity/strayTaps'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
 import { EmptyState } from '@/ui/surfaces/EmptyState'
@@ -46,7 +47,7 @@ export function BookmarksTab({ syncedBook, bookmarks, onJump, onRemove }: Bookma
             tone="plain"
             label={`حذف نشانک صفحهٔ ${numbering.label(page)}`}
             className="text-faint"
-            onClick={() => onRemove(page)}
+            onClick={takingRow(() => onRemove(page))}
           >
             <Icon name="trash" size={16} />
           </IconButton>

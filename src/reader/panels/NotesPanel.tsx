@@ -2,7 +2,7 @@ import { type MouseEvent, type ReactNode, useState } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
 import { MissingMarks } from '@/study/marks/MissingMarks'
 import { useMarksArrival } from '@/study/marks/marksArrival'
-import { useStrayTap } from '@/ui/activity/strayTaps'
+import { takingRow, useStrayTap } from '@/ui/activity/strayTaps'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { EmptyState } from '@/ui/surfaces/EmptyState'
@@ -116,7 +116,7 @@ function NotesList(props: NotesPanelProps) {
                 props.onJumpTo(page)
                 closeAfterJump(props)
               }}
-              onRemove={() => props.onRemoveMark(id)}
+              onRemove={takingRow(() => props.onRemoveMark(id))}
             />
           ))}
       </div>

@@ -1,6 +1,8 @@
-import { fireEvent, renderHook } from '@testing-library/react'
+import { fireEvent, render, renderHook, screen } from '@testing-library/react'
+import { useState } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { useStrayTap } from './strayTaps'
+import { takingRow, useStrayTap } from './strayTaps'
+import { tap } from './testTap'
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -47,4 +49,24 @@ test('on a phone that draws slowly, no tap is meant for what it has not shown ye
   }
   expect([tapAfter(600, elsewhere), tapAfter(200, elsewhere), tapAfter(50, here)]).toEqual([true, true, false])
   vi.unstubAllGlobals()
+})
+
+function List() {
+  const [rows, setRows] = useState(['a', 'b', 'c', 'd'])
+  return rows.map(row => (
+    <button key={row} type="button" onClick={takingRow(() => setRows(rows.filter(other => other !== row)))}>
+      {row}
+    </button>
+  ))
+}
+
+test('a double tap takes one row out of a list, and a tap elsewhere or a later one takes the next', () => {
+  render(<List />)
+  const rowsAfter = (ms: number, clientX: number) => {
+    vi.advanceTimersByTime(ms)
+    tap(screen.getAllByRole('button')[0]!, clientX)
+    return screen.getAllByRole('button').length
+  }
+  expect([rowsAfter(0, here), rowsAfter(200, here)]).toEqual([3, 3])
+  expect([rowsAfter(100, elsewhere), rowsAfter(700, elsewhere)]).toEqual([2, 1])
 })

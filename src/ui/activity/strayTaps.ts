@@ -88,13 +88,13 @@ export function useStrayTap(what?: unknown) {
     isStray(click, last.current.at, stake ? readingMs : noticeMs, stake === 'sudden')
 }
 
-/** The last sheet that has opened or closed. */
-let lastSheet = longAgo
+/** When something has last come under the finger anywhere: a sheet has opened or closed, or a row has left its list. */
+let lastMove = longAgo
 window.addEventListener(
   'click',
   event => {
     // What has taken a weak phone long to show also slides in slowly.
-    if (!isStray(event, lastSheet.at, noticeMs + lastSheet.drawingMs)) return
+    if (!isStray(event, lastMove.at, noticeMs + lastMove.drawingMs)) return
     event.preventDefault()
     event.stopPropagation()
   },
@@ -106,10 +106,19 @@ export function useSheetTaps(open: boolean) {
   useLayoutEffect(() => {
     if (!open) return
     const openedAt = performance.now()
-    lastSheet = arrive(whenSliding)
+    lastMove = arrive(whenSliding)
     return () => {
       // A sheet that Back has closed leaves nothing new, so the next tap is meant, however soon it comes.
-      lastSheet = press.timeStamp > openedAt ? arrive(whenSliding) : longAgo
+      lastMove = press.timeStamp > openedAt ? arrive(whenSliding) : longAgo
     }
   }, [open])
+}
+
+/**
+ * For a button that takes its own row out of a list at once. Whatever moves into its place, which may also lie outside the
+ * list, doesn't get the second half of a double tap.
+ */
+export const takingRow = (take: () => void) => () => {
+  lastMove = arrive(whenPainted)
+  take()
 }

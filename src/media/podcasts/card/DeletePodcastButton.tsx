@@ -1,3 +1,4 @@
+import { takingRow } from '@/ui/activity/strayTaps'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { useDeletePodcast } from './usePodcastChanges'
@@ -10,7 +11,7 @@ export function DeletePodcastButton({ id }: { id: string }) {
       variant="ghost"
       disabled={isPending}
       icon={<Icon name="trash" size={16} />}
-      onClick={() => mutate()}
+      onClick={takingRow(mutate)}
       className="ms-auto"
     >
       حذف

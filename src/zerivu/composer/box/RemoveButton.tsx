@@ -1,3 +1,4 @@
+import { takingRow } from '@/ui/activity/strayTaps'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 
@@ -15,7 +16,7 @@ export const RemoveButton = ({ label, disabled, onClick, className }: RemoveButt
     aria-label={label}
     title={label}
     disabled={disabled}
-    onClick={onClick}
+    onClick={takingRow(onClick)}
     className={mergeClassNames(
       'press-92 relative grid size-6 shrink-0 place-items-center rounded-full text-mut after:absolute after:-inset-2 hover:text-ink disabled:pointer-events-none',
       className,

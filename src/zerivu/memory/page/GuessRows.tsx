@@ -1,3 +1,4 @@
+import { StillArea, useStill } from '@/ui/activity/StillArea'
 import { ChoiceChip } from '../choices/ChoiceChip'
 import { useConfirmMemoryTrait } from '../data/memoryQueries'
 import type { MemoryTrait } from '../data/memoryRecords'
@@ -5,17 +6,20 @@ import { MemorySection } from './MemorySection'
 
 /** What the tutor has guessed and the student hasn't confirmed. */
 export const GuessRows = ({ guesses }: { guesses: readonly MemoryTrait[] }) => (
-  <MemorySection title="حدس‌هام؛ درسته؟" note="تا تأیید نکنی، ازشون استفاده نمی‌کنم">
-    {guesses.map(trait => (
-      <GuessRow key={trait.dimension} trait={trait} />
-    ))}
-  </MemorySection>
+  <StillArea>
+    <MemorySection title="حدس‌هام؛ درسته؟" note="تا تأیید نکنی، ازشون استفاده نمی‌کنم">
+      <GuessList guesses={guesses} />
+    </MemorySection>
+  </StillArea>
 )
 
+const GuessList = ({ guesses }: { guesses: readonly MemoryTrait[] }) =>
+  useStill(guesses).map(trait => <GuessRow key={trait.dimension} trait={trait} />)
+
 function GuessRow({ trait: { dimension, title, labels, quote } }: { trait: MemoryTrait }) {
-  const { mutate, isPending } = useConfirmMemoryTrait()
+  const { mutate, isPending, isSuccess } = useConfirmMemoryTrait()
   return (
-    <div className="flex items-center gap-3 py-3">
+    <div inert={isSuccess} className="flex items-center gap-3 py-3 transition-opacity duration-300 inert:opacity-55">
       <div className="min-w-0 flex-1">
         <p className="text-[11.5px] text-faint">{title}</p>
         <p className="font-extrabold text-[14px] text-ink leading-6">{labels.join('، ')}</p>

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { joinParts } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
+import { takingRow } from '@/ui/activity/strayTaps'
 import { Button } from '@/ui/controls/Button'
 import { IconButton } from '@/ui/controls/IconButton'
 import { SearchField } from '@/ui/controls/SearchField'
@@ -61,9 +62,10 @@ export function ConversationHistory(props: ConversationHistoryProps) {
           </ListNote>
         )}
         {groups.map(group => (
-          <section key={group.label} aria-label={group.label} className="pb-2">
+          <section key={group.label} aria-label={group.label} className="relative pb-2">
             <h3 className="px-2 py-1.5 font-extrabold text-[12px] text-faint">{group.label}</h3>
-            <AnimatePresence initial={false}>
+            {/* The others must not wait for the leaving row, or they would move just as the next tap comes down. */}
+            <AnimatePresence initial={false} mode="popLayout">
               {group.threads.map(thread => (
                 <m.div
                   key={thread.id}
@@ -116,7 +118,7 @@ function ThreadRow({ thread: { title, book, scope }, age, isCurrent, onOpen, onD
         </span>
         <span className="shrink-0 text-[11px] text-faint">{age}</span>
       </button>
-      <IconButton label={`حذف «${title}»`} tone="plain" size={40} onClick={onDelete} className="text-faint">
+      <IconButton label={`حذف «${title}»`} tone="plain" size={40} onClick={takingRow(onDelete)} className="text-faint">
         <Icon name="trash" size={17} />
       </IconButton>
     </div>

@@ -1,4 +1,5 @@
 import { toPersianDigits } from '@/core/format/persian'
+import { takingRow } from '@/ui/activity/strayTaps'
 import { Button } from '@/ui/controls/Button'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
@@ -95,7 +96,13 @@ function GoalRow({ goal, onChange, onRemove }: GoalRowProps) {
         label={unit}
         onChange={target => onChange({ ...goal, target })}
       />
-      <IconButton label="برداشتن این هدف" tone="plain" size={32} className="-me-1.5 text-faint" onClick={onRemove}>
+      <IconButton
+        label="برداشتن این هدف"
+        tone="plain"
+        size={32}
+        className="-me-1.5 text-faint"
+        onClick={takingRow(onRemove)}
+      >
         <Icon name="x" size={15} />
       </IconButton>
     </div>
