@@ -1,7 +1,7 @@
 import { fireEvent, render, renderHook, screen } from '@testing-library/react'
 import { useState } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { takingRow, useStrayTap } from './strayTaps'
+import { takingRow, useSheetTaps, useStrayTap } from './strayTaps'
 import { tap } from './testTap'
 
 beforeEach(() => {
@@ -69,4 +69,20 @@ test('a double tap takes one row out of a list, and a tap elsewhere or a later o
   }
   expect([rowsAfter(0, here), rowsAfter(200, here)]).toEqual([3, 3])
   expect([rowsAfter(100, elsewhere), rowsAfter(700, elsewhere)]).toEqual([2, 1])
+})
+
+test('a sheet that was opening while the phone was locked takes every tap afterwards', () => {
+  vi.stubGlobal('requestAnimationFrame', (draw: () => void) => setTimeout(draw, 20_000))
+  const press = vi.fn()
+  document.addEventListener('click', press)
+  renderHook(() => useSheetTaps(true))
+  vi.advanceTimersByTime(60_000)
+  for (let count = 0; count < 3; count++) {
+    vi.advanceTimersByTime(1000)
+    fireEvent.pointerDown(document.body, { clientX: here })
+    fireEvent.click(document.body, { detail: 1 })
+  }
+  expect(press).toHaveBeenCalledTimes(3)
+  document.removeEventListener('click', press)
+  vi.unstubAllGlobals()
 })

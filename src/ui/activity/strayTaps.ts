@@ -48,12 +48,13 @@ const whenPainted = (note: () => void) => requestAnimationFrame(() => setTimeout
 /** A sheet is put below the screen first, and begins to slide with its third frame. */
 const whenSliding = (note: () => void) => afterTwoFrames(() => requestAnimationFrame(note))
 
-function arrive(whenSeen: typeof whenPainted | typeof whenSliding) {
+function arrive(whenSeen: (note: () => void) => unknown) {
   const renderedAt = performance.now()
   const arrival = { at: Number.POSITIVE_INFINITY, drawingMs: 0 }
   whenSeen(() => {
     arrival.at = performance.now()
-    arrival.drawingMs = arrival.at - renderedAt
+    // No frames come while the phone is locked or shows another app, and that time must not count as drawing.
+    arrival.drawingMs = Math.min(arrival.at - renderedAt, readingMs)
   })
   return arrival
 }
