@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef } from 'react'
+import { useLayoutEffect, useRef, useState } from 'react'
 import { afterTwoFrames } from '../sheet/afterTwoFrames'
 
 // A stray tap was meant for what has lain under the finger before: it is the second half of a double tap, or a weak phone
@@ -22,12 +22,15 @@ let press = {
   since: 0,
 }
 
+type Place = Pick<PointerEvent, 'clientX' | 'clientY'>
+const isNear = (a: Place, b: Place) => Math.hypot(a.clientX - b.clientX, a.clientY - b.clientY) < doubleTapPx
+
 const early = { capture: true }
 // The event's own count of taps can't be used, because it is always 1 on iPhones.
 window.addEventListener(
   'pointerdown',
   ({ timeStamp, clientX, clientY }) => {
-    const isRepeated = Math.hypot(clientX - press.clientX, clientY - press.clientY) < doubleTapPx
+    const isRepeated = isNear({ clientX, clientY }, press)
     const isQuick = isRepeated && timeStamp - press.timeStamp < doubleTapMs
     press = { timeStamp, clientX, clientY, isRepeated, since: isQuick ? press.since : timeStamp }
   },
@@ -70,8 +73,11 @@ function isStray({ detail }: Click, cameAt: number, limitMs: number, isSudden = 
   return (press.isRepeated || isSudden) && age < limitMs
 }
 
-/** Tells whether a click was made in the same place as the one before. */
-export const isRepeatedTap = ({ detail }: Click) => detail > 0 && press.isRepeated
+/** Returns a function that tells whether a click was made in the place of the last tap before the component was there. */
+export function useOpeningTap() {
+  const [opening] = useState(() => press)
+  return ({ detail }: Click) => detail > 0 && isNear(press, opening)
+}
 
 /**
  * For something that comes, or changes its meaning, where the student may just have tapped. Returns a function that tells

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { createPortal } from 'react-dom'
-import { isRepeatedTap, useSheetTaps } from '../activity/strayTaps'
+import { useOpeningTap, useSheetTaps } from '../activity/strayTaps'
 import { Spinner } from '../indicators/Spinner'
 import { mergeClassNames } from '../mergeClassNames'
 import { useSheetFrame } from './SheetHost'
@@ -20,6 +20,7 @@ interface SheetVeilProps {
 export function SheetVeil({ isNeeded, layer, onPress }: SheetVeilProps) {
   const [wasNeeded] = useState(isNeeded)
   const frame = useSheetFrame()
+  const isOpeningTap = useOpeningTap()
   useSheetTaps(true)
   if (!wasNeeded || !frame) return null
   return createPortal(
@@ -29,7 +30,7 @@ export function SheetVeil({ isNeeded, layer, onPress }: SheetVeilProps) {
       className={css.veil}
       style={{ zIndex: layer }}
       // Who taps the button under it once more still wants the sheet.
-      onClick={event => isRepeatedTap(event) || onPress()}
+      onClick={event => isOpeningTap(event) || onPress()}
     >
       <span className={mergeClassNames('text-white', css.wait)}>
         <Spinner size={28} />

@@ -96,9 +96,11 @@ test('a double tap opens a sheet whose code is late, and a later press beside it
     tap(veil)
   }
   expect(close).not.toHaveBeenCalled()
-  await pass(400)
-  tap(veil, 300)
-  expect(close).toHaveBeenCalledOnce()
+  for (const times of [1, 2]) {
+    await pass(400)
+    tap(veil, 300)
+    expect(close).toHaveBeenCalledTimes(times)
+  }
 })
 
 test('only a tap that was meant for it chooses something in a sheet that slides under the finger', async () => {
