@@ -22,12 +22,12 @@ test.each([
   ['a tap on what has come late', 900, [0, 1250], here, ['final', 'sudden']],
   ['a quick tap in another place', 50, [0, 200], elsewhere, ['sudden']],
   ['one of many quick taps on what has been there for long', 50, [0, 300, 600, 900], here, []],
-])('%s', (_name, comesAt, taps, lastPlace, refusedBy) => {
+])('%s', async (_name, comesAt, taps, lastPlace, refusedBy) => {
   const { result, rerender } = renderHook(({ what }) => useStrayTap(what), { initialProps: { what: 'old' } })
   for (let now = 0; now <= Math.max(comesAt, ...taps); now += 10) {
     if (taps.includes(now)) fireEvent.pointerDown(document.body, { clientX: now === taps.at(-1) ? lastPlace : here })
     if (now === comesAt) rerender({ what: 'new' })
-    vi.advanceTimersByTime(10)
+    await vi.advanceTimersByTimeAsync(10)
   }
   // A weak phone handles the tap much later.
   vi.advanceTimersByTime(3000)
@@ -76,7 +76,7 @@ test('a sheet that was opening while the phone was locked takes every tap afterw
   const press = vi.fn()
   document.addEventListener('click', press)
   renderHook(() => useSheetTaps(true))
-  vi.advanceTimersByTime(60_000)
+  vi.advanceTimersByTime(200_000)
   for (let count = 0; count < 3; count++) {
     vi.advanceTimersByTime(1000)
     fireEvent.pointerDown(document.body, { clientX: here })

@@ -1,5 +1,4 @@
 import { useLayoutEffect, useRef, useState } from 'react'
-import { afterTwoFrames } from '../sheet/afterTwoFrames'
 
 // A stray tap was meant for what has lain under the finger before: it is the second half of a double tap, or a weak phone
 // has handled it late. It must neither use nor undo what has come since.
@@ -11,6 +10,8 @@ const doubleTapPx = 30
 const noticeMs = 200
 /** What can't be taken back has to be there for this long, so that it can have been read. */
 const readingMs = 700
+/** Also on the weakest phone, who taps half a second after she has seen something means it. */
+const mostDrawingMs = 300
 
 let press = {
   timeStamp: 0,
@@ -38,39 +39,62 @@ window.addEventListener(
 )
 
 interface Arrival {
-  /** When the student could see it. Until then it is in the future, so that no tap is meant for it. */
-  at: number
-  /** How long its first frames took. */
-  drawingMs: number
+  /** When it was painted, which takes a weak phone up to half a second. Until then no tap is meant for it. */
+  paintedAt: number
+  /** From when on a second tap in the same place is meant for it, if it is a sheet or a row that has moved there. */
+  noticedAt: number
 }
 
-const longAgo: Arrival = { at: 0, drawingMs: 0 }
+const longAgo: Arrival = { paintedAt: 0, noticedAt: 0 }
+const never = Number.POSITIVE_INFINITY
+let rendered: Arrival | null = null
 
-/** What has just been rendered is seen once its frame is painted, which takes a weak phone up to half a second. */
-const whenPainted = (note: () => void) => requestAnimationFrame(() => setTimeout(note))
-/** A sheet is put below the screen first, and begins to slide with its third frame. */
-const whenSliding = (note: () => void) => afterTwoFrames(() => requestAnimationFrame(note))
-
-function arrive(whenSeen: (note: () => void) => unknown) {
+/** Notes that something new has been rendered. A screen can have a hundred buttons, and all that come at once share this. */
+function arrive() {
+  if (rendered) return rendered
+  const arrival = { paintedAt: never, noticedAt: never }
+  rendered = arrival
+  queueMicrotask(() => {
+    rendered = null
+  })
   const renderedAt = performance.now()
-  const arrival = { at: Number.POSITIVE_INFINITY, drawingMs: 0 }
-  whenSeen(() => {
-    arrival.at = performance.now()
-    // No frames come while the phone is locked or shows another app, and that time must not count as drawing.
-    arrival.drawingMs = Math.min(arrival.at - renderedAt, readingMs)
+  requestAnimationFrame(() =>
+    setTimeout(() => {
+      arrival.paintedAt = performance.now()
+    }),
+  )
+  whenSliding(now => {
+    arrival.noticedAt = now + noticeMs + Math.min(now - renderedAt, mostDrawingMs)
   })
   return arrival
+}
+
+/** As long as its frames take longer, a phone is still drawing. */
+const slowFrameMs = 50
+
+/** A sheet is put below the screen first. It begins to slide with its third frame, or later on a weak phone. */
+function whenSliding(note: (now: number) => void) {
+  let count = 0
+  let last = performance.now()
+  function next() {
+    const now = performance.now()
+    const isSlow = now - last > slowFrameMs
+    last = now
+    count++
+    if (count < 3 || (isSlow && count < 8)) requestAnimationFrame(next)
+    else note(now)
+  }
+  requestAnimationFrame(next)
 }
 
 type Click = Pick<UIEvent, 'detail'>
 type Stake = 'final' | 'sudden'
 
-function isStray({ detail }: Click, cameAt: number, limitMs: number, isSudden = false) {
+function isStray({ detail }: Click, { paintedAt, noticedAt }: Arrival, isSudden = false) {
   // Keys and screen readers press what has the focus, wherever it lies.
   if (detail === 0) return false
-  const age = press.timeStamp - cameAt
-  if (press.since <= cameAt && age < doubleTapMs) return true
-  return (press.isRepeated || isSudden) && age < limitMs
+  if (press.since <= paintedAt && press.timeStamp - paintedAt < doubleTapMs) return true
+  return (press.isRepeated || isSudden) && press.timeStamp < noticedAt
 }
 
 /** Returns a function that tells whether a click was made in the place of the last tap before the component was there. */
@@ -89,10 +113,12 @@ export function useOpeningTap() {
 export function useStrayTap(what?: unknown) {
   const last = useRef(longAgo)
   useLayoutEffect(() => {
-    last.current = arrive(whenPainted)
+    last.current = arrive()
   }, [what])
-  return (click: Click, stake?: Stake) =>
-    isStray(click, last.current.at, stake ? readingMs : noticeMs, stake === 'sudden')
+  return (click: Click, stake?: Stake) => {
+    const { paintedAt } = last.current
+    return isStray(click, { paintedAt, noticedAt: paintedAt + (stake ? readingMs : noticeMs) }, stake === 'sudden')
+  }
 }
 
 /** When something has last come under the finger anywhere: a sheet has opened or closed, or a row has left its list. */
@@ -100,8 +126,7 @@ let lastMove = longAgo
 window.addEventListener(
   'click',
   event => {
-    // What has taken a weak phone long to show also slides in slowly.
-    if (!isStray(event, lastMove.at, noticeMs + lastMove.drawingMs)) return
+    if (!isStray(event, lastMove)) return
     event.preventDefault()
     event.stopPropagation()
   },
@@ -113,10 +138,10 @@ export function useSheetTaps(open: boolean) {
   useLayoutEffect(() => {
     if (!open) return
     const openedAt = performance.now()
-    lastMove = arrive(whenSliding)
+    lastMove = arrive()
     return () => {
       // A sheet that Back has closed leaves nothing new, so the next tap is meant, however soon it comes.
-      lastMove = press.timeStamp > openedAt ? arrive(whenSliding) : longAgo
+      lastMove = press.timeStamp > openedAt ? arrive() : longAgo
     }
   }, [open])
 }
@@ -126,6 +151,6 @@ export function useSheetTaps(open: boolean) {
  * list, doesn't get the second half of a double tap.
  */
 export const takingRow = (take: () => void) => () => {
-  lastMove = arrive(whenPainted)
+  lastMove = arrive()
   take()
 }

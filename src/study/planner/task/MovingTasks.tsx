@@ -2,6 +2,7 @@ import type { TargetAndTransition } from 'motion/react'
 import { type MouseEvent, type ReactNode, type Ref, useLayoutEffect, useRef } from 'react'
 import { AnimatePresence, m } from '@/ui/motion/m'
 import { springs } from '@/ui/motion/presets'
+import { afterTwoFrames } from '@/ui/sheet/afterTwoFrames'
 import type { StudyTask } from '../../data/records/tasks'
 
 interface MovingTasksProps {
@@ -40,7 +41,13 @@ const aimingMs = 300
 function MovingRow({ index, leaveTo, children, ref }: MovingRowProps) {
   const place = useRef({ index, since: 0 })
   useLayoutEffect(() => {
-    if (place.current.index !== index) place.current = { index, since: performance.now() }
+    if (place.current.index === index) return
+    const moved = { index, since: Number.POSITIVE_INFINITY }
+    place.current = moved
+    // A weak phone shows it much later than it is rendered.
+    afterTwoFrames(() => {
+      moved.since = performance.now()
+    })
   }, [index])
 
   function stopStrayTap(event: MouseEvent) {
