@@ -1,4 +1,5 @@
 import { useLayoutEffect, useRef, useState } from 'react'
+import { clamp } from '@/core/clamp'
 
 // A stray tap was meant for what has lain under the finger before: it is the second half of a double tap, or a weak phone
 // has handled it late. It must neither use nor undo what has come since.
@@ -11,7 +12,7 @@ const noticeMs = 200
 /** What can't be taken back has to be there for this long, so that it can have been read. */
 const readingMs = 700
 /** Also on the weakest phone, who taps half a second after she has seen something means it. */
-const mostDrawingMs = 300
+const mostLateMs = 300
 
 let press = {
   timeStamp: 0,
@@ -64,11 +65,13 @@ function arrive() {
     }),
   )
   whenSliding(now => {
-    arrival.noticedAt = now + noticeMs + Math.min(now - renderedAt, mostDrawingMs)
+    arrival.noticedAt = now + noticeMs + clamp(now - renderedAt - quickDrawingMs, 0, mostLateMs)
   })
   return arrival
 }
 
+/** A quick phone shows a sheet within this time, and the student notices it all the sooner. */
+const quickDrawingMs = 100
 /** As long as its frames take longer, a phone is still drawing. */
 const slowFrameMs = 50
 
