@@ -59,11 +59,9 @@ function arrive() {
     rendered = null
   })
   const renderedAt = performance.now()
-  requestAnimationFrame(() =>
-    setTimeout(() => {
-      arrival.paintedAt = performance.now()
-    }),
-  )
+  requestAnimationFrame(() => {
+    arrival.paintedAt = performance.now()
+  })
   whenSliding(now => {
     arrival.noticedAt = now + noticeMs + clamp(now - renderedAt - quickDrawingMs, 0, mostLateMs)
   })
