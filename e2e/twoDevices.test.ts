@@ -86,7 +86,11 @@ async function startFreeStudy(phone: Page, preferences?: Partial<StudyPreference
   await openTimer(phone)
   if (preferences?.timer_mode === 'stopwatch') await expect.poll(() => dial(phone), patience).toBe('۰۰:۰۰')
   await press(phone, 'شروع')
-  await phone.getByRole('dialog').getByRole('button', { name: 'مطالعهٔ آزاد' }).click()
+  const free = phone.getByRole('dialog').getByRole('button', { name: 'مطالعهٔ آزاد' })
+  await free.waitFor()
+  // Nobody taps within some milliseconds what has only just come, and the app would take it for a stray tap.
+  await phone.waitForTimeout(250)
+  await free.click()
   await arrives('focus.start')
 }
 
