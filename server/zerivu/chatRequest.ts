@@ -38,7 +38,10 @@ export const chatRequestSchema = z.object({
 export type ChatRequest = z.infer<typeof chatRequestSchema>
 type AskedMessage = z.infer<typeof messageSchema>
 
-/** What a message says. Its last sentence may be for who is hurt: that belongs to no lesson, and its numbers to no exercise. */
+/**
+ * What a message says. Its last sentence may be for who is hurt: that belongs to no lesson, and its numbers to no
+ * exercise.
+ */
 export const textOf = ({ parts }: AskedMessage) =>
   parts
     .map(part => (part.type === 'text' && typeof part.text === 'string' ? part.text : ''))

@@ -76,8 +76,8 @@ export type Wish = keyof typeof wishes
 const table = Object.entries(wishes).map(([wish, list]) => [wish as Wish, phrases(list)] as const)
 
 /**
- * The plainest words for being in danger. Unlike the phrases above they need their borders: a «حلقهٔ آویزان» hangs on a spring, an army
- * may have come «به منطقه», and what a cell does is a lesson.
+ * The plainest words for being in danger. Unlike the phrases above they need their borders: a «حلقهٔ آویزان» hangs on a
+ * spring, an army may have come «به منطقه», and what a cell does is a lesson.
  */
 const inDanger =
   /(?<!\S)(حلق ?اویز|(بهم|به? من|منو) تجاوز|تجاوز (جنسی|\S+ (بهم|به? من)(?!\S)))|^(?!.*(سلول|یاخته|اپوپتوز)).*(?<!\S)خود ?کو?شی(?!د)/
