@@ -44,29 +44,32 @@ export function DaysScreen({ day, data, onShowDay }: DaysScreenProps) {
   const goTo = (next: string) => setMove({ from: day, to: next })
   return (
     <div>
-      <StillArea>
-        <PlannerExams />
-        <WeekBar
-          selected={day}
-          heading={heading}
-          today={data.today}
-          markOf={markOf}
-          examsOf={examTags.tagsOfDay}
-          onSelect={goTo}
-          onShift={weeks => goTo(addDays(heading, 7 * weeks))}
-        />
-        <DayPager
-          day={day}
-          move={move}
-          onSettle={(settled, swiped) => {
-            if (swiped) trackEvent('planner_day_swipe')
-            onShowDay(settled)
-          }}
-          onStay={() => setMove(null)}
-        >
-          {paneDay => <DayPlan day={paneDay} data={data} onCloseHint={isHintClosed ? undefined : closeHint} />}
-        </DayPager>
-      </StillArea>
+      <PlannerExams />
+      <WeekBar
+        selected={day}
+        heading={heading}
+        today={data.today}
+        markOf={markOf}
+        examsOf={examTags.tagsOfDay}
+        onSelect={goTo}
+        onShift={weeks => goTo(addDays(heading, 7 * weeks))}
+      />
+      <DayPager
+        day={day}
+        move={move}
+        onSettle={(settled, swiped) => {
+          if (swiped) trackEvent('planner_day_swipe')
+          onShowDay(settled)
+        }}
+        onStay={() => setMove(null)}
+      >
+        {paneDay => (
+          // Each day has its own, so that a task that was just moved to another day is there when that is opened.
+          <StillArea>
+            <DayPlan day={paneDay} data={data} onCloseHint={isHintClosed ? undefined : closeHint} />
+          </StillArea>
+        )}
+      </DayPager>
     </div>
   )
 }

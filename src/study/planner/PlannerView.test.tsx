@@ -272,6 +272,19 @@ test('an archived task that keeps its place for a moment is neither offered next
   expect([dayOf('late'), dayOf('later')]).toEqual([days.late, today])
 })
 
+test('right after a tap a deleted task looks gone, and the last tick leaves the list where it is', async () => {
+  for (const id of ['first', 'last']) await saveTask(taskToDraft(testTask(id, { due_date: today })))
+  showPlanner()
+  const next = () => screen.queryByText('کار بعدی')
+  const cardOf = (name: string) => screen.getByRole('article', { name })
+  fireEvent.click(cardOf('first'))
+  await act(() => deleteTask('first'))
+  expect(cardOf('first').inert).toBe(true)
+  await act(() => changeTask(stored()[0]!, () => ({ isCompleted: true })))
+  expect(next()?.closest('.invisible')).toBeTruthy()
+  await waitFor(() => expect(next()).toBeNull(), { timeout: 5000 })
+})
+
 test('on a new device the day is not called empty before the server has answered and its tasks are stored', async () => {
   await saveTask(taskToDraft(testTask('task', { due_date: today })))
   const { tasks, preferences } = useStudyStore.getState()

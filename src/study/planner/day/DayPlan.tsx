@@ -51,7 +51,7 @@ export const DayPlan = memo(function DayPlan({ day, data: newest, onCloseHint }:
   return (
     <div className="flex flex-col gap-3.5">
       {isToday && <ExamCheckIn today={today} />}
-      <DaySummary day={day} hasTasks={tasks.length > 0} heavy={isHeavy} data={newest} />
+      <DaySummary day={day} rows={agenda} heavy={isHeavy} data={newest} />
       {overdue.length > 0 && (
         <OverdueBlock
           rows={overdue}

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { trackEvent } from '@/core/telemetry/telemetry'
-import { addDays } from '../../data/days/calendar'
+import { type AgendaItem, addDays } from '../../data/days/calendar'
 import { useStudyToday } from '../../data/days/today'
 import type { StudyTask } from '../../data/records/tasks'
 import { useStudyStore } from '../../data/store/studyStore'
@@ -15,8 +15,8 @@ import { NowStudyingCard } from './NowStudyingCard'
 
 interface DaySummaryProps {
   day: string
-  /** Like `heavy` it decides the summary's height, so neither changes while the student taps in the list below. */
-  hasTasks: boolean
+  /** The agenda as the list below shows it. Like `heavy` it keeps the summary's height while the student taps there. */
+  rows: readonly AgendaItem[]
   heavy: boolean
   data: PlannerData
 }
@@ -29,14 +29,14 @@ interface SummaryPartProps extends DaySummaryProps {
 
 /** The day's header with what belongs into it. A day without tasks has none, unless the timer is set to a task today. */
 export function DaySummary(props: DaySummaryProps) {
-  const { day, hasTasks, heavy, data } = props
+  const { day, rows, heavy, data } = props
   const { today, log, capacity, roundMinutes } = data
   const items = withoutOverdue(data.agendaOf(day))
   const load = dayPlanSummary(items, roundMinutes)
   const part = { ...props, tasks: items.map(({ task }) => task), load }
   const warning = heavy && capacity !== null && <Warning {...part} capacity={capacity} />
   if (day === today) return <TodaySummary {...part}>{warning}</TodaySummary>
-  if (!hasTasks) return null
+  if (!withoutOverdue(rows).length) return null
   return (
     <DayHeader day={day} today={today} load={load} studied={day < today ? studiedOn(log, day) : 0}>
       {warning}
@@ -44,14 +44,14 @@ export function DaySummary(props: DaySummaryProps) {
   )
 }
 
-function TodaySummary({ day, hasTasks, load, data, children }: SummaryPartProps & { children: ReactNode }) {
+function TodaySummary({ day, rows, load, data, children }: SummaryPartProps & { children: ReactNode }) {
   const { stats } = useStudyToday()
   const hasTimerTask = useStudyStore(state => state.timer.taskId !== null)
-  if (!hasTasks && !hasTimerTask) return null
+  if (!withoutOverdue(rows).length && !hasTimerTask) return null
   const studied = Math.max(Math.round(stats.focus_seconds / 60), studiedOn(data.log, day))
   return (
     <DayHeader day={day} today={day} load={load} studied={studied}>
-      <NowStudyingCard agenda={data.agendaOf(day)} roundMinutes={data.roundMinutes} />
+      <NowStudyingCard rows={rows} agenda={data.agendaOf(day)} roundMinutes={data.roundMinutes} />
       {children}
     </DayHeader>
   )

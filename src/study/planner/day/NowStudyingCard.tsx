@@ -4,7 +4,6 @@ import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import { Badge } from '@/ui/surfaces/Badge'
 import type { AgendaItem } from '../../data/days/calendar'
-import type { StudyTask } from '../../data/records/tasks'
 import type { TimerState } from '../../data/records/timer'
 import { shownTimer, useStudyStore } from '../../data/store/studyStore'
 import { setStudyView } from '../../shared/studyPageState'
@@ -19,15 +18,24 @@ const cardLook = 'press-98 flex items-center gap-2.5 rounded-vm-lg p-2.5 ps-3 te
 interface NowStudyingCardProps {
   /** Today's, with what is overdue. */
   agenda: readonly AgendaItem[]
+  /** The agenda as the list below shows it. The next task's place stays for as long as one is open there. */
+  rows: readonly AgendaItem[]
   roundMinutes: number
 }
 
 /** Shows the timer while it is on, and otherwise offers to start the next task on today's agenda. */
-export function NowStudyingCard({ agenda, roundMinutes }: NowStudyingCardProps) {
+export function NowStudyingCard({ agenda, rows, roundMinutes }: NowStudyingCardProps) {
   const timer = useStudyStore(shownTimer)
   if (timer.status !== 'idle') return <RunningTimer timer={timer} />
+  const place = nextOnAgenda(rows, timer.taskId)
   const next = nextOnAgenda(agenda, timer.taskId)
-  return next && <NextTask task={next.task} late={next.overdue} roundMinutes={roundMinutes} />
+  return (
+    place && (
+      <div className={mergeClassNames('grid', !next && 'invisible')}>
+        <NextTask {...(next ?? place)} roundMinutes={roundMinutes} />
+      </div>
+    )
+  )
 }
 
 function RunningTimer({ timer }: { timer: TimerState }) {
@@ -63,7 +71,7 @@ function RunningTimer({ timer }: { timer: TimerState }) {
   )
 }
 
-function NextTask({ task, late, roundMinutes }: { task: StudyTask; late: boolean; roundMinutes: number }) {
+function NextTask({ task, overdue, roundMinutes }: AgendaItem & { roundMinutes: number }) {
   const { busy, play } = usePlanner()
   const rounds = Math.max(1, task.estimated_pomodoros - task.completed_pomodoros)
   return (
@@ -79,7 +87,7 @@ function NextTask({ task, late, roundMinutes }: { task: StudyTask; late: boolean
       <span className="min-w-0 flex-1">
         <span className="flex items-center gap-1.5 text-[11px] text-mut">
           <span className="font-extrabold text-brand-text">کار بعدی</span>
-          {late && <span className="font-bold text-ember-text">عقب‌افتاده</span>}
+          {overdue && <span className="font-bold text-ember-text">عقب‌افتاده</span>}
           <span className="size-0.75 rounded-full bg-faint" />
           {roundsLengthText(rounds, roundMinutes)}
         </span>

@@ -28,8 +28,11 @@ export interface TaskCardProps {
 export const TaskCard = memo(function TaskCard(props: TaskCardProps) {
   const { task: shown, overdue = false, hideTime = false, examQuiet = false, offerTime = false } = props
   // While the student taps, the plan shows its tasks where and as they were.
-  const task = useStudyStore(state => state.tasks.find(({ id }) => id === shown.id)) ?? shown
-  const isLeaving = task.is_skipped || task.due_date !== shown.due_date
+  const stored = useStudyStore(state => state.tasks.find(({ id }) => id === shown.id))
+  const task = stored ?? shown
+  // A routine's task of the day may not be stored yet. Any other missing task was deleted.
+  const isDeleted = !stored && !shown.routine_id
+  const isLeaving = isDeleted || task.is_skipped || task.due_date !== shown.due_date
   const { examTags, play, openEditor, openMetrics, openTime } = usePlanner()
   // The status is null unless the timer is set to focus on this task, so the timer's changes render only that card.
   const timerStatus = useStudyStore(state => {
