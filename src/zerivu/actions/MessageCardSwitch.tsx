@@ -107,6 +107,7 @@ export function MessageCardSwitch({ message, last, busy }: MessageCardSwitchProp
       <CardEntrance>
         <PodcastSetupCard
           setup={podcastSetup}
+          messageId={message.id}
           questionId={actions.lastQuestionId}
           bookId={actions.bookId}
           topics={actions.topics}

@@ -102,7 +102,7 @@ const setup = podcastSetupSchema.parse({
 function showSetup(more: object = {}, about: object = {}) {
   const onCreated = vi.fn()
   const onVelmorOut = vi.fn()
-  const place = { questionId: 'a', bookId: 1101, topics: [], ...about }
+  const place = { messageId: 'offer', questionId: 'a', bookId: 1101, topics: [], ...about }
   const props = { ...place, live: true, layer: 1, onCreated, onVelmorOut }
   show(<PodcastSetupCard setup={{ ...setup, ...more }} {...props} />)
   const create = async () => {
@@ -144,8 +144,19 @@ test('a podcast about nothing is not ordered', async () => {
   expect(sent()).toEqual([])
 })
 
+test('choices that were not ordered are kept for their own offer, and not for the next one', () => {
+  const topicOf = (about: object) => {
+    showSetup({}, about)
+    const { value } = screen.getByRole<HTMLInputElement>('textbox')
+    if (value === setup.topic) fireEvent.change(screen.getByRole('textbox'), { target: { value: 'عدسی' } })
+    cleanup()
+    return value
+  }
+  expect([topicOf({}), topicOf({}), topicOf({ messageId: 'next' })]).toEqual([setup.topic, 'عدسی', setup.topic])
+})
+
 test.each([
-  ['the same question', {}, 'عدسی'],
+  ['the same question', { messageId: 'next' }, 'عدسی'],
   ['another question', { questionId: 'b' }, setup.topic],
   ['another book', { bookId: 1102 }, setup.topic],
 ])('after too little velmor, the next offer for %s has the right form', async (_, about, topic) => {

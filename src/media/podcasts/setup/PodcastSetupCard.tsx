@@ -1,7 +1,7 @@
 import { type FormEvent, type ReactNode, useRef, useState } from 'react'
 import { ChapterPickerSheet } from '@/books/picker/ChapterPickerSheet'
 import { toPersianDigits } from '@/core/format/persian'
-import { dropForm, keepForm, startForm, useKeptForm, withLeftChanges } from '@/study/planner/data/unsavedForms'
+import { dropForm, keepForm, startForm, useKeptForm } from '@/study/planner/data/unsavedForms'
 import { SparkIcon } from '@/ui/brand/SparkIcon'
 import { VelmorIcon } from '@/ui/brand/VelmorIcon'
 import { Button } from '@/ui/controls/Button'
@@ -29,7 +29,8 @@ import { useCreatePodcast } from './useCreatePodcast'
 
 interface PodcastSetupCardProps {
   setup: PodcastSetup
-  /** The offer comes in a new message when its question is asked again, but it is still about the same question. */
+  messageId: string
+  /** It stays the same when the question is asked again, while the next offer comes in another message. */
   questionId: string | null
   /** The tutor's current book, by its id in the catalogue, and its outline. */
   bookId: number | null
@@ -53,15 +54,15 @@ export function PodcastSetupCard(props: PodcastSetupCardProps) {
   )
 }
 
-function SetupForm({ setup, questionId, bookId, topics, layer, onCreated, onVelmorOut }: PodcastSetupCardProps) {
+function SetupForm(props: PodcastSetupCardProps) {
+  const { setup, messageId, questionId, bookId, topics, layer, onCreated, onVelmorOut } = props
   const field = useRef<HTMLInputElement>(null)
-  const [started] = useState(() =>
-    startForm(`podcast ${questionId}`, podcastChoicesSchema, choicesOf(setup), (now, kept) => {
-      // The question may have been asked again for another book. Right after a start, the tutor's book isn't known yet.
-      const isOther = bookId && kept.left.refusedFor && kept.left.refusedFor !== bookId
-      return isOther ? now : withLeftChanges(now, kept)
-    }),
-  )
+  const [name, refusedName] = [`podcast ${messageId}`, `podcast ${questionId} ${bookId}`]
+  const [started] = useState(() => {
+    const start = (name: string) => startForm(name, podcastChoicesSchema, choicesOf(setup))
+    const refused = start(refusedName)
+    return refused.wasLeft ? { ...refused, name } : start(name)
+  })
   const [topic, setTopic] = useState(started.form.topic)
   const [place, setPlace] = useState(started.form.place)
   const [style, setStyle] = useState(started.form.style)
@@ -77,7 +78,8 @@ function SetupForm({ setup, questionId, bookId, topics, layer, onCreated, onVelm
       onCreated(podcast)
     },
     onVelmorOut(needed, wallet) {
-      keepForm(started, { ...choices, refusedFor: bookId })
+      // The choices wait for the next offer about the same.
+      keepForm({ ...started, name: refusedName }, choices)
       onVelmorOut(needed, wallet)
     },
   })

@@ -35,8 +35,6 @@ export const podcastChoicesSchema = z.object({
   style: z.string(),
   seconds: z.number(),
   music: z.boolean(),
-  /** The tutor's book when there was too little velmor for the podcast. The form then waits for the next offer. */
-  refusedFor: z.number().nullish(),
 })
 
 export function choicesOf(setup: PodcastSetup): z.infer<typeof podcastChoicesSchema> {
