@@ -1,4 +1,3 @@
-import { takingRow } from '@/ui/activity/strayTaps'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { useDeletePodcast } from './usePodcastChanges'
@@ -11,7 +10,7 @@ export function DeletePodcastButton({ id }: { id: string }) {
       variant="ghost"
       disabled={isPending}
       icon={<Icon name="trash" size={16} />}
-      onClick={takingRow(mutate)}
+      onClick={() => mutate()}
       className="ms-auto"
     >
       حذف

@@ -3,6 +3,7 @@ import { ApiError } from '@/core/api/apiError'
 import { askAgainAfter } from '@/core/api/askAgain'
 import { failsAtOnce } from '@/core/api/failsAtOnce'
 import { minuteMs } from '@/core/time/durations'
+import { takingRow } from '@/ui/activity/strayTaps'
 import { useScreenActive } from '@/ui/env/screenActive'
 import { linkRenewalDelayMs } from '../../links'
 import { isMakingStatus } from './makingProgress'
@@ -80,7 +81,8 @@ function dropPodcast(client: QueryClient, id: string) {
 
 /** Removes a podcast that the student has deleted. Whoever still shows it asks the server, and learns that it is gone. */
 export async function forgetPodcast(client: QueryClient, id: string) {
-  await writeChange(client, id, () => dropPodcast(client, id))
+  const drop = takingRow(() => dropPodcast(client, id))
+  await writeChange(client, id, drop)
   await client.resetQueries({ queryKey: recordKey(id) })
 }
 
