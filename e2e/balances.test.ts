@@ -28,7 +28,12 @@ const eventually = <Value>(read: () => Value) => expect.poll(read, { timeout: 20
 const press = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true }).first().click()
 const pill = (page: Page, name: string | RegExp) => page.getByRole('main').getByRole('button', { name, exact: true })
-const openTab = (page: Page, tab: 'home' | 'study' | 'library') => page.locator(`[data-coach="nav.${tab}"]`).click()
+
+async function openTab(page: Page, tab: 'home' | 'study' | 'library') {
+  await page.locator(`[data-coach="nav.${tab}"]`).click()
+  // Playwright scrolls to what it clicks, and would take the gliding strip of tabs elsewhere.
+  await page.locator(`[data-screen-label="${tab}"]:not(:has([data-gliding]))`).waitFor()
+}
 
 /** Notes what the pills show and say from now on. */
 async function watchPills(page: Page) {

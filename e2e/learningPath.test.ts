@@ -78,6 +78,7 @@ test('a new student does one lesson of the learning path after the other, and th
   await target(page, 'nav.home').tap()
 
   await openLesson(page, 1, 'از dazo بپرس')
+  await readFirst(page)
   await page
     .getByRole('dialog')
     .getByRole('button', { name: /علوم هفتم/ })

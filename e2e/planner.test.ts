@@ -115,6 +115,7 @@ test('a week is planned and studied without a network, and then a second device 
   await context.clock.fastForward(1_501_000)
   await press(sheet(page, 'چند تا تست زدی؟'), '+۱۰')
   await press(page, 'ثبت')
+  await sheet(page, 'چند تا تست زدی؟').waitFor({ state: 'detached' })
   await page.locator('[data-coach="study.switch"]').click()
   await card(page, 'تست حواس').getByText('۱۰ از ۲۰ تست').waitFor()
   await press(card(page, 'لغت'), 'انجام شد')
