@@ -29,11 +29,7 @@ const press = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true }).first().click()
 const pill = (page: Page, name: string | RegExp) => page.getByRole('main').getByRole('button', { name, exact: true })
 
-async function openTab(page: Page, tab: 'home' | 'study' | 'library') {
-  await page.locator(`[data-coach="nav.${tab}"]`).click()
-  // Playwright scrolls to what it clicks, and would take the gliding strip of tabs elsewhere.
-  await page.locator(`[data-screen-label="${tab}"]:not(:has([data-gliding]))`).waitFor()
-}
+const openTab = (page: Page, tab: 'home' | 'study') => page.locator(`[data-coach="nav.${tab}"]`).click()
 
 /** Notes what the pills show and say from now on. */
 async function watchPills(page: Page) {
@@ -143,8 +139,7 @@ test.each(['no-preference', 'reduce'] as const)(
 test('over a page without balances a change comes on the floating pills, and they go again', async () => {
   const page = await openHome({ afarin: 100 })
   const bringRewards = await earn(page)
-  await openTab(page, 'library')
-  await press(page, /^زیست یازدهم/)
+  await page.evaluate(() => location.assign('#/book/bio-11'))
   await page.getByRole('heading', { name: 'زیست‌شناسی یازدهم' }).waitFor()
   const floating = page.locator('.z-400')
   expect(await floating.getByText('آفرین').count()).toBe(0)

@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { beginQuietly } from './support/beginQuietly'
 import { readFirst } from './support/readFirst'
+import { reload } from './support/reload'
 import { openWorld } from './support/world'
 
 const world = await openWorld()
@@ -54,7 +55,7 @@ test('a book of two volumes shows its download, goes on after a cut line, and th
   expect(await page.getByRole('alert').count()).toBe(0)
 
   await page.route('**/api/**', route => route.abort())
-  await page.reload()
+  await reload(page)
   await started(page)
   await reads(page, 'آفلاین')
   await press(page, /جلد دو/)

@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { beginQuietly } from './support/beginQuietly'
+import { reload } from './support/reload'
 import { openWorld, waitForApp } from './support/world'
 
 const world = await openWorld()
@@ -63,7 +64,7 @@ test("last week's result is shown once", async () => {
   await sheet.getByRole('button', { name: 'بزن بریم' }).click()
   await sheet.waitFor({ state: 'hidden' })
 
-  await page.reload()
+  await reload(page)
   await page.getByRole('button', { name: /باز کردن جدول لیگ/ }).waitFor()
   await page.waitForTimeout(1500)
   expect(await sheet.count()).toBe(0)

@@ -4,6 +4,7 @@ import { foldPersianDigits } from '@/core/format/foldDigits'
 import type { ChatRequestBody } from '@/zerivu/chat/session/requestBody'
 import { beginQuietly } from './support/beginQuietly'
 import { readFirst } from './support/readFirst'
+import { reload } from './support/reload'
 import { storedRecords } from './support/storedRecords'
 import { openWorld, waitForApp } from './support/world'
 
@@ -214,7 +215,7 @@ test('the student sees what is remembered, corrects and forgets one thing, and t
   await page.getByText('سه‌شنبه‌ها').waitFor({ state: 'detached' })
 
   // What counts is what the server has.
-  await page.reload()
+  await reload(page)
   await waitForApp(page)
   await page.getByRole('button', { name: /^ساعت مطالعه.*۳ تا ۴ ساعت/ }).waitFor()
   await page.getByRole('button', { name: /^درس‌های سخت.*فیزیک/ }).waitFor()
@@ -225,7 +226,7 @@ test('the student sees what is remembered, corrects and forgets one thing, and t
   await readFirst(page)
   await press(page, 'پاک کن')
   await page.getByText('پاک شد؛ از اول آشنا می‌شیم').waitFor()
-  await page.reload()
+  await reload(page)
   await waitForApp(page)
   await page.getByRole('button', { name: /^ساعت مطالعه.*بگو/ }).waitFor()
   expect(await page.getByText('شب‌ها بهتر می‌خونی').count()).toBe(0)

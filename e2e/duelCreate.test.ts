@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
 import { triedMobile } from '../server/auth/students'
 import { beginQuietly } from './support/beginQuietly'
+import { reload } from './support/reload'
 import { openWorld, waitForApp } from './support/world'
 
 const world = await openWorld()
@@ -93,7 +94,7 @@ test('an invitation link leads to a duel with the friend, once, and a code that 
   const bookPicker = dialog(page, 'دوئل با نگار')
   await bookPicker.getByRole('button', { name: 'بستن' }).click(patience)
   await bookPicker.waitFor({ state: 'hidden' })
-  await page.reload()
+  await reload(page)
   await waitForApp(page)
   await page.getByText('کد دوستت رو داری؟').waitFor()
   expect(await control.readLog({ path: `/api/v1/duels/code/${code}` })).toHaveLength(1)

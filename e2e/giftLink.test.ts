@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { beginQuietly } from './support/beginQuietly'
+import { reload } from './support/reload'
 import { openWorld, waitForApp } from './support/world'
 
 const world = await openWorld()
@@ -24,7 +25,7 @@ test('who has an account is told once that a gift is for new ones, and not in th
   await sheet.getByRole('button', { name: 'فهمیدم' }).click()
   await sheet.waitFor({ state: 'detached' })
 
-  await page.reload()
+  await reload(page)
   await waitForApp(page)
   await page.waitForTimeout(3000)
   expect(await sheet.count()).toBe(0)

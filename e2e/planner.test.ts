@@ -5,6 +5,7 @@ import { installShell } from './android/shell'
 import { beginQuietly } from './support/beginQuietly'
 import { fingersOn } from './support/fingers'
 import { planTasks, type SeededTask } from './support/planTasks'
+import { reload } from './support/reload'
 import { openWorld, waitForWorker } from './support/world'
 
 const world = await openWorld()
@@ -225,7 +226,7 @@ test('a half-written task is there again after Back and a reload, until it is sa
     await editor.waitFor({ state: 'detached' })
   }
   await writeAndLeave('مرور حواس')
-  await page.reload()
+  await reload(page)
   await splashEnds(page)
   await page.getByRole('tablist', { name: 'روزهای هفته' }).getByRole('tab').nth(2).click()
   await showsDay(page, 2)
@@ -239,7 +240,7 @@ test('a half-written task is there again after Back and a reload, until it is sa
   // As if the page had ended after the task was stored, and before its form was removed.
   await editor.waitFor({ state: 'detached' })
   await page.evaluate(before => void Object.assign(localStorage, before), stored)
-  await page.reload()
+  await reload(page)
   await splashEnds(page)
   await page.getByText('یا یکی از این‌ها را بردار').waitFor()
   await press(page, 'کار تازه')

@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
 import { beginQuietly } from './support/beginQuietly'
 import { readFirst } from './support/readFirst'
+import { reload } from './support/reload'
 import { storedRecords } from './support/storedRecords'
 import { openWorld, waitForApp } from './support/world'
 
@@ -53,7 +54,7 @@ test('a student changes the name and the theme, and both are there after a reloa
   await save.click()
   await editor.waitFor({ state: 'detached' })
 
-  await page.reload()
+  await reload(page)
   await openProfile(page)
   await page.getByRole('heading', { name: 'نگار کریمی' }).waitFor()
   expect(await page.locator('html').getAttribute('class')).toContain('light')

@@ -4,6 +4,7 @@ import type { WidgetPlan } from '../src/widget/plan/widgetPlan'
 import type { Shell } from './android/shell'
 import { beginQuietly } from './support/beginQuietly'
 import { readFirst } from './support/readFirst'
+import { reload } from './support/reload'
 import { openWorld, waitForApp } from './support/world'
 
 const world = await openWorld()
@@ -73,7 +74,7 @@ test('a student adds the widget from the offer, and its gift comes once', patien
   await press(page, 'عالیه')
   await offer.waitFor({ state: 'detached' })
 
-  await page.reload()
+  await reload(page)
   await waitForApp(page)
   await press(page, 'پروفایل')
   await press(page, /^ویجت صفحهٔ اصلی.*اضافه شده/)

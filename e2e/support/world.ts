@@ -72,9 +72,10 @@ export async function openWorld(
     // Most students have a weak phone. A strong one shows more movement, which the processor would have to draw here.
     await context.addInitScript(() => Object.defineProperty(navigator, 'hardwareConcurrency', { value: 4 }))
     await context.addInitScript(readNotificationPermission)
-    // A closing sheet still takes the taps. Playwright would scroll the page sideways to get past it, which turns the tabs.
-    const closingSheet = '[data-slot="drawer-overlay"][data-closed]'
-    context.on('page', page => void page.addLocatorHandler(page.locator(closingSheet).first(), async () => {}))
+    // A closing sheet still takes the taps, and a gliding tab can't be hit. Playwright would then scroll the page sideways,
+    // which turns the tabs.
+    const moving = '[data-slot="drawer-overlay"][data-closed], [data-gliding]'
+    context.on('page', page => void page.addLocatorHandler(page.locator(moving).first(), async () => {}))
     contexts.add(context)
     return context
   }
