@@ -285,6 +285,17 @@ test('right after a tap a deleted task looks gone, and the last tick leaves the 
   await waitFor(() => expect(next()).toBeNull(), { timeout: 5000 })
 })
 
+test('a tick that takes the only task off the timer leaves the header above the overdue ones for a moment', async () => {
+  await saveTask(taskToDraft(testTask('late', { due_date: addDays(today, -1) })))
+  await act(() => setTimerTarget('late'))
+  showPlanner()
+  const header = () => screen.queryByRole('heading', { name: /^امروز:/ })
+  fireEvent.click(header()!)
+  await act(() => setTimerTarget(null))
+  expect(header()).not.toBeNull()
+  await waitFor(() => expect(header()).toBeNull(), { timeout: 5000 })
+})
+
 test('on a new device the day is not called empty before the server has answered and its tasks are stored', async () => {
   await saveTask(taskToDraft(testTask('task', { due_date: today })))
   const { tasks, preferences } = useStudyStore.getState()

@@ -63,7 +63,8 @@ interface HeavyDayWarningProps {
 }
 
 export const HeavyDayWarning = ({ capacity, spill, onSpill }: HeavyDayWarningProps) => (
-  <div className="flex items-center gap-2 rounded-vm-md bg-ember/10 p-2 ps-2.5 text-ember-text">
+  // The lowest height leaves room for the button, or the list below would move up when a tick takes it away.
+  <div className="flex min-h-13 items-center gap-2 rounded-vm-md bg-ember/10 p-2 ps-2.5 text-ember-text">
     <Icon name="warn" size={16} className="shrink-0" />
     <p className="flex-1 font-bold text-[12px]">{`برنامه سنگینه؛ وقت معمولت ${formatMinutesLong(capacity)}`}</p>
     {spill > 0 && (

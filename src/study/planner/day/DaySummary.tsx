@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { trackEvent } from '@/core/telemetry/telemetry'
+import { useStill } from '@/ui/activity/StillArea'
 import { type AgendaItem, addDays } from '../../data/days/calendar'
 import { useStudyToday } from '../../data/days/today'
 import type { StudyTask } from '../../data/records/tasks'
@@ -46,8 +47,9 @@ export function DaySummary(props: DaySummaryProps) {
 
 function TodaySummary({ day, rows, load, data, children }: SummaryPartProps & { children: ReactNode }) {
   const { stats } = useStudyToday()
-  const hasTimerTask = useStudyStore(state => state.timer.taskId !== null)
-  if (!withoutOverdue(rows).length && !hasTimerTask) return null
+  // A tick takes its task off the timer, and must not take the header away above the next one.
+  const { taskId } = useStill(useStudyStore(state => state.timer))
+  if (!withoutOverdue(rows).length && taskId === null) return null
   const studied = Math.max(Math.round(stats.focus_seconds / 60), studiedOn(data.log, day))
   return (
     <DayHeader day={day} today={day} load={load} studied={studied}>

@@ -31,7 +31,7 @@ export function NowStudyingCard({ agenda, rows, roundMinutes }: NowStudyingCardP
   const next = nextOnAgenda(agenda, timer.taskId)
   return (
     place && (
-      <div className={mergeClassNames('grid', !next && 'invisible')}>
+      <div className={mergeClassNames('grid grid-cols-1', !next && 'invisible')}>
         <NextTask {...(next ?? place)} roundMinutes={roundMinutes} />
       </div>
     )
