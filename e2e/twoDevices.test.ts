@@ -127,13 +127,14 @@ async function showsToday(page: Page, minutes: number) {
 
 /** No round is open, the server has these minutes, and both devices show them and the same dial. */
 async function expectBooked(minutes: number, phone: Page, laptop: Page) {
+  // An event is in the log before the server has taken it. A page that asks too soon would still see the round.
+  await expect.poll(async () => (await readServer(phone)).active_session, patience).toBeNull()
   for (const page of [phone, laptop]) {
     // Coming back into view makes a page ask the server at once.
     await setHidden(page, false)
     await button(page, 'شروع').waitFor(patience)
     await showsToday(page, minutes)
   }
-  await expect.poll(async () => (await readServer(phone)).active_session, patience).toBeNull()
   expect(Math.floor((await readServer(phone)).today.focus_seconds / 60)).toBe(minutes)
   await expect.poll(async () => (await dial(laptop)) === (await dial(phone)), patience).toBe(true)
 }

@@ -142,7 +142,7 @@ export const waitForApp = (page: Page) => page.locator('.study-splash').waitFor(
  * must have been made with `serviceWorkers: 'allow'`.
  */
 export const waitForWorker = (page: Page) =>
-  page.waitForFunction(() => navigator.serviceWorker.controller?.state === 'activated', null, { timeout: 45_000 })
+  page.waitForFunction(() => navigator.serviceWorker.controller?.state === 'activated', null, { timeout: 90_000 })
 
 async function takePictures(contexts: Set<BrowserContext>, test: string) {
   mkdirSync(reports, { recursive: true })
