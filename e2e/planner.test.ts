@@ -5,6 +5,7 @@ import { installShell } from './android/shell'
 import { beginQuietly } from './support/beginQuietly'
 import { fingersOn } from './support/fingers'
 import { planTasks, type SeededTask } from './support/planTasks'
+import { readFirst } from './support/readFirst'
 import { reload } from './support/reload'
 import { openWorld, waitForWorker } from './support/world'
 
@@ -343,6 +344,7 @@ test('in the Android app a task written from the timer gets its reminder and its
   android.answer('StudyTimer', 'checkPermissions', { notifications: 'granted' })
   await page.locator('[data-coach="study.timer"]').click()
   await press(page, 'شروع')
+  await readFirst(page)
   await press(page, 'کار تازه برای امروز')
   await page.getByLabel('عنوان کار').fill('کلاس عصر')
   await press(page, /یه ساعت برای شروعش/)

@@ -38,6 +38,7 @@ async function finishRound(quiz = {}) {
   await world.signIn(page, mobile)
   await page.goto('/#/study')
   await openTimer(page)
+  await readFirst(page)
   await page.getByRole('button', { name: 'شروع', exact: true }).click()
   await page.getByRole('button', { name: 'یه کتاب دیگه' }).click()
   await page.getByRole('dialog', { name: 'مطالعه روی کتاب' }).getByRole('button', { name: 'زیست یازدهم' }).click()
