@@ -28,7 +28,6 @@ const eventually = <Value>(read: () => Value) => expect.poll(read, { timeout: 20
 const press = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true }).first().click()
 const pill = (page: Page, name: string | RegExp) => page.getByRole('main').getByRole('button', { name, exact: true })
-
 const openTab = (page: Page, tab: 'home' | 'study') => page.locator(`[data-coach="nav.${tab}"]`).click()
 
 /** Notes what the pills show and say from now on. */

@@ -62,5 +62,5 @@ test('nothing that can be tapped leads to an error', { timeout: walkMs + 120_000
   const faults = [student, guest, newcomer].flatMap(walk => [...walk.faults])
   expect(faults.map(([fault, ways]) => [...ways, fault].join('\n')).join('\n\n')).toBe('')
   // A walk that finds next to nothing has tried nothing.
-  expect(student.tapped.size).toBeGreaterThan(20)
+  expect(student.tapped.size).toBeGreaterThan(50)
 })
