@@ -189,7 +189,7 @@ test('a tick and a typed title survive a reload in the same moment, and Back lea
   await showsDay(page, 0)
 })
 
-test('tasks that are ticked in a row stay where they are meanwhile, and a double tap archives one', async () => {
+test('tasks that are ticked in a row stay where they are, and a double tap archives one', async () => {
   const late = ['الف', 'ب', 'پ'].map(title => ({ title, due_date: day(-2) }))
   await begin([...late, ...['اول', 'دوم', 'سوم'].map(title => ({ title, due_date: day(0) }))])
   const { page } = await openDevice({}, { hasTouch: true })
@@ -203,7 +203,7 @@ test('tasks that are ticked in a row stay where they are meanwhile, and a double
   const places = await Promise.all(['اول', 'دوم'].map(title => placeOf(buttonOf(title, 'انجام شد'))))
   for (const place of places) {
     await fingers.tap(place)
-    await page.waitForTimeout(1300)
+    await page.waitForTimeout(2100)
   }
   await heading(page, 'امروز: ۱ کار مونده')
   await buttonOf('سوم', 'انجام شد').waitFor()

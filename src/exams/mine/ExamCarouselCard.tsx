@@ -19,7 +19,7 @@ interface ExamCarouselCardProps {
   isCopy?: boolean
 }
 
-const frame = 'relative isolate min-h-52 w-full overflow-clip rounded-vm-xl bg-surf inset-ring inset-ring-line'
+const frame = 'relative isolate min-h-55 w-full overflow-clip rounded-vm-xl bg-surf inset-ring inset-ring-line'
 
 export function ExamCarouselCard({ exam, onOpen, onPick, isCopy }: ExamCarouselCardProps) {
   if (exam === undefined) {

@@ -1,8 +1,7 @@
 import { useEffect, useState } from 'react'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { runWhenIdle } from '@/core/time/idle'
-import { StillArea } from '@/ui/activity/StillArea'
-import { useScreenActive } from '@/ui/env/screenActive'
+import { ScreenActiveContext, useScreenActive } from '@/ui/env/screenActive'
 import { addDays, dayStatus } from '../data/days/calendar'
 import type { PlannerData } from './data/usePlannerData'
 import { DayPlan } from './day/DayPlan'
@@ -64,10 +63,9 @@ export function DaysScreen({ day, data, onShowDay }: DaysScreenProps) {
         onStay={() => setMove(null)}
       >
         {paneDay => (
-          // Each day has its own, so that a task that was just moved to another day is there when that is opened.
-          <StillArea>
+          <ScreenActiveContext value={isActive && paneDay === day}>
             <DayPlan day={paneDay} data={data} onCloseHint={isHintClosed ? undefined : closeHint} />
-          </StillArea>
+          </ScreenActiveContext>
         )}
       </DayPager>
     </div>

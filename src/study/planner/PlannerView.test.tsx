@@ -60,21 +60,25 @@ async function openPlanner(fields: Partial<StudyTask> = {}) {
 function showPlanner() {
   const onAskCounsel = vi.fn()
   const client = new QueryClient({ defaultOptions: { queries: { retry: false } } })
-  const view = render(
+  const screenWith = (isActive: boolean) => (
     <QueryClientProvider client={client}>
       <SheetHost>
-        <PlannerView
-          busy={false}
-          onChoose={() => {}}
-          onAskCounsel={onAskCounsel}
-          onOpenCounsel={() => {}}
-          onAskSection={() => {}}
-        />
+        <ScreenActiveContext value={isActive}>
+          <PlannerView
+            busy={false}
+            onChoose={() => {}}
+            onAskCounsel={onAskCounsel}
+            onOpenCounsel={() => {}}
+            onAskSection={() => {}}
+          />
+        </ScreenActiveContext>
         <AfterRoundPrompt />
       </SheetHost>
-    </QueryClientProvider>,
+    </QueryClientProvider>
   )
-  return { ...view, client, onAskCounsel }
+  const view = render(screenWith(true))
+  const setActive = (isActive: boolean) => view.rerender(screenWith(isActive))
+  return { ...view, client, onAskCounsel, setActive }
 }
 
 async function openEditor(fields: Partial<StudyTask> = {}) {
@@ -258,7 +262,7 @@ test('the plan offers the same next task as home: the one that the timer is set 
   await act(() => setTimerTarget(null))
 })
 
-test('an archived task that keeps its place for a moment is neither offered next nor brought to today with the others', async () => {
+test('an archived task that keeps its place is neither offered next nor brought to today with the others', async () => {
   const days = { late: addDays(today, -2), later: addDays(today, -1), due: today }
   for (const [id, due_date] of Object.entries(days)) await saveTask(taskToDraft(testTask(id, { due_date })))
   showPlanner()
@@ -272,28 +276,43 @@ test('an archived task that keeps its place for a moment is neither offered next
   expect([dayOf('late'), dayOf('later')]).toEqual([days.late, today])
 })
 
-test('right after a tap a deleted task looks gone, and the last tick leaves the list where it is', async () => {
-  for (const id of ['first', 'last']) await saveTask(taskToDraft(testTask(id, { due_date: today })))
-  showPlanner()
+test('as long as she looks at a day its tasks keep their places and new ones come at once, and then all is in order', async () => {
+  for (const id of ['first', 'second', 'third']) await saveTask(taskToDraft(testTask(id, { due_date: today })))
+  const { setActive } = showPlanner()
+  const names = () => screen.getAllByRole('article').map(card => card.getAttribute('aria-label'))
   const next = () => screen.queryByText('کار بعدی')
-  const cardOf = (name: string) => screen.getByRole('article', { name })
-  fireEvent.click(cardOf('first'))
-  await act(() => deleteTask('first'))
-  expect(cardOf('first').inert).toBe(true)
-  await act(() => changeTask(stored()[0]!, () => ({ isCompleted: true })))
+  const finish = (id: string) =>
+    act(() => changeTask(stored().find(task => task.id === id)!, () => ({ isCompleted: true })))
+  await finish('third')
+  await finish('first')
+  await act(() => saveTask(taskToDraft(testTask('new', { due_date: today }))))
+  expect(names()).toEqual(['first', 'second', 'new', 'third'])
+  await finish('second')
+  await finish('new')
   expect(next()?.closest('.invisible')).toBeTruthy()
-  await waitFor(() => expect(next()).toBeNull(), { timeout: 5000 })
+  setActive(false)
+  setActive(true)
+  expect(names()).toEqual(['third', 'first', 'second', 'new'])
+  expect(next()).toBeNull()
 })
 
-test('a tick that takes the only task off the timer leaves the header above the overdue ones for a moment', async () => {
+test("the day's header neither goes nor comes while she deals with the overdue tasks below it", async () => {
   await saveTask(taskToDraft(testTask('late', { due_date: addDays(today, -1) })))
   await act(() => setTimerTarget('late'))
   showPlanner()
-  const header = () => screen.queryByRole('heading', { name: /^امروز:/ })
-  fireEvent.click(header()!)
+  const hasHeader = () => screen.queryByRole('heading', { name: /^امروز:/ }) !== null
+  const turnOverdue = () => press(/^. کار عقب‌افتاده/)
+  await turnOverdue()
   await act(() => setTimerTarget(null))
-  expect(header()).not.toBeNull()
-  await waitFor(() => expect(header()).toBeNull(), { timeout: 5000 })
+  expect(hasHeader()).toBe(true)
+  await turnOverdue()
+  expect(hasHeader()).toBe(false)
+  await turnOverdue()
+  await press('بیار برای امروز')
+  await written()
+  expect(hasHeader()).toBe(false)
+  await turnOverdue()
+  expect(hasHeader()).toBe(true)
 })
 
 test('on a new device the day is not called empty before the server has answered and its tasks are stored', async () => {

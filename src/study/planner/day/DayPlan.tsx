@@ -1,10 +1,11 @@
-import { memo } from 'react'
-import { useStill } from '@/ui/activity/StillArea'
+import { memo, useState } from 'react'
+import { useKeptRows } from '@/ui/activity/useKeptRows'
 import { weekDaysOf } from '../../data/days/calendar'
 import type { StudyTask } from '../../data/records/tasks'
+import { useStudyStore } from '../../data/store/studyStore'
 import { StudyRoomEntryCard } from '../../room/tiles/StudyRoomEntryCard'
 import { AwaitedPlan } from '../AwaitedPlan'
-import { overdueTasks, withoutOverdue } from '../data/agendas'
+import { agendaRowId, agendaRows, overdueTasks, withoutOverdue } from '../data/agendas'
 import { studiedOn } from '../data/studyLog'
 import type { PlannerData } from '../data/usePlannerData'
 import { ExamBudgetCard } from '../exams/ExamBudgetCard'
@@ -20,6 +21,7 @@ import { groupByExam, isHeavyDay } from './dayFigures'
 import { buildDayReport } from './dayReport'
 import { EmptyDay } from './EmptyDay'
 import { PlannerLinks } from './PlannerLinks'
+import { useKeptPlace } from './useKeptPlace'
 import { WorkReportCard } from './WorkReportCard'
 
 interface DayPlanProps {
@@ -30,42 +32,41 @@ interface DayPlanProps {
 }
 
 /** One pane of the day pager. */
-export const DayPlan = memo(function DayPlan({ day, data: newest, onCloseHint }: DayPlanProps) {
-  const still = useStill(newest)
-  // An empty day has no rows to keep, and shows at once what has come.
-  const data = still.agendaOf(day).length ? still : newest
+export const DayPlan = memo(function DayPlan({ day, data, onCloseHint }: DayPlanProps) {
   const { today, roundMinutes, capacity } = data
   const [isToday, isPast] = [day === today, day < today]
+  const stored = useStudyStore(state => state.tasks)
   const agenda = data.agendaOf(day)
-  const items = withoutOverdue(agenda)
-  const overdue = overdueTasks(agenda)
+  const rows = agendaRows(useKeptRows(agenda, agendaRowId), agenda, stored)
+  const [isLateOpen, setLateOpen] = useState(false)
+  const items = withoutOverdue(rows)
   const tasks = items.map(({ task }) => task)
   const timed = tasks.filter(task => task.start_time)
   const untimed = tasks.filter(task => !task.start_time)
   const load = dayPlanSummary(items, roundMinutes)
   const isHeavy = !isPast && capacity !== null && isHeavyDay(load.open, capacity)
-  const offersHint = !timed.length && !isPast && load.done < load.total
+  const hasOpen = useKeptPlace(load.done < load.total)
   const report = day <= today ? buildDayReport(day, tasks, data) : null
   const showsReport = report && (report.minutes > 0 || report.done > 0 || (isToday && agenda.length > 0))
 
   return (
     <div className="flex flex-col gap-3.5">
       {isToday && <ExamCheckIn today={today} />}
-      <DaySummary day={day} rows={agenda} heavy={isHeavy} data={newest} />
-      {overdue.length > 0 && (
-        <OverdueBlock
-          rows={overdue}
-          tasks={overdueTasks(newest.agendaOf(day))}
-          today={today}
-          heavy={isHeavy}
-          roundMinutes={roundMinutes}
-        />
-      )}
+      <DaySummary day={day} tasks={tasks} load={load} heavy={isHeavy} lateOpen={isLateOpen} data={data} />
+      <OverdueBlock
+        rows={overdueTasks(rows)}
+        tasks={overdueTasks(agenda)}
+        open={isLateOpen}
+        today={today}
+        heavy={isHeavy}
+        roundMinutes={roundMinutes}
+        onOpenChange={setLateOpen}
+      />
       {timed.length > 0 && <DayTimeline day={day} today={today} tasks={timed} roundMinutes={roundMinutes} />}
-      {offersHint && onCloseHint && <TimeHintCard isToday={isToday} onClose={onCloseHint} />}
+      {hasOpen && !timed.length && !isPast && onCloseHint && <TimeHintCard isToday={isToday} onClose={onCloseHint} />}
       <UntimedTasks
         tasks={untimed}
-        followsOthers={untimed.length < agenda.length}
+        followsOthers={untimed.length < rows.length}
         offerTime={!isPast}
         roundMinutes={roundMinutes}
       />

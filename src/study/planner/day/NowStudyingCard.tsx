@@ -2,6 +2,7 @@ import { trackEvent } from '@/core/telemetry/telemetry'
 import { buttonClasses } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
+import { useLastShown } from '@/ui/sheet/useLastShown'
 import { Badge } from '@/ui/surfaces/Badge'
 import type { AgendaItem } from '../../data/days/calendar'
 import type { TimerState } from '../../data/records/timer'
@@ -12,27 +13,28 @@ import { nextOnAgenda } from '../nextTask'
 import { usePlanner } from '../plannerContext'
 import { TimerReadout } from '../task/TimerReadout'
 import { roundsLengthText } from '../task/taskTexts'
+import { useKeptPlace } from './useKeptPlace'
 
 const cardLook = 'press-98 flex items-center gap-2.5 rounded-vm-lg p-2.5 ps-3 text-start inset-ring'
 
 interface NowStudyingCardProps {
   /** Today's, with what is overdue. */
   agenda: readonly AgendaItem[]
-  /** The agenda as the list below shows it. The next task's place stays for as long as one is open there. */
-  rows: readonly AgendaItem[]
   roundMinutes: number
 }
 
 /** Shows the timer while it is on, and otherwise offers to start the next task on today's agenda. */
-export function NowStudyingCard({ agenda, rows, roundMinutes }: NowStudyingCardProps) {
+export function NowStudyingCard({ agenda, roundMinutes }: NowStudyingCardProps) {
   const timer = useStudyStore(shownTimer)
-  if (timer.status !== 'idle') return <RunningTimer timer={timer} />
-  const place = nextOnAgenda(rows, timer.taskId)
   const next = nextOnAgenda(agenda, timer.taskId)
+  const shown = useLastShown(next ?? null)
+  const hasPlace = useKeptPlace(next !== undefined)
+  if (timer.status !== 'idle') return <RunningTimer timer={timer} />
   return (
-    place && (
+    hasPlace &&
+    shown && (
       <div className={mergeClassNames('grid grid-cols-1', !next && 'invisible')}>
-        <NextTask {...(next ?? place)} roundMinutes={roundMinutes} />
+        <NextTask {...shown} roundMinutes={roundMinutes} />
       </div>
     )
   )

@@ -3,7 +3,7 @@ import { toPersianDigits } from '@/core/format/persian'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import type { MyExam } from '@/exams/data/examRecords'
 import { examsToPrepare } from '@/exams/followedExams'
-import { useStill } from '@/ui/activity/StillArea'
+import { useKeptRows } from '@/ui/activity/useKeptRows'
 import { SparkIcon } from '@/ui/brand/SparkIcon'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
@@ -15,7 +15,6 @@ import { CounselPrice } from '../CounselPrice'
 import { setTaskDone } from '../data/taskEdits'
 import { usePlanner } from '../plannerContext'
 import { answerExamCheckin, readExamAnswers } from '../plannerMemory'
-import { MovingTasks } from '../task/MovingTasks'
 import { catchUpRequest } from './examCounsel'
 import { checkInTasks } from './examTasks'
 import { useExamCoverage } from './useExamCoverage'
@@ -27,20 +26,20 @@ const askedAtOnce = 4
 export function ExamCheckIn({ today }: { today: string }) {
   const { exam, examTags, counsel } = usePlanner()
   const toPrepare = examsToPrepare(useFollowedExams())
-  const stored = useStill(useStudyStore(state => state.tasks))
+  const stored = useStudyStore(state => state.tasks)
   const countForExams = useExamCoverage()
   const [answers, setAnswers] = useState(() => readExamAnswers(today))
-  const settled = useStill(answers)
 
   const tasks = checkInTasks(stored, today)
-  const toAsk = tasks.filter(task => !settled[task.id]).slice(0, askedAtOnce)
+  const toAsk = tasks.filter(task => !answers[task.id]).slice(0, askedAtOnce)
+  const rows = useKeptRows(toAsk, ({ id }) => id)
   const unread = tasks.filter(task => answers[task.id] === 'no')
-  const isAsking = toAsk.length > 0
   // On the day of one exam the student may still be behind with another.
   const isUnread = ({ program }: MyExam) => unread.some(task => examTags.mainTagOf(task)?.programId === program.id)
   const next = toPrepare.find(({ program }) => program.id === exam?.program.id) ?? toPrepare.find(isUnread)
   const needsReplan = Object.keys(answers).length > 0 && (unread.length > 0 || next?.pace === 'behind')
-  if (!exam || !tasks.length || !(isAsking || (next && needsReplan && counsel))) return null
+  const replan = tasks.length > 0 && !toAsk.length && needsReplan && next && counsel
+  if (!exam || !(rows.length || replan)) return null
 
   async function answer(task: StudyTask, given: 'yes' | 'no') {
     setAnswers(answerExamCheckin(today, answers, task.id, given))
@@ -54,38 +53,35 @@ export function ExamCheckIn({ today }: { today: string }) {
       <CardHead
         icon={<Icon name="check" size={18} strokeWidth={2.6} />}
         tone="ember"
-        title={isAsking ? 'اینا رو خوندی؟' : 'برنامهٔ روزهای مونده'}
+        title={replan ? 'برنامهٔ روزهای مونده' : 'اینا رو خوندی؟'}
         line={
-          isAsking
-            ? 'کارهای آزمونت از روزهای قبل؛ هرکدوم رو خوندی تیک بزن.'
-            : `${toPersianDigits(unread.length)} کار مونده؛ بقیهٔ روزها رو از نو بچینیم.`
+          replan
+            ? `${toPersianDigits(unread.length)} کار مونده؛ بقیهٔ روزها رو از نو بچینیم.`
+            : 'کارهای آزمونت از روزهای قبل؛ هرکدوم رو خوندی تیک بزن.'
         }
       />
-      {isAsking && (
-        <MovingTasks tasks={toAsk} leaveTo={{ scale: 0.96 }}>
-          {task => (
-            <div
-              inert={answers[task.id] !== undefined}
-              className="flex items-center gap-1.5 rounded-vm-md bg-ink/4 p-1.5 ps-3 transition-opacity duration-300 inert:opacity-55"
-            >
-              <span className="line-clamp-2 min-w-0 flex-1 font-bold text-[12.5px] text-ink">{task.title}</span>
-              <Button size="sm" variant="ghost" aria-label={`${task.title}: نخوندم`} onClick={() => answer(task, 'no')}>
-                نه
-              </Button>
-              <Button
-                size="sm"
-                variant="tonal"
-                aria-label={`${task.title}: خوندم`}
-                icon={<Icon name="check" size={14} strokeWidth={2.8} />}
-                onClick={() => answer(task, 'yes')}
-              >
-                خوندم
-              </Button>
-            </div>
-          )}
-        </MovingTasks>
-      )}
-      {!isAsking && next && counsel && (
+      {rows.map(task => (
+        <div
+          key={task.id}
+          inert={!toAsk.includes(task)}
+          className="flex items-center gap-1.5 rounded-vm-md bg-ink/4 p-1.5 ps-3 transition-opacity duration-300 inert:opacity-55"
+        >
+          <span className="line-clamp-2 min-w-0 flex-1 font-bold text-[12.5px] text-ink">{task.title}</span>
+          <Button size="sm" variant="ghost" aria-label={`${task.title}: نخوندم`} onClick={() => answer(task, 'no')}>
+            نه
+          </Button>
+          <Button
+            size="sm"
+            variant="tonal"
+            aria-label={`${task.title}: خوندم`}
+            icon={<Icon name="check" size={14} strokeWidth={2.8} />}
+            onClick={() => answer(task, 'yes')}
+          >
+            خوندم
+          </Button>
+        </div>
+      ))}
+      {replan && (
         <Button
           variant="ember"
           block

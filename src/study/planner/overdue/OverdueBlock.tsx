@@ -1,8 +1,8 @@
-import { useState } from 'react'
 import { formatMinutesLong } from '@/core/format/durations'
 import { toPersianDigits } from '@/core/format/persian'
 import { sum } from '@/core/sum'
 import { trackEvent } from '@/core/telemetry/telemetry'
+import { takingRow } from '@/ui/activity/strayTaps'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import type { StudyTask } from '../../data/records/tasks'
@@ -10,31 +10,36 @@ import { moveTasks } from '../data/taskEdits'
 import { usePlanner } from '../plannerContext'
 import { openTaskMinutes } from '../plannerTime'
 import { TaskQuickAction } from '../task/LateActions'
-import { TaskList } from '../task/TaskList'
+import { MovingTasks } from '../task/MovingTasks'
+import { TaskCard } from '../task/TaskCard'
 
 interface OverdueBlockProps {
-  /** Those that the list shows. It keeps what has just left, while the student taps. */
+  /** The tasks, with those that the student has dealt with since she began to look at the day. */
   rows: StudyTask[]
   tasks: StudyTask[]
+  open: boolean
   today: string
   heavy: boolean
   roundMinutes: number
+  onOpenChange: (open: boolean) => void
 }
 
 /** Holds the unfinished tasks of earlier days. It starts closed, so that they don't bury today's own plan. */
-export function OverdueBlock({ rows, tasks, today, heavy, roundMinutes }: OverdueBlockProps) {
+export function OverdueBlock({ rows, tasks, open, today, heavy, roundMinutes, onOpenChange }: OverdueBlockProps) {
   const { openSheet } = usePlanner()
-  const [isOpen, setOpen] = useState(false)
   const minutes = sum(tasks.map(task => openTaskMinutes(task, roundMinutes)))
   const fitsToday = !heavy && tasks.length <= 3 && minutes <= 120
+  if (!tasks.length && !open) return null
 
   function bringToToday() {
     trackEvent('planner_late_today')
+    onOpenChange(false)
     void moveTasks(tasks, today)
   }
 
   function spread() {
     trackEvent('planner_late_spread_open')
+    onOpenChange(false)
     openSheet('spreading')
   }
 
@@ -42,8 +47,8 @@ export function OverdueBlock({ rows, tasks, today, heavy, roundMinutes }: Overdu
     <section className="rounded-vm-xl bg-ember/7 inset-ring inset-ring-ember/25">
       <button
         type="button"
-        aria-expanded={isOpen}
-        onClick={() => setOpen(!isOpen)}
+        aria-expanded={open}
+        onClick={() => onOpenChange(!open)}
         className="flex h-12 w-full items-center gap-2 rounded-[inherit] px-3.5 text-ember-text"
       >
         <Icon name="history" size={17} />
@@ -51,15 +56,19 @@ export function OverdueBlock({ rows, tasks, today, heavy, roundMinutes }: Overdu
           {`${toPersianDigits(tasks.length)} کار عقب‌افتاده`}
         </span>
         {minutes > 0 && <span className="text-[11.5px] text-mut">{formatMinutesLong(minutes)}</span>}
-        <Icon name="chev" size={16} className={mergeClassNames('transition-transform', isOpen && 'rotate-180')} />
+        <Icon name="chev" size={16} className={mergeClassNames('transition-transform', open && 'rotate-180')} />
       </button>
-      {isOpen && (
+      {open && (
         <div className="flex flex-col gap-2.5 px-2 pb-2">
           <div className="flex flex-wrap gap-1.5 px-1">
-            {fitsToday && <TaskQuickAction icon="cal" label="بیارشون امروز" tone="ember" onClick={bringToToday} />}
             <TaskQuickAction icon="shuffle" label="پخش تو روزهای بعد" tone="brand" onClick={spread} />
+            {fitsToday && (
+              <TaskQuickAction icon="cal" label="بیارشون امروز" tone="ember" onClick={takingRow(bringToToday)} />
+            )}
           </div>
-          <TaskList tasks={rows} overdue />
+          <MovingTasks tasks={rows}>
+            {task => <TaskCard task={task} overdue gone={!task.is_completed && !tasks.includes(task)} />}
+          </MovingTasks>
         </div>
       )}
     </section>

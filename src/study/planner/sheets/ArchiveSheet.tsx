@@ -1,6 +1,6 @@
 import { toPersianDigits } from '@/core/format/persian'
 import { trackEvent } from '@/core/telemetry/telemetry'
-import { StillArea, useStill } from '@/ui/activity/StillArea'
+import { useKeptRows } from '@/ui/activity/useKeptRows'
 import { Button } from '@/ui/controls/Button'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
@@ -14,7 +14,6 @@ import { deleteTask, moveTaskToDay } from '../../data/store/studyActions'
 import { useStudyStore } from '../../data/store/studyStore'
 import { AwaitedPlan } from '../AwaitedPlan'
 import type { PlannerData } from '../data/usePlannerData'
-import { MovingTasks } from '../task/MovingTasks'
 import { archivedTasks } from './archivedTasks'
 
 interface ArchiveSheetProps {
@@ -27,23 +26,32 @@ export function ArchiveSheet({ open, data, onClose }: ArchiveSheetProps) {
   return (
     <StudyDrawer open={open} onOpenChange={next => !next && onClose()} title="بایگانی" maxHeight="85%" layer={120}>
       <SheetHeader title="بایگانی" onClose={onClose} />
-      <StillArea>
-        <ArchiveList {...data} />
-      </StillArea>
+      <ArchiveList {...data} />
     </StudyDrawer>
   )
 }
 
 function ArchiveList({ today, awaited }: PlannerData) {
-  const tasks = archivedTasks(useStill(useStudyStore(state => state.tasks)))
+  const tasks = archivedTasks(useStudyStore(state => state.tasks))
+  const rows = useKeptRows(tasks, ({ id }) => id)
   return (
     <ScrollColumn className="gap-3 overflow-x-hidden px-4.5">
       <p className="text-[12px] text-mut leading-relaxed">
         کارهایی که کنار گذاشتی؛ تو هیچ روزی نیستن و عقب‌افتاده هم حساب نمی‌شن. هر کدوم رو خواستی برگردون.
       </p>
-      <MovingTasks tasks={tasks} leaveTo={{ x: -40 }}>
-        {task => <ArchivedTask task={task} today={today} />}
-      </MovingTasks>
+      {tasks.length > 0 && (
+        <ul className="flex flex-col gap-2">
+          {rows.map(task => (
+            <li
+              key={task.id}
+              inert={!tasks.includes(task)}
+              className="transition duration-180 inert:-translate-x-10 inert:opacity-0"
+            >
+              <ArchivedTask task={task} today={today} />
+            </li>
+          ))}
+        </ul>
+      )}
       {tasks.length === 0 && awaited && <AwaitedPlan state={awaited} />}
       {tasks.length === 0 && !awaited && (
         <EmptyState
@@ -57,17 +65,13 @@ function ArchiveList({ today, awaited }: PlannerData) {
 }
 
 function ArchivedTask({ task, today }: { task: StudyTask; today: string }) {
-  const isArchived = useStudyStore(state => state.tasks.some(({ id, is_skipped }) => id === task.id && is_skipped))
   function restore() {
     trackEvent('planner_archive_restore')
     void moveTaskToDay(task, today)
   }
 
   return (
-    <div
-      inert={!isArchived}
-      className="flex items-center gap-2 rounded-vm-lg bg-ink/4 p-2.5 ps-3 transition-opacity duration-300 inert:opacity-55"
-    >
+    <div className="flex items-center gap-2 rounded-vm-lg bg-ink/4 p-2.5 ps-3">
       <Icon name="archive" size={18} className="shrink-0 text-faint" />
       <div className="min-w-0 flex-1">
         <p className="wrap-anywhere line-clamp-2 font-extrabold text-[13.5px] text-ink">{task.title}</p>

@@ -17,6 +17,8 @@ import { useTaskTick } from './useTaskTick'
 export interface TaskCardProps {
   task: StudyTask
   overdue?: boolean
+  /** It was moved or archived, and only keeps its place. */
+  gone?: boolean
   /** The timeline shows the time itself. */
   hideTime?: boolean
   /** The card stands inside its exam's group. */
@@ -26,13 +28,7 @@ export interface TaskCardProps {
 }
 
 export const TaskCard = memo(function TaskCard(props: TaskCardProps) {
-  const { task: shown, overdue = false, hideTime = false, examQuiet = false, offerTime = false } = props
-  // While the student taps, the plan shows its tasks where and as they were.
-  const stored = useStudyStore(state => state.tasks.find(({ id }) => id === shown.id))
-  const task = stored ?? shown
-  // A routine's task of the day may not be stored yet. Any other missing task was deleted.
-  const isDeleted = !stored && !shown.routine_id
-  const isLeaving = isDeleted || task.is_skipped || task.due_date !== shown.due_date
+  const { task, overdue = false, gone = false, hideTime = false, examQuiet = false, offerTime = false } = props
   const { examTags, play, openEditor, openMetrics, openTime } = usePlanner()
   // The status is null unless the timer is set to focus on this task, so the timer's changes render only that card.
   const timerStatus = useStudyStore(state => {
@@ -42,6 +38,7 @@ export const TaskCard = memo(function TaskCard(props: TaskCardProps) {
   const { subject, color } = useSubjectColor(task.title, task.book_label)
   const { isDone, isCelebrating, tick } = useTaskTick(task)
 
+  const isSettled = isDone || gone
   const isCurrent = timerStatus !== null
   const isLate = overdue && !isDone
   const exams = examTags.tagsOfTask(task)
@@ -49,12 +46,13 @@ export const TaskCard = memo(function TaskCard(props: TaskCardProps) {
   return (
     <article
       aria-label={task.title}
-      inert={isLeaving}
+      inert={gone}
+      aria-hidden={gone || undefined}
       className={mergeClassNames(
         'relative rounded-vm-lg bg-surf px-1 py-2 inset-ring inset-ring-line transition-opacity duration-300',
         isLate && 'bg-linear-to-l from-ember/12 to-transparent inset-ring-ember/35',
         isCurrent && 'bg-linear-to-l from-brand/14 to-transparent inset-ring-brand-mark/55',
-        (task.is_completed || isLeaving) && 'opacity-55',
+        (task.is_completed || gone) && 'opacity-55',
       )}
       style={subject && !isLate && !isCurrent ? subjectTintStyle(color) : undefined}
     >
@@ -72,13 +70,13 @@ export const TaskCard = memo(function TaskCard(props: TaskCardProps) {
           <TaskTitle title={task.title} color={color} done={isDone} />
           <TaskProgressLine task={task} isUnderWay={isCurrent && timerStatus !== 'idle'} />
         </button>
-        <div className={mergeClassNames('flex gap-1', isDone && 'invisible')}>
+        <div className={mergeClassNames('flex gap-1', isSettled && 'invisible')}>
           {offerTime && !task.start_time && <SetTimeButton title={task.title} onClick={() => openTime(task)} />}
           <PlayButton current={isCurrent} running={timerStatus === 'running'} onClick={() => play(task)} />
         </div>
       </div>
       {overdue && (
-        <div className={isDone ? 'invisible' : undefined}>
+        <div className={isSettled ? 'invisible' : undefined}>
           <LateActions task={task} onDone={tick} />
         </div>
       )}

@@ -1,20 +1,21 @@
-import { StillArea, useStill } from '@/ui/activity/StillArea'
+import { useKeptRows } from '@/ui/activity/useKeptRows'
 import { ChoiceChip } from '../choices/ChoiceChip'
 import { useConfirmMemoryTrait } from '../data/memoryQueries'
 import type { MemoryTrait } from '../data/memoryRecords'
 import { MemorySection } from './MemorySection'
 
 /** What the tutor has guessed and the student hasn't confirmed. */
-export const GuessRows = ({ guesses }: { guesses: readonly MemoryTrait[] }) => (
-  <StillArea>
+export function GuessRows({ guesses }: { guesses: readonly MemoryTrait[] }) {
+  const rows = useKeptRows(guesses, ({ dimension }) => dimension)
+  if (!rows.length) return null
+  return (
     <MemorySection title="حدس‌هام؛ درسته؟" note="تا تأیید نکنی، ازشون استفاده نمی‌کنم">
-      <GuessList guesses={guesses} />
+      {rows.map(trait => (
+        <GuessRow key={trait.dimension} trait={trait} />
+      ))}
     </MemorySection>
-  </StillArea>
-)
-
-const GuessList = ({ guesses }: { guesses: readonly MemoryTrait[] }) =>
-  useStill(guesses).map(trait => <GuessRow key={trait.dimension} trait={trait} />)
+  )
+}
 
 function GuessRow({ trait: { dimension, title, labels, quote } }: { trait: MemoryTrait }) {
   const { mutate, isPending, isSuccess } = useConfirmMemoryTrait()

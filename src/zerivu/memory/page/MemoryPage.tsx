@@ -80,7 +80,7 @@ function MemoryBody({ profile, onKnowMe, onEdit }: MemoryBodyProps) {
           onClick={onKnowMe}
         />
       </MemoryCard>
-      {guesses.length > 0 && <GuessRows guesses={guesses} />}
+      <GuessRows guesses={guesses} />
       <StudyTypeCard info={persona} onKnowMe={onKnowMe} onPick={() => setPickerOpen(true)} />
       <TraitSections groups={groups} onEdit={onEdit} />
       {facts.length > 0 && <FactRows facts={facts} />}
