@@ -31,7 +31,7 @@ export const hoursMinutesText = (minutes: number) => toPersianDigits(splitAtSixt
 
 /** Returns the time as minutes, and from an hour on as h:mm. */
 export function studyTimeValue(seconds: number) {
-  const minutes = Math.max(0, Math.round(seconds / 60))
+  const minutes = Math.max(0, Math.floor(seconds / 60))
   if (minutes < 60) return { value: toPersianDigits(minutes), unit: 'دقیقه' }
   return { value: hoursMinutesText(minutes), unit: 'ساعت' }
 }

@@ -21,7 +21,7 @@ test('a number has Persian digits, and a large one is rounded and grouped', () =
 
 test('a clock counts on in minutes, and a study time has hours', () => {
   expect([75.9, -5, 3725].map(minutesSecondsText)).toEqual(['۱:۱۵', '۰:۰۰', '۶۲:۰۵'])
-  expect([3569, 11_100].map(studyTimeValue)).toEqual([
+  expect([3599, 11_100].map(studyTimeValue)).toEqual([
     { value: '۵۹', unit: 'دقیقه' },
     { value: '۳:۰۵', unit: 'ساعت' },
   ])

@@ -46,7 +46,8 @@ export function BookTimeCard({ book, books, onOpen }: BookTimeCardProps) {
   const members = bookVolumes(book).map(volume => books.find(member => member.id === volume.memberBookId))
   const entityIds = [book, ...members].flatMap(each => each?.entityId ?? [])
   const { days, weekMinutes } = useStreakWeek(0, entityIds)
-  const { value, unit } = studyTimeValue(summary.data?.focus_seconds ?? 0)
+  // The week below it is rounded too, and would otherwise exceed it.
+  const { value, unit } = studyTimeValue(60 * Math.round((summary.data?.focus_seconds ?? 0) / 60))
   return (
     <BookStatCard
       label="زمان مطالعه"

@@ -38,7 +38,7 @@ export function finishedRound(timer: TimerState, sessionId: string, elapsedSecon
 
 /** Tells the student what has been recorded of a round. */
 export const bookedMinutes = (elapsedSeconds: number) =>
-  elapsedSeconds < 60 ? 'دور تمرکز تموم شد' : `${toPersianDigits(Math.round(elapsedSeconds / 60))} دقیقه تمرکز ثبت شد`
+  elapsedSeconds < 60 ? 'دور تمرکز تموم شد' : `${toPersianDigits(Math.floor(elapsedSeconds / 60))} دقیقه تمرکز ثبت شد`
 
 /**
  * Returns what the student did of a round before she began another one at `nextAt`, or null if that is nothing. The

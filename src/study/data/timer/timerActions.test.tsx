@@ -295,7 +295,7 @@ test('the server hears of every step of a round', async () => {
   await page.pauseTimer()
   await live(5, page)
   await page.startTimer()
-  await live(5, page)
+  await live(5.5, page)
   await page.endRound()
 
   const events = await focusEvents(page)
@@ -317,7 +317,7 @@ test('the server hears of every step of a round', async () => {
     ],
     ['focus.pause', { elapsed_seconds: 300, at: at(5) }],
     ['focus.resume', { elapsed_seconds: 300, at: at(10), ends_at: at(30) }],
-    ['focus.complete', { elapsed_seconds: 600, at: at(15) }],
+    ['focus.complete', { elapsed_seconds: 630, at: at(15) }],
   ])
   expect(page.read().timer).toMatchObject({ phase: 'short', completedFocuses: 0 })
   expect(showToast).toHaveBeenCalledWith('۱۰ دقیقه تمرکز ثبت شد', {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { roomPeopleSummary, todaySecondsNow } from './roomPeople'
+import { roomPeopleSummary, studyDurationText, todaySecondsNow } from './roomPeople'
 
 const answeredAt = '2026-01-01T10:00:00Z'
 const now = Date.parse(answeredAt) + 61_500
@@ -19,4 +19,8 @@ it('names two others and never counts the student as another', () => {
   expect(roomPeopleSummary([me], 1)).toBe('')
   expect(roomPeopleSummary([me, sara], 2)).toBe('سارا')
   expect(roomPeopleSummary([me, sara], 5)).toBe('سارا و ۳ نفر دیگه')
+})
+
+it('counts a minute only when it is full, as the limits of prizes do', () => {
+  expect([1799, 1800].map(studyDurationText)).toEqual(['۲۹ دقیقه', '۳۰ دقیقه'])
 })

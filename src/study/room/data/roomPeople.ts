@@ -13,7 +13,7 @@ export function todaySecondsNow(person: StudyingPerson & { today_seconds: number
   return person.today_seconds + Math.max(0, since || 0)
 }
 
-export const studyDurationText = (seconds: number) => formatMinutesLong(seconds / 60)
+export const studyDurationText = (seconds: number) => formatMinutesLong(Math.floor(seconds / 60))
 
 export function presenceStateLabel({ here, activity, is_self }: StudyingPerson & { is_self: boolean }) {
   // The student is looking at this, and so can't have left.
