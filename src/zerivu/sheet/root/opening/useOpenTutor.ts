@@ -1,7 +1,9 @@
 import { type RefObject, useEffect, useEffectEvent, useRef } from 'react'
+import { flushSync } from 'react-dom'
 import { useNavStack } from '@/core/nav/navStack'
-import { useTourRunning } from '@/guides/tour/tourEngine'
+import { getActiveTour, useTourRunning } from '@/guides/tour/tourEngine'
 import { requestNotifyAsk } from '@/ui/device/notifyAsk'
+import { useModeStore } from '../../../settings/tutorSettings'
 import type { ZerivuPanel } from '../../panels/ZerivuPanels'
 
 /** The sheet has come to rest by then. */
@@ -26,12 +28,17 @@ export function useOpenTutor(tutor: OpenTutor) {
   const setPanel = useEffectEvent(tutor.setPanel)
   const takeAnswered = useEffectEvent(tutor.takeAnswered)
 
+  useEffect(() => {
+    if (!open) setPanel(() => null)
+  }, [open])
+
+  // She is asked once, and again when she comes back from the counsellor, who needs no book. A choice that is lost on the way
+  // to the server is no reason to ask: by the time this is known she may be writing.
+  const { mode } = useModeStore()
   const hasAskedForBook = useRef(false)
   useEffect(() => {
-    if (open) return
     hasAskedForBook.current = false
-    setPanel(() => null)
-  }, [open])
+  }, [open, mode])
 
   // The book picker would cover what a guided tour points at, so it waits until the tour has ended. A student who closed it
   // before the tour isn't asked again.
@@ -39,8 +46,10 @@ export function useOpenTutor(tutor: OpenTutor) {
   useEffect(() => {
     if (!open || !needsBook || isTouring || hasAskedForBook.current) return
     const timer = setTimeout(() => {
+      // The tutor's own tour may be due in the same moment. Whichever comes second has to find the other one open.
+      if (getActiveTour()) return
       hasAskedForBook.current = true
-      setPanel(panel => panel ?? 'book')
+      flushSync(() => setPanel(panel => panel ?? 'book'))
     }, bookPanelDelayMs)
     return () => clearTimeout(timer)
   }, [open, needsBook, isTouring])
