@@ -145,7 +145,7 @@ function SittingBudget({ exam, list, planning, sitting, counsel, onAsk, onNext }
             onOpen={() => openPlanSheet('view')}
             ai={counsel && { price: counsel.price, onChange: () => askCounsel(true) }}
           />
-        ) : plan.tasks || !unread.length ? (
+        ) : plan.tasks || read.length === sitting.sections.length ? (
           <ExamPlanOfferCard
             plan={plan}
             daysLeft={sitting.days_left ?? plan.days.length}

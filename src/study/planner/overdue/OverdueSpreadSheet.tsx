@@ -108,7 +108,7 @@ function DayMoves({ label, moves }: { label: string; moves: OverdueMove[] }) {
     <section aria-label={label} className="rounded-vm-lg bg-ink/4 px-3.5 py-2.5">
       <header className="mb-1 flex items-baseline justify-between gap-2">
         <h3 className="font-extrabold text-[13.5px] text-ink">{label}</h3>
-        <p className="text-[11.5px] text-mut">{`${toPersianDigits(moves.length)} کار، ${formatMinutesLong(minutes)}`}</p>
+        <p className="text-[11.5px] text-mut">{`${toPersianDigits(moves.length)} کار${minutes ? `، ${formatMinutesLong(minutes)}` : ''}`}</p>
       </header>
       <ul>
         {moves.map(move => (
@@ -129,7 +129,7 @@ function OverdueMoveRow({ move: { task, minutes } }: { move: OverdueMove }) {
       />
       <span className="min-w-0 flex-1 truncate text-ink">{task.title}</span>
       {task.exam_section_id && <Badge tone="ember">آزمون</Badge>}
-      <span className="text-mut">{`${toPersianDigits(minutes)}′`}</span>
+      {minutes > 0 && <span className="text-mut">{`${toPersianDigits(minutes)}′`}</span>}
     </li>
   )
 }
