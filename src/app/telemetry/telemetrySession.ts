@@ -122,12 +122,19 @@ function tagStudent({ user, onboarding_required }: Session) {
 function watchPage() {
   const listening = new AbortController()
   const { signal } = listening
+  let isOffline = false
   const noteOffline = () => {
+    isOffline = true
     setTelemetryTag('went_offline', 'yes')
     trackEvent('net_offline')
   }
+  const noteOnline = () => {
+    // The app dispatches this event too, when a line that was dead but connected is answering again.
+    if (isOffline) trackEvent('net_online')
+    isOffline = false
+  }
   window.addEventListener('offline', noteOffline, { signal })
-  window.addEventListener('online', () => trackEvent('net_online'), { signal })
+  window.addEventListener('online', noteOnline, { signal })
   window.addEventListener(
     'error',
     event => {

@@ -10,6 +10,7 @@ export function useHomeLine(input: HomeLineInput, enabled: boolean) {
     staleTime: Number.POSITIVE_INFINITY,
     gcTime: Number.POSITIVE_INFINITY,
     retry: false,
+    refetchInterval: false,
     refetchOnWindowFocus: false,
     enabled,
   })
