@@ -93,6 +93,9 @@ test('a search finds a book by its grade, and with Arabic letters or without the
 test.each([
   ['ریاضی دهم', 10, 'ریاضی'],
   ['ریاضی یازدهم', 10, 'ریاضی یازدهم'],
+  ['جغرافیای دهم', 10, 'جغرافیا'],
+  ['هندسهٔ دهم', 10, 'هندسه'],
+  ['شبکه‌های رایانه‌ای دهم', 10, 'شبکه‌های رایانه‌ای'],
   ['دهم', 10, 'دهم'],
   ['ریاضی دهم', null, 'ریاضی دهم'],
 ])('%s in a row of grade %s is titled %s', (title, grade, shown) => {

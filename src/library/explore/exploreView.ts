@@ -63,5 +63,8 @@ export const searchBooks = (books: readonly BookRecord[], query: string) =>
 export function titleInRow(book: BookRecord, rowGrade: number | null | undefined) {
   const title = bookShortTitle(book)
   const ending = rowGrade ? ` ${gradeName(rowGrade)}` : null
-  return (ending && title.endsWith(ending) && title.slice(0, -ending.length).trim()) || title
+  if (!ending || !title.endsWith(ending)) return title
+  // What tied the last word to the grade's name goes with it: «جغرافیای یازدهم» leaves «جغرافیا».
+  const rest = title.slice(0, -ending.length).trim()
+  return rest.replace(/(\p{L}ا)ی$|\u0654$/u, '$1') || title
 }
