@@ -51,7 +51,7 @@ export const samplePrograms: SampleProgram[] = [
     grades: [11],
     majors: ['tajrobi'],
     choices: [
-      { key: 'hour', label: 'نوبت آزمون', rule: 'one', options: ['صبح جمعه', 'عصر جمعه'] },
+      { key: 'hour', label: 'نوبت آزمون', rule: 'one', options: ['صبح', 'عصر'] },
       { key: 'base', label: 'درس‌های اصلی', rule: 'all', options: ['زیست', 'فیزیک', 'شیمی', 'ریاضی'] },
     ],
     sittings: [{ inDays: -9 }, { inDays: 5 }, { inDays: 19 }, { inDays: 33 }],
@@ -115,7 +115,7 @@ export const samplePrograms: SampleProgram[] = [
   {
     id: 'niloobarg-jomeh',
     provider: 'نیلوبرگ',
-    title: 'جمعه‌های نیلوبرگ {year}',
+    title: 'آزمون‌های هفتگی نیلوبرگ {year}',
     color: '#2bb3a3',
     grades: [10, 11],
     sittings: [{ inDays: 3 }, { inDays: 10 }, { inDays: 17 }],

@@ -474,7 +474,8 @@ test('on a new page, what names nothing is about that page, and what refers back
       messages: [...messages, { role: 'user', parts: [{ type: 'text', text }] }],
       context: { page, resourceId: 'bio-11-pdf' },
     })
-  expect((await askNext('اینو توضیح بده', 24)).part('sources').items[0].page).toBe(24)
+  for (const text of ['اینو توضیح بده', 'این تیکه رو توضیح بده'])
+    expect([text, (await askNext(text, 24)).part('sources')?.items[0].page]).toEqual([text, 24])
   expect((await askNext('ساده‌تر بگو', 24)).part('sources').items[0].page).toBe(3)
   expect((await askNext('ساده‌تر بگو', 24)).part('cost').charged).toBe(0)
 })

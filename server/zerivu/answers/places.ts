@@ -13,7 +13,7 @@ export const topicsOf = ({ slug }: SampleBook) => findBook(slug)?.topics ?? []
 export const pointsHere = (question: string) => here.test(plainWords(question))
 
 const here = phrases(
-  'این/همین یکی/صفحه/بخش/قسمت/فصل/درس/گفتار/متن/شعر/شکل/عکس/تصویر/نمودار/نقشه/جدول/فرمول/سوال/تمرین/مسئله، همینجا، اینجا',
+  'این/همین یکی/صفحه/بخش/قسمت/تیکه/تکه/فصل/درس/گفتار/متن/شعر/شکل/عکس/تصویر/نمودار/نقشه/جدول/فرمول/سوال/تمرین/مسئله، همینجا، اینجا',
 )
 
 /** The request that the tutor's own offers send. It is found again by its heading, whatever the words of that are. */
