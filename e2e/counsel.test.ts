@@ -4,11 +4,11 @@ import { foldPersianDigits } from '@/core/format/foldDigits'
 import type { ChatRequestBody } from '@/zerivu/chat/session/requestBody'
 import { beginQuietly } from './support/beginQuietly'
 import { readFirst } from './support/readFirst'
-import { reload } from './support/reload'
+import { reload, sheetsHaveLeft } from './support/reload'
 import { storedRecords } from './support/storedRecords'
 import { openWorld, waitForApp } from './support/world'
 
-const world = await openWorld()
+const world = await openWorld({ reducedMotion: 'reduce' })
 const { control } = world
 const mobile = '09120000012'
 const patience = { timeout: 30_000 }
@@ -113,6 +113,7 @@ test('a plan that was asked for is there when the tutor was closed meanwhile', a
   const send = await fillForm(page)
   await control.addFault(intake)
   await send.click()
+  await sheetsHaveLeft(page)
   await page.goBack()
   await page.getByRole('dialog', { name: 'dazo', exact: true }).waitFor({ state: 'hidden' })
   await expect.poll(async () => (await questions()).at(-1), patience).toBe(planRequest)

@@ -7,10 +7,12 @@ import { openWorld } from './support/world'
 // A part that can't be fetched or drawn takes only itself down.
 
 // Like the browsers on most students' phones, this one remembers a script whose import failed.
-const world = await openWorld([
-  '--disable-features=ModuleMapDoNotCacheFailedFetch',
-  '--disable-blink-features=ModuleMapDoNotCacheFailedFetch',
-])
+const world = await openWorld({
+  args: [
+    '--disable-features=ModuleMapDoNotCacheFailedFetch',
+    '--disable-blink-features=ModuleMapDoNotCacheFailedFetch',
+  ],
+})
 const mobile = '09120000001'
 const patience = { timeout: 20_000 }
 

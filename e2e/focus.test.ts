@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { beginQuietly } from './support/beginQuietly'
+import { sheetsHaveLeft } from './support/reload'
 import { openWorld } from './support/world'
 
 const world = await openWorld()
@@ -87,6 +88,7 @@ test('a video that the phone keeps plays without a network, and the round goes o
   await button(page, 'پس‌زمینه: ماه و دریاچه').click()
   await plays(page, /^blob:/)
 
+  await sheetsHaveLeft(page)
   await page.goBack()
   await button(page, 'توقف').waitFor()
   expect(new URL(page.url()).hash).toBe('#/study')

@@ -7,12 +7,12 @@ import { readFirst } from './support/readFirst'
 import { storedRecords } from './support/storedRecords'
 import { openWorld } from './support/world'
 
-const world = await openWorld(
+const world = await openWorld({
   // Some versions of Chromium put a tap in a sandboxed frame in the wrong place when that frame has its own process.
-  ['--disable-features=IsolateSandboxedIframes'],
+  args: ['--disable-features=IsolateSandboxedIframes'],
   // The tests look at the scrollbar's effect on a crop, and a headless browser hides scrollbars by default.
-  ['--hide-scrollbars'],
-)
+  ignoreDefaultArgs: ['--hide-scrollbars'],
+})
 const { control } = world
 const mobile = '09120000012'
 const patience = { timeout: 10_000 }

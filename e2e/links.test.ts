@@ -4,7 +4,7 @@ import { catalog } from '../server/library/catalog'
 import { beginQuietly } from './support/beginQuietly'
 import { openWorld, waitForApp } from './support/world'
 
-const world = await openWorld()
+const world = await openWorld({ reducedMotion: 'reduce' })
 const mobile = '09120000012'
 const book_id = catalog.find(({ slug }) => slug === 'bio-11')!.id
 
@@ -47,7 +47,8 @@ test('a link that is followed over an open sheet closes it, so that Back closes 
   await tutor.waitFor()
   await page.goBack()
   await tutor.waitFor({ state: 'hidden' })
-  expect(await page.getByRole('dialog').filter({ visible: true }).count()).toBe(0)
+  // The notice that was tapped is a dialog too, and may still be leaving.
+  await expect.poll(() => page.getByRole('dialog').filter({ visible: true }).count()).toBe(0)
 })
 
 test('the address of a new note asks for one only until that is closed', async () => {

@@ -9,7 +9,7 @@ import { readFirst } from './support/readFirst'
 import { storedRecords } from './support/storedRecords'
 import { openWorld, waitForWorker } from './support/world'
 
-const world = await openWorld(['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'])
+const world = await openWorld({ args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'] })
 const { control } = world
 const mobile = '09120000012'
 const patience = { timeout: 10_000 }

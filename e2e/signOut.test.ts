@@ -6,7 +6,7 @@ import { storedRecords } from './support/storedRecords'
 import { openWorld, waitForApp } from './support/world'
 
 // Students' browsers keep a page that was left, and show it again on Back. The test tool switches that off by default.
-const world = await openWorld([], ['--disable-back-forward-cache'])
+const world = await openWorld({ ignoreDefaultArgs: ['--disable-back-forward-cache'] })
 const { control } = world
 const mobile = '09351112233'
 

@@ -14,7 +14,7 @@ buildApp(outside, {
   VITE_REPLAY_SCRIPTS: 'https://replay.test',
   VITE_REPLAY_PLAYER: 'https://player.test',
 })
-const world = await openWorld([], [], outside)
+const world = await openWorld({ staticDir: outside })
 const mobile = '09120000012'
 
 beforeEach(() => world.control.reset())

@@ -4,9 +4,10 @@ import type { ChatRequestBody } from '@/zerivu/chat/session/requestBody'
 import { catalog } from '../server/library/catalog'
 import { beginQuietly } from './support/beginQuietly'
 import { hold } from './support/hold'
+import { readFirst } from './support/readFirst'
 import { desktop, openWorld, waitForApp } from './support/world'
 
-const world = await openWorld()
+const world = await openWorld({ reducedMotion: 'reduce' })
 const { control } = world
 const mobile = '09120000012'
 const patience = { timeout: 30_000 }
@@ -91,7 +92,7 @@ const balance = (page: Page, velmor: string) =>
     .waitFor()
 
 test('a passage of the book leads to an answer, and the answer back to its page', async () => {
-  const page = await openApp('/#/book/bio-11/read?p=7')
+  const page = await openApp('/#/book/bio-11/read?p=7', { reducedMotion: 'no-preference' })
   const sheet = page.locator('[data-page="7"]')
   await sheet.locator('canvas:not([width="0"])').first().waitFor()
   const { x, y, width, height } = (await sheet.boundingBox())!
@@ -216,8 +217,7 @@ test('an answer stays on the screen when a slow line only then tells which book 
   const release = await hold(page, '**/api/v1/me/study-context')
   await page.reload()
   await waitForApp(page)
-  // The button sways, so it never stands still for a click.
-  await page.getByRole('button', { name: 'بپرس از dazo' }).click({ force: true })
+  await press(page, 'بپرس از dazo')
   await ask(page, 'میتوز چیه؟')
   await answers(page, 1)
   release()
@@ -351,8 +351,7 @@ test('a double tap only sends, and a question that is stopped later can still ha
   await field(page).fill('میتوز چیه؟')
   await page.getByRole('button', { name: 'فرستادن', exact: true }).last().dblclick()
   await logOf(page).getByText('دارم فکر می‌کنم').waitFor()
-  // Until then, a tap still counts as the second one of a double tap.
-  await page.waitForTimeout(400)
+  await readFirst(page)
   await press(page, 'توقف')
   await logOf(page).getByText('نیمه‌کاره ماند').waitFor()
   await logOf(page)
@@ -410,8 +409,7 @@ test('Back closes what is open over the conversation first, and the conversation
   expect(await tutorOf(page).isVisible()).toBe(true)
   await page.goBack()
   await tutorOf(page).waitFor({ state: 'hidden' })
-  // The button sways, so it never stands still for a click.
-  await page.getByRole('button', { name: 'بپرس از dazo' }).click({ force: true })
+  await press(page, 'بپرس از dazo')
   await tutorOf(page).waitFor()
   expect(await copyButtons(page).count()).toBe(1)
 })
@@ -493,8 +491,6 @@ test('above the keyboard of a phone’s browser they stay in sight too, and are 
   await answers(page, 2)
   const placeOfWords = async () => Math.round((await lastWords(page).boundingBox())!.y)
   await field(page).focus()
-  // The log is still gliding to the question.
-  await page.waitForTimeout(1500)
   const place = await placeOfWords()
   await page.setViewportSize({ ...viewport, height: 360 })
   await expect.poll(() => areLastWordsInSight(page), patience).toBe(true)

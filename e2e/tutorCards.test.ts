@@ -10,7 +10,7 @@ import { beginQuietly } from './support/beginQuietly'
 import { readFirst } from './support/readFirst'
 import { openWorld, waitForApp, waitForWorker } from './support/world'
 
-const world = await openWorld()
+const world = await openWorld({ reducedMotion: 'reduce' })
 const { control } = world
 const mobile = '09120000012'
 const physics = catalog.find(({ slug }) => slug === 'phys-11')!.id

@@ -20,7 +20,7 @@ const release = (build: string) => {
 }
 release(dist)
 
-const world = await openWorld([], [], site)
+const world = await openWorld({ staticDir: site })
 const mobile = '09120000012'
 
 beforeEach(async () => {

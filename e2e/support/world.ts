@@ -34,15 +34,28 @@ export interface World {
   startServer(): Promise<void>
 }
 
+interface WorldOptions {
+  /** For the browser. */
+  args?: string[]
+  ignoreDefaultArgs?: string[]
+  staticDir?: string
+  /**
+   * For all pages that aren't opened with another choice. Most students see the movements, and so should the tests. Only
+   * those that would mostly wait for the tutor to write its answers take `reduce`, with which an answer is there at once.
+   */
+  reducedMotion?: BrowserContextOptions['reducedMotion']
+}
+
 /**
  * The built app with its API on a port of its own, and a browser. Called once at the top of a test file; contexts close
  * after each test, the rest after the last. A test that failed leaves pictures of its pages in build/reports.
  */
-export async function openWorld(
-  browserArgs: string[] = [],
-  ignoreDefaultArgs: string[] = [],
+export async function openWorld({
+  args,
+  ignoreDefaultArgs,
   staticDir = dist,
-): Promise<World> {
+  reducedMotion,
+}: WorldOptions = {}): Promise<World> {
   const folder = mkdtempSync(path.join(tmpdir(), 'velmor-'))
   const start = (port: number) =>
     startServer({ port, staticDir, dataFile: path.join(folder, 'state.json'), control: true })
@@ -50,7 +63,7 @@ export async function openWorld(
     start(0),
     chromium.launch({
       executablePath: process.env.CHROMIUM ?? findChromium() ?? undefined,
-      args: browserArgs,
+      args,
       ignoreDefaultArgs,
     }),
   ])
@@ -66,6 +79,7 @@ export async function openWorld(
       viewport: phone,
       // A new worker first stores the whole app, and all else waits for that. A test that needs one allows it.
       serviceWorkers: 'block',
+      reducedMotion,
       ...options,
     })
     context.setDefaultTimeout(20_000)
