@@ -268,6 +268,20 @@ test('on a low screen the tutor’s button leaves the start button free', async 
   expect(start!.y + start!.height).toBeLessThan(ask!.y)
 })
 
+test('the note about changes that are not sent yet moves none of the timer’s buttons', async () => {
+  const { context, page } = await openTimer()
+  await startFreeStudy(page)
+  const names = ['از نو', 'پایان دور', 'تمرکز ۲۵′', 'تنظیمات تایمر']
+  const readPlaces = () => Promise.all(names.map(name => page.getByRole('button', { name, exact: true }).boundingBox()))
+  const places = await readPlaces()
+  await context.setOffline(true)
+  await press(page, 'توقف')
+  await page.getByText('تغییر روی دستگاه مانده').waitFor()
+  // The note has opened by then.
+  await page.waitForTimeout(600)
+  expect(await readPlaces()).toEqual(places)
+})
+
 test('a small phone with large letters shows the texts of the dial and of the games whole', async () => {
   const { page } = await openTimer()
   await page.setViewportSize({ width: 360, height: 640 })

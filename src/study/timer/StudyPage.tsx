@@ -10,7 +10,7 @@ import { useFrameLater } from '@/ui/motion/useFrameLater'
 import { PageBody } from '@/ui/surfaces/PageBody'
 import { ScreenFailure } from '@/ui/surfaces/ScreenFailure'
 import { useStartAtTop } from '@/ui/surfaces/useStartAtTop'
-import { useUnsentOnFullDevice } from '../data/days/today'
+import { useStudyToday } from '../data/days/today'
 import { useStudyStore } from '../data/store/studyStore'
 import { type PlannerHandle, PlannerView } from '../planner/PlannerView'
 import { AfterRoundPrompt } from '../planner/sheets/AfterRoundPrompt'
@@ -80,7 +80,10 @@ export function StudyPage({ setFocusMode, ...links }: StudyPageProps) {
             </Button>
           )}
         </header>
-        <StudyViewSwitch />
+        <div>
+          <StudyNote key={view} isTimer={view === 'timer'} />
+          <StudyViewSwitch />
+        </div>
         {view === 'timer' ? (
           <TimerView choice={focusChoice} onFocusMode={openFocusMode} {...links} />
         ) : (
@@ -102,16 +105,17 @@ export function StudyPage({ setFocusMode, ...links }: StudyPageProps) {
   )
 }
 
+/** In the plan, a note about changes that only wait for a network would come and go with every task that is ticked. */
+function StudyNote({ isTimer }: { isTimer: boolean }) {
+  const study = useStudyToday()
+  return <SyncNote {...study} syncStalled={isTimer && study.syncStalled} />
+}
+
 function PlanView(props: ComponentProps<typeof PlannerView>) {
   const isHydrated = useStudyStore(state => state.hydrated)
-  const storageAvailable = useStudyStore(state => state.storageAvailable)
   const storageBusy = useStudyStore(state => state.storageBusy)
-  const pendingCount = useStudyStore(state => state.pendingCount)
-  const storageFull = useUnsentOnFullDevice()
   return (
     <div className={css.plan}>
-      {/* Changes that only wait for a network are not mentioned here: the note would push the plan down at each tick. */}
-      <SyncNote {...{ storageAvailable, storageBusy, storageFull, pendingCount }} syncStalled={false} />
       <ErrorBoundary place="planner" fallback={retry => <PlannerFailure onRetry={retry} />}>
         {/* Until the device's tasks are read, the planner would claim that the day is empty. */}
         {isHydrated || storageBusy ? <PlannerView {...props} /> : <PlannerSkeleton />}

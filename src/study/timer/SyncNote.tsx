@@ -49,28 +49,31 @@ function useOtherWindow(isBusy: boolean) {
   return isThere
 }
 
-/** Tells the student what is not stored or not sent yet. */
+/**
+ * Tells the student what is not stored or not sent yet. It stands above the tabs of the study page. It often comes right
+ * after a tap on the timer, whose buttons must not move away under her thumb. So its first line takes no room of its own:
+ * there is enough between the page's title and the labels of the tabs.
+ */
 export function SyncNote(sync: SyncState) {
   const note = noteOf(sync, useOtherWindow(sync.storageBusy))
   return (
-    <AnimatePresence initial={false}>
-      {note && (
-        <m.div
-          key="note"
-          initial={{ height: 0, opacity: 0 }}
-          animate={{ height: 'auto', opacity: 1 }}
-          exit={{ height: 0, opacity: 0 }}
-          className="overflow-clip"
-        >
-          <p
-            role="status"
-            className="mb-2.5 flex items-start gap-2 rounded-vm-md bg-surf px-3 py-2.5 text-[12px] text-mut leading-relaxed"
+    <div className="-mt-1.25 -mb-2.75 min-h-4">
+      <AnimatePresence initial={false}>
+        {note && (
+          <m.div
+            key="note"
+            initial={{ height: 0, opacity: 0 }}
+            animate={{ height: 'auto', opacity: 1 }}
+            exit={{ height: 0, opacity: 0 }}
+            className="overflow-clip"
           >
-            <Icon name={note.icon} size={16} className={mergeClassNames('mt-0.5 shrink-0', note.color)} />
-            {note.text}
-          </p>
-        </m.div>
-      )}
-    </AnimatePresence>
+            <p role="status" className="flex items-start gap-1.5 text-[11px] text-mut leading-4">
+              <Icon name={note.icon} size={13} className={mergeClassNames('mt-0.5 shrink-0', note.color)} />
+              {note.text}
+            </p>
+          </m.div>
+        )}
+      </AnimatePresence>
+    </div>
   )
 }

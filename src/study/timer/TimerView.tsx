@@ -22,7 +22,6 @@ import { TimerTargetCard } from './controls/TimerTargetCard'
 import { TimerStateDial } from './dial/TimerStateDial'
 import { TimerKindPicker } from './pickers/TimerKindPicker'
 import type { TaskChooser } from './pickers/useChooseTask'
-import { SyncNote } from './SyncNote'
 import type { StudyPageLinks } from './studyPageLinks'
 import { type PickerRequest, TargetPicker } from './TargetPicker'
 import css from './TimerView.module.css'
@@ -83,7 +82,6 @@ export function TimerView({ choice, onFocusMode, ...links }: TimerViewProps) {
 
   return (
     <div>
-      <SyncNote {...study} />
       <div className={css.columns}>
         <div className={css.timer}>
           <div className={css.today}>
