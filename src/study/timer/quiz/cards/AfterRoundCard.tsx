@@ -1,4 +1,5 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
+import { takingRow } from '@/ui/activity/strayTaps'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
@@ -27,9 +28,14 @@ interface AfterRoundCardProps {
 export function AfterRoundCard(props: AfterRoundCardProps) {
   const { label, tint, step = null, busy, enter, closeLabel, onClose, children } = props
   const card = useStepFocus<HTMLElement>(step)
+  const [minHeight, setMinHeight] = useState(0)
   return (
     <section
       ref={card}
+      // What a tap brings may be lower than what it replaces. The card keeps its height all the same, because the second
+      // half of a double tap would otherwise open what moves up from below.
+      style={{ minHeight }}
+      onClickCapture={event => setMinHeight(event.currentTarget.offsetHeight)}
       tabIndex={-1}
       dir="rtl"
       aria-label={label}
@@ -46,7 +52,7 @@ export function AfterRoundCard(props: AfterRoundCardProps) {
         size={32}
         round
         tone="plain"
-        onClick={onClose}
+        onClick={takingRow(onClose)}
         className="absolute end-2.5 top-2.5 text-mut after:absolute after:-inset-1.5"
       >
         <Icon name="x" size={16} strokeWidth={2.4} />

@@ -93,6 +93,8 @@ export function FreeQuizResult(props: FreeQuizResultProps) {
       </div>
       <Button
         block
+        // It ends the offer, and the button that has brought the result may have stood in its place.
+        isFinal
         variant="secondary"
         size="lg"
         icon={<Icon name="quiz" size={18} />}
