@@ -58,12 +58,8 @@ function arrive() {
   queueMicrotask(() => {
     rendered = null
   })
-  const renderedAt = performance.now()
   requestAnimationFrame(() => {
     arrival.paintedAt = performance.now()
-  })
-  whenSliding(now => {
-    arrival.noticedAt = now + noticeMs + clamp(now - renderedAt - quickDrawingMs, 0, mostLateMs)
   })
   return arrival
 }
@@ -124,6 +120,16 @@ export function useStrayTap(what?: unknown) {
 
 /** When something has last come under the finger anywhere: a sheet has opened or closed, or a row has left its list. */
 let lastMove = longAgo
+
+function noteMove() {
+  const move = arrive()
+  lastMove = move
+  const renderedAt = performance.now()
+  whenSliding(now => {
+    move.noticedAt = now + noticeMs + clamp(now - renderedAt - quickDrawingMs, 0, mostLateMs)
+  })
+}
+
 window.addEventListener(
   'click',
   event => {
@@ -139,10 +145,11 @@ export function useSheetTaps(open: boolean) {
   useLayoutEffect(() => {
     if (!open) return
     const openedAt = performance.now()
-    lastMove = arrive()
+    noteMove()
     return () => {
       // A sheet that Back has closed leaves nothing new, so the next tap is meant, however soon it comes.
-      lastMove = press.timeStamp > openedAt ? arrive() : longAgo
+      if (press.timeStamp > openedAt) noteMove()
+      else lastMove = longAgo
     }
   }, [open])
 }
@@ -152,6 +159,6 @@ export function useSheetTaps(open: boolean) {
  * list, doesn't get the second half of a double tap.
  */
 export const takingRow = (take: () => void) => () => {
-  lastMove = arrive()
+  noteMove()
   take()
 }
