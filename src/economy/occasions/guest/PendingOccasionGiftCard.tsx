@@ -2,6 +2,7 @@ import { type MouseEvent, type ReactNode, useState } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
 import { openPath } from '@/core/history/router'
 import { trackEvent } from '@/core/telemetry/telemetry'
+import { useStrayTap } from '@/ui/activity/strayTaps'
 import { Icon } from '@/ui/icons/Icon'
 import { readPendingOccasionGift } from '../pendingGift'
 import { OccasionScene } from '../scene/OccasionScene'
@@ -12,6 +13,8 @@ import { useOccasionState } from '../useOccasionState'
 export function PendingOccasionGiftCard() {
   const [pending] = useState(readPendingOccasionGift)
   const { occasion, locked } = useOccasionState(false)
+  // On a slow line it comes late, in the place of what the student may be about to tap.
+  const isStrayTap = useStrayTap(occasion !== null)
   if (pending) {
     return (
       <GiftNote themeKey={pending.theme} open line="وارد شو یا ثبت‌نام کن؛ خودش می‌ره تو کپسول ولمور.">
@@ -20,6 +23,14 @@ export function PendingOccasionGiftCard() {
     )
   }
   if (!occasion || locked) return null
+
+  function openGiftPage(event: MouseEvent) {
+    event.preventDefault()
+    if (isStrayTap(event, 'sudden')) return
+    trackEvent('occasion_auth_note_tap')
+    openPath('/gift')
+  }
+
   return (
     <a href="/gift" className="press-98 block rounded-vm-lg" onClick={openGiftPage}>
       <GiftNote themeKey={occasion.theme} open={false} line="قبل از ورود بازش کن، ببین چقدر ولمور برات افتاده">
@@ -27,12 +38,6 @@ export function PendingOccasionGiftCard() {
       </GiftNote>
     </a>
   )
-}
-
-function openGiftPage(event: MouseEvent) {
-  event.preventDefault()
-  trackEvent('occasion_auth_note_tap')
-  openPath('/gift')
 }
 
 interface GiftNoteProps {
