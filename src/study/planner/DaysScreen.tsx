@@ -1,7 +1,9 @@
 import { useEffect, useState } from 'react'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { runWhenIdle } from '@/core/time/idle'
-import { ScreenActiveContext, useScreenActive } from '@/ui/env/screenActive'
+import { takingRow } from '@/ui/activity/strayTaps'
+import { LookedAtContext } from '@/ui/activity/useKeptRows'
+import { useScreenActive } from '@/ui/env/screenActive'
 import { addDays, dayStatus } from '../data/days/calendar'
 import type { PlannerData } from './data/usePlannerData'
 import { DayPlan } from './day/DayPlan'
@@ -32,10 +34,10 @@ export function DaysScreen({ day, data, onShowDay }: DaysScreenProps) {
     return dayStatus(marked, tasks, [], data.today)
   }
 
-  function closeHint() {
+  const closeHint = takingRow(() => {
     closeTimeHint()
     setHintClosed(true)
-  }
+  })
 
   // The bar only asks the pager to move. The selection follows when the pager has settled, and quick clicks add up until
   // then.
@@ -63,9 +65,9 @@ export function DaysScreen({ day, data, onShowDay }: DaysScreenProps) {
         onStay={() => setMove(null)}
       >
         {paneDay => (
-          <ScreenActiveContext value={isActive && paneDay === day}>
+          <LookedAtContext value={paneDay === day}>
             <DayPlan day={paneDay} data={data} onCloseHint={isHintClosed ? undefined : closeHint} />
-          </ScreenActiveContext>
+          </LookedAtContext>
         )}
       </DayPager>
     </div>

@@ -41,6 +41,9 @@ const press = async (name: string | RegExp) =>
 const typeTitle = (value: string) => fireEvent.change(screen.getByLabelText('عنوان کار'), { target: { value } })
 const pages = (done: number, target = 10): TaskMetric[] => [{ kind: 'pages', target, done, label: '' }]
 
+const finish = (id: string) =>
+  act(() => changeTask(stored().find(task => task.id === id)!, () => ({ isCompleted: true })))
+
 /** Every record becomes a new object, as it does when a sync's reply arrives. */
 const receiveSync = () => act(() => useStudyStore.setState({ tasks: structuredClone(stored()) }))
 
@@ -280,39 +283,35 @@ test('as long as she looks at a day its tasks keep their places and new ones com
   for (const id of ['first', 'second', 'third']) await saveTask(taskToDraft(testTask(id, { due_date: today })))
   const { setActive } = showPlanner()
   const names = () => screen.getAllByRole('article').map(card => card.getAttribute('aria-label'))
-  const next = () => screen.queryByText('کار بعدی')
-  const finish = (id: string) =>
-    act(() => changeTask(stored().find(task => task.id === id)!, () => ({ isCompleted: true })))
-  await finish('third')
-  await finish('first')
+  for (const id of ['third', 'first']) await finish(id)
   await act(() => saveTask(taskToDraft(testTask('new', { due_date: today }))))
   expect(names()).toEqual(['first', 'second', 'new', 'third'])
-  await finish('second')
-  await finish('new')
-  expect(next()?.closest('.invisible')).toBeTruthy()
   setActive(false)
   setActive(true)
-  expect(names()).toEqual(['third', 'first', 'second', 'new'])
-  expect(next()).toBeNull()
+  expect(names()).toEqual(['second', 'new', 'third', 'first'])
 })
 
-test("the day's header neither goes nor comes while she deals with the overdue tasks below it", async () => {
-  await saveTask(taskToDraft(testTask('late', { due_date: addDays(today, -1) })))
-  await act(() => setTimerTarget('late'))
+test('nothing comes or goes above the overdue tasks while she goes through them', async () => {
+  writeMyExamsCache({ exams: [testExam('سپیدار', [{ sections: [testSection('bio')] }])], max: 3, maxCustom: 0 })
+  const late = ['1', '2', '3', '4', '5', '6']
+  for (const id of late) {
+    await saveTask(taskToDraft(testTask(id, { due_date: addDays(today, -1), exam_section_id: 'bio' })))
+  }
   showPlanner()
-  const hasHeader = () => screen.queryByRole('heading', { name: /^امروز:/ }) !== null
-  const turnOverdue = () => press(/^. کار عقب‌افتاده/)
-  await turnOverdue()
-  await act(() => setTimerTarget(null))
-  expect(hasHeader()).toBe(true)
-  await turnOverdue()
-  expect(hasHeader()).toBe(false)
-  await turnOverdue()
-  await press('بیار برای امروز')
+  await press(/^۶ کار عقب‌افتاده/)
+  const block = screen.getByRole('button', { name: /کار عقب‌افتاده/ }).closest('section')!
+  const readAbove = () => {
+    const parts = [...block.parentElement!.children]
+    return parts.slice(0, parts.indexOf(block)).map(part => part.textContent)
+  }
+  const above = readAbove()
+  expect(above).toHaveLength(1)
+  fireEvent.click(screen.getAllByText('بیار برای امروز')[0]!)
   await written()
-  expect(hasHeader()).toBe(false)
-  await turnOverdue()
-  expect(hasHeader()).toBe(true)
+  screen.getByRole('heading', { name: /^امروز:/ })
+  for (const id of late.slice(1)) await finish(id)
+  expect(readAbove()).toEqual(above)
+  expect(block.querySelectorAll('article')).toHaveLength(6)
 })
 
 test('on a new device the day is not called empty before the server has answered and its tasks are stored', async () => {

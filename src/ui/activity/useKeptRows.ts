@@ -1,25 +1,28 @@
-import { useState } from 'react'
+import { createContext, use, useState } from 'react'
 import { useScreenSeen } from '../env/screenActive'
 
-/** Returns the rows in the places that `kept` has, with those that are gone. A new one follows the row before it. */
-export function keepPlaces<Row>(kept: readonly Row[], rows: readonly Row[], idOf: (row: Row) => string): Row[] {
-  const newest = new Map(rows.map(row => [idOf(row), row]))
-  const known = new Set(kept.map(idOf))
-  const first: Row[] = []
-  const followers = new Map<string, Row[]>()
-  let place = first
+/** False around what is drawn ahead beside the part that the student looks at, such as the next day's plan. */
+export const LookedAtContext = createContext(true)
+
+export function useLookedAt() {
+  const isLookedAt = use(LookedAtContext)
+  return useScreenSeen() && isLookedAt
+}
+
+/** Returns the rows in the places of `kept`, with those that are gone. A new one follows all that belong before it. */
+function keepPlaces<Row>(kept: readonly Row[], rows: readonly Row[], idOf: (row: Row) => string): Row[] {
+  const places = new Map(kept.map((row, index) => [idOf(row), index + 1]))
+  const shown: Row[][] = [[], ...kept.map(row => [row])]
+  let last = 0
   for (const row of rows) {
-    const id = idOf(row)
-    if (known.has(id)) followers.set(id, (place = []))
-    else place.push(row)
+    const place = places.get(idOf(row))
+    if (place === undefined) shown[last]!.push(row)
+    else {
+      shown[place]![0] = row
+      last = Math.max(last, place)
+    }
   }
-  return [
-    ...first,
-    ...kept.flatMap(row => {
-      const id = idOf(row)
-      return [newest.get(id) ?? row, ...(followers.get(id) ?? [])]
-    }),
-  ]
+  return shown.flat()
 }
 
 /**
@@ -28,9 +31,9 @@ export function keepPlaces<Row>(kept: readonly Row[], rows: readonly Row[], idOf
  * she comes back. Whoever draws the rows shows which ones have left: those that are not in `rows`.
  */
 export function useKeptRows<Row>(rows: readonly Row[], idOf: (row: Row) => string): readonly Row[] {
-  const isSeen = useScreenSeen()
+  const isLookedAt = useLookedAt()
   const [kept, setKept] = useState(rows)
-  const shown = isSeen ? keepPlaces(kept, rows, idOf) : rows
+  const shown = isLookedAt ? keepPlaces(kept, rows, idOf) : rows
   // The rows are compared one by one, because both lists can be new with every render.
   if (shown.length === kept.length && shown.every((row, index) => row === kept[index])) return kept
   setKept(shown)

@@ -34,21 +34,4 @@ export function createAgendas(tasks: readonly StudyTask[], routines: readonly St
 /** Today's agenda also lists the overdue tasks of earlier days. They don't count towards its load. */
 export const withoutOverdue = (agenda: readonly AgendaItem[]) => agenda.filter(item => !item.overdue)
 
-export const agendaRowId = ({ task, overdue }: AgendaItem) => `${task.id} ${overdue}`
-
-/**
- * Returns what the student sees of the rows that have kept their places. Of those that have left the agenda, the overdue ones
- * stay, because she may be going through them. All others she has moved or deleted in a sheet.
- */
-export function agendaRows(rows: readonly AgendaItem[], agenda: readonly AgendaItem[], tasks: readonly StudyTask[]) {
-  const current = new Set(agenda)
-  return rows.flatMap(row => {
-    if (current.has(row)) return row
-    const task = row.overdue && tasks.find(({ id }) => id === row.task.id)
-    if (!task) return []
-    // One that was moved or archived looks as it did, so that it keeps its height.
-    return task.is_completed && task.due_date === row.task.due_date ? { ...row, task } : row
-  })
-}
-
 export const overdueTasks = (agenda: readonly AgendaItem[]) => agenda.flatMap(item => (item.overdue ? item.task : []))

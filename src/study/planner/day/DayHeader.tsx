@@ -4,6 +4,7 @@ import { toPersianDigits } from '@/core/format/persian'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { ProgressRing } from '@/ui/indicators/ProgressRing'
+import { mergeClassNames } from '@/ui/mergeClassNames'
 import { Card } from '@/ui/surfaces/Card'
 import { formatDayLong, relativeDayLabel } from '../../data/days/calendar'
 import type { DayLoad } from '../plannerTime'
@@ -28,7 +29,8 @@ function stateText(day: string, today: string, load: DayLoad) {
 export function DayHeader({ day, today, load, studied, children }: DayHeaderProps) {
   const { done, total, planned } = load
   return (
-    <Card className="flex flex-col gap-3">
+    // Today's has room for the next task also when all is done, or the list below would move up with the last tick.
+    <Card className={mergeClassNames('flex flex-col justify-center gap-3', day === today && 'min-h-35.25')}>
       <div className="flex items-center gap-3">
         <div className="min-w-0 flex-1">
           <h2 className="font-black text-[16px] text-ink">

@@ -1,11 +1,11 @@
 import { memo, useState } from 'react'
-import { useKeptRows } from '@/ui/activity/useKeptRows'
+import { useKeptRows, useLookedAt } from '@/ui/activity/useKeptRows'
 import { weekDaysOf } from '../../data/days/calendar'
 import type { StudyTask } from '../../data/records/tasks'
 import { useStudyStore } from '../../data/store/studyStore'
 import { StudyRoomEntryCard } from '../../room/tiles/StudyRoomEntryCard'
 import { AwaitedPlan } from '../AwaitedPlan'
-import { agendaRowId, agendaRows, overdueTasks, withoutOverdue } from '../data/agendas'
+import { overdueTasks, withoutOverdue } from '../data/agendas'
 import { studiedOn } from '../data/studyLog'
 import type { PlannerData } from '../data/usePlannerData'
 import { ExamBudgetCard } from '../exams/ExamBudgetCard'
@@ -21,7 +21,7 @@ import { groupByExam, isHeavyDay } from './dayFigures'
 import { buildDayReport } from './dayReport'
 import { EmptyDay } from './EmptyDay'
 import { PlannerLinks } from './PlannerLinks'
-import { useKeptPlace } from './useKeptPlace'
+import { useSteady } from './useSteady'
 import { WorkReportCard } from './WorkReportCard'
 
 interface DayPlanProps {
@@ -35,38 +35,48 @@ interface DayPlanProps {
 export const DayPlan = memo(function DayPlan({ day, data, onCloseHint }: DayPlanProps) {
   const { today, roundMinutes, capacity } = data
   const [isToday, isPast] = [day === today, day < today]
-  const stored = useStudyStore(state => state.tasks)
   const agenda = data.agendaOf(day)
-  const rows = agendaRows(useKeptRows(agenda, agendaRowId), agenda, stored)
+  const overdue = overdueTasks(agenda)
   const [isLateOpen, setLateOpen] = useState(false)
-  const items = withoutOverdue(rows)
+  const isLookedAt = useLookedAt()
+  if (isLateOpen && !overdue.length && !isLookedAt) setLateOpen(false)
+  const current = withoutOverdue(agenda)
+  // The student has moved or deleted the others in a sheet, and must not meet them again below it.
+  const items = useKeptRows(current, ({ task }) => task.id).filter(item => current.includes(item))
   const tasks = items.map(({ task }) => task)
   const timed = tasks.filter(task => task.start_time)
   const untimed = tasks.filter(task => !task.start_time)
   const load = dayPlanSummary(items, roundMinutes)
   const isHeavy = !isPast && capacity !== null && isHeavyDay(load.open, capacity)
-  const hasOpen = useKeptPlace(load.done < load.total)
+  const hasOpen = useSteady(load.done < load.total, load.done > 0)
+  const hasTimerTask = useStudyStore(state => state.timer.taskId !== null)
+  const hasSummary = tasks.length > 0 || (isToday && hasTimerTask)
+  const isSummaryFirst = useSteady(hasSummary, isLateOpen)
+  const summary = (hasSummary || isSummaryFirst) && (
+    <DaySummary day={day} tasks={tasks} load={load} heavy={isHeavy} lateOpen={isLateOpen} data={data} />
+  )
   const report = day <= today ? buildDayReport(day, tasks, data) : null
   const showsReport = report && (report.minutes > 0 || report.done > 0 || (isToday && agenda.length > 0))
 
   return (
     <div className="flex flex-col gap-3.5">
-      {isToday && <ExamCheckIn today={today} />}
-      <DaySummary day={day} tasks={tasks} load={load} heavy={isHeavy} lateOpen={isLateOpen} data={data} />
+      {isToday && <ExamCheckIn today={today} lateOpen={isLateOpen} />}
+      {isSummaryFirst && summary}
       <OverdueBlock
-        rows={overdueTasks(rows)}
-        tasks={overdueTasks(agenda)}
+        tasks={overdue}
         open={isLateOpen}
         today={today}
         heavy={isHeavy}
         roundMinutes={roundMinutes}
         onOpenChange={setLateOpen}
       />
+      {/* Brought here from the open block above, the day's first task must not push that down. */}
+      {!isSummaryFirst && summary}
       {timed.length > 0 && <DayTimeline day={day} today={today} tasks={timed} roundMinutes={roundMinutes} />}
       {hasOpen && !timed.length && !isPast && onCloseHint && <TimeHintCard isToday={isToday} onClose={onCloseHint} />}
       <UntimedTasks
         tasks={untimed}
-        followsOthers={untimed.length < rows.length}
+        followsOthers={timed.length > 0 || overdue.length > 0 || isLateOpen}
         offerTime={!isPast}
         roundMinutes={roundMinutes}
       />

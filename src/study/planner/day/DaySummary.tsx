@@ -3,15 +3,14 @@ import { trackEvent } from '@/core/telemetry/telemetry'
 import { addDays } from '../../data/days/calendar'
 import { useStudyToday } from '../../data/days/today'
 import type { StudyTask } from '../../data/records/tasks'
-import { useStudyStore } from '../../data/store/studyStore'
 import { studiedOn } from '../data/studyLog'
 import { moveTasks } from '../data/taskEdits'
 import type { PlannerData } from '../data/usePlannerData'
 import type { DayLoad } from '../plannerTime'
 import { DayHeader, HeavyDayWarning } from './DayHeader'
-import { spillTasks } from './dayFigures'
+import { isHeavyDay, spillTasks } from './dayFigures'
 import { NowStudyingCard } from './NowStudyingCard'
-import { useKeptPlace } from './useKeptPlace'
+import { useSteady } from './useSteady'
 
 interface DaySummaryProps {
   day: string
@@ -19,22 +18,20 @@ interface DaySummaryProps {
   tasks: readonly StudyTask[]
   load: DayLoad
   heavy: boolean
-  /** The overdue tasks are open below, so nothing may come in above them. */
+  /** The student goes through the overdue tasks. */
   lateOpen: boolean
   data: PlannerData
 }
 
-/** The day's header with what belongs into it. A day without tasks has none, unless the timer is set to a task today. */
+/** The day's header with what belongs into it. */
 export function DaySummary(props: DaySummaryProps) {
-  const { day, tasks, load, heavy, lateOpen, data } = props
+  const { day, load, heavy, lateOpen, data } = props
   const { today, log, capacity } = data
-  const warning = useKeptPlace(heavy, lateOpen || !heavy) && capacity !== null && (
-    <div className={heavy ? undefined : 'invisible'}>
-      <Warning {...props} capacity={capacity} />
-    </div>
-  )
+  // The plan was too much also when some of it is done, and a tick must not move the next task.
+  const isUnderWay = !heavy && load.open > 0 && capacity !== null && isHeavyDay(load.planned, capacity)
+  const hasWarning = useSteady(heavy, lateOpen || isUnderWay)
+  const warning = hasWarning && capacity !== null && <Warning {...props} capacity={capacity} />
   if (day === today) return <TodaySummary {...props}>{warning}</TodaySummary>
-  if (!tasks.length) return null
   return (
     <DayHeader day={day} today={today} load={load} studied={day < today ? studiedOn(log, day) : 0}>
       {warning}
@@ -42,10 +39,8 @@ export function DaySummary(props: DaySummaryProps) {
   )
 }
 
-function TodaySummary({ day, tasks, load, lateOpen, data, children }: DaySummaryProps & { children: ReactNode }) {
+function TodaySummary({ day, load, data, children }: DaySummaryProps & { children: ReactNode }) {
   const { stats } = useStudyToday()
-  const hasTimerTask = useStudyStore(state => state.timer.taskId !== null)
-  if (!useKeptPlace(tasks.length > 0 || hasTimerTask, lateOpen)) return null
   const studied = Math.max(Math.round(stats.focus_seconds / 60), studiedOn(data.log, day))
   return (
     <DayHeader day={day} today={day} load={load} studied={studied}>

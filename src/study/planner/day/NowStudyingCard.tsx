@@ -2,7 +2,6 @@ import { trackEvent } from '@/core/telemetry/telemetry'
 import { buttonClasses } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
-import { useLastShown } from '@/ui/sheet/useLastShown'
 import { Badge } from '@/ui/surfaces/Badge'
 import type { AgendaItem } from '../../data/days/calendar'
 import type { TimerState } from '../../data/records/timer'
@@ -13,7 +12,6 @@ import { nextOnAgenda } from '../nextTask'
 import { usePlanner } from '../plannerContext'
 import { TimerReadout } from '../task/TimerReadout'
 import { roundsLengthText } from '../task/taskTexts'
-import { useKeptPlace } from './useKeptPlace'
 
 const cardLook = 'press-98 flex items-center gap-2.5 rounded-vm-lg p-2.5 ps-3 text-start inset-ring'
 
@@ -26,18 +24,9 @@ interface NowStudyingCardProps {
 /** Shows the timer while it is on, and otherwise offers to start the next task on today's agenda. */
 export function NowStudyingCard({ agenda, roundMinutes }: NowStudyingCardProps) {
   const timer = useStudyStore(shownTimer)
-  const next = nextOnAgenda(agenda, timer.taskId)
-  const shown = useLastShown(next ?? null)
-  const hasPlace = useKeptPlace(next !== undefined)
   if (timer.status !== 'idle') return <RunningTimer timer={timer} />
-  return (
-    hasPlace &&
-    shown && (
-      <div className={mergeClassNames('grid grid-cols-1', !next && 'invisible')}>
-        <NextTask {...shown} roundMinutes={roundMinutes} />
-      </div>
-    )
-  )
+  const next = nextOnAgenda(agenda, timer.taskId)
+  return next && <NextTask {...next} roundMinutes={roundMinutes} />
 }
 
 function RunningTimer({ timer }: { timer: TimerState }) {

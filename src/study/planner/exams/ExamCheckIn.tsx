@@ -3,6 +3,7 @@ import { toPersianDigits } from '@/core/format/persian'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import type { MyExam } from '@/exams/data/examRecords'
 import { examsToPrepare } from '@/exams/followedExams'
+import { takingRow } from '@/ui/activity/strayTaps'
 import { useKeptRows } from '@/ui/activity/useKeptRows'
 import { SparkIcon } from '@/ui/brand/SparkIcon'
 import { Button } from '@/ui/controls/Button'
@@ -13,6 +14,7 @@ import { useStudyStore } from '../../data/store/studyStore'
 import { CardHead } from '../CardHead'
 import { CounselPrice } from '../CounselPrice'
 import { setTaskDone } from '../data/taskEdits'
+import { useSteady } from '../day/useSteady'
 import { usePlanner } from '../plannerContext'
 import { answerExamCheckin, readExamAnswers } from '../plannerMemory'
 import { catchUpRequest } from './examCounsel'
@@ -23,7 +25,7 @@ import { useFollowedExams } from './useFollowedExams'
 const askedAtOnce = 4
 
 /** Asks whether the exam tasks of the last days were read. It reads one day's answers when it is mounted. */
-export function ExamCheckIn({ today }: { today: string }) {
+export function ExamCheckIn({ today, lateOpen }: { today: string; lateOpen: boolean }) {
   const { exam, examTags, counsel } = usePlanner()
   const toPrepare = examsToPrepare(useFollowedExams())
   const stored = useStudyStore(state => state.tasks)
@@ -31,18 +33,25 @@ export function ExamCheckIn({ today }: { today: string }) {
   const [answers, setAnswers] = useState(() => readExamAnswers(today))
 
   const tasks = checkInTasks(stored, today)
-  const toAsk = tasks.filter(task => !answers[task.id]).slice(0, askedAtOnce)
-  const rows = useKeptRows(toAsk, ({ id }) => id)
+  const toAsk = tasks.filter(task => !answers[task.id])
+  const kept = useKeptRows(toAsk, ({ id }) => id)
+  const settled = kept.filter(task => !toAsk.includes(task))
+  // An answer brings the next task, but not a tick among the overdue ones below.
+  const rowCount = useSteady(toAsk.length ? settled.length + askedAtOnce : 0, lateOpen)
+  const rows = kept.slice(0, rowCount)
   const unread = tasks.filter(task => answers[task.id] === 'no')
   // On the day of one exam the student may still be behind with another.
   const isUnread = ({ program }: MyExam) => unread.some(task => examTags.mainTagOf(task)?.programId === program.id)
   const next = toPrepare.find(({ program }) => program.id === exam?.program.id) ?? toPrepare.find(isUnread)
   const needsReplan = Object.keys(answers).length > 0 && (unread.length > 0 || next?.pace === 'behind')
-  const replan = tasks.length > 0 && !toAsk.length && needsReplan && next && counsel
+  const replan = tasks.length > 0 && !rowCount && needsReplan && next && counsel
   if (!exam || !(rows.length || replan)) return null
 
   async function answer(task: StudyTask, given: 'yes' | 'no') {
-    setAnswers(answerExamCheckin(today, answers, task.id, given))
+    const keep = () => setAnswers(answerExamCheckin(today, answers, task.id, given))
+    // With the last answer all rows leave.
+    if (toAsk.length > 1) keep()
+    else takingRow(keep)()
     if (given === 'no') return
     await setTaskDone(task, true)
     countForExams(task)

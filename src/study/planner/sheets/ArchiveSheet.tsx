@@ -1,6 +1,6 @@
 import { toPersianDigits } from '@/core/format/persian'
 import { trackEvent } from '@/core/telemetry/telemetry'
-import { useKeptRows } from '@/ui/activity/useKeptRows'
+import { takingRow } from '@/ui/activity/strayTaps'
 import { Button } from '@/ui/controls/Button'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
@@ -14,6 +14,7 @@ import { deleteTask, moveTaskToDay } from '../../data/store/studyActions'
 import { useStudyStore } from '../../data/store/studyStore'
 import { AwaitedPlan } from '../AwaitedPlan'
 import type { PlannerData } from '../data/usePlannerData'
+import { MovingTasks } from '../task/MovingTasks'
 import { archivedTasks } from './archivedTasks'
 
 interface ArchiveSheetProps {
@@ -33,25 +34,14 @@ export function ArchiveSheet({ open, data, onClose }: ArchiveSheetProps) {
 
 function ArchiveList({ today, awaited }: PlannerData) {
   const tasks = archivedTasks(useStudyStore(state => state.tasks))
-  const rows = useKeptRows(tasks, ({ id }) => id)
   return (
     <ScrollColumn className="gap-3 overflow-x-hidden px-4.5">
       <p className="text-[12px] text-mut leading-relaxed">
         کارهایی که کنار گذاشتی؛ تو هیچ روزی نیستن و عقب‌افتاده هم حساب نمی‌شن. هر کدوم رو خواستی برگردون.
       </p>
-      {tasks.length > 0 && (
-        <ul className="flex flex-col gap-2">
-          {rows.map(task => (
-            <li
-              key={task.id}
-              inert={!tasks.includes(task)}
-              className="transition duration-180 inert:-translate-x-10 inert:opacity-0"
-            >
-              <ArchivedTask task={task} today={today} />
-            </li>
-          ))}
-        </ul>
-      )}
+      <MovingTasks tasks={tasks} leaveTo={{ x: -40 }}>
+        {task => <ArchivedTask task={task} today={today} />}
+      </MovingTasks>
       {tasks.length === 0 && awaited && <AwaitedPlan state={awaited} />}
       {tasks.length === 0 && !awaited && (
         <EmptyState
@@ -80,7 +70,14 @@ function ArchivedTask({ task, today }: { task: StudyTask; today: string }) {
           {task.completed_pomodoros > 0 && `، ${toPersianDigits(task.completed_pomodoros)} دور خونده بودی`}
         </p>
       </div>
-      <Button size="sm" variant="tonal" pill className="px-3" icon={<Icon name="undo" size={14} />} onClick={restore}>
+      <Button
+        size="sm"
+        variant="tonal"
+        pill
+        className="px-3"
+        icon={<Icon name="undo" size={14} />}
+        onClick={takingRow(restore)}
+      >
         برگردون
       </Button>
       <IconButton

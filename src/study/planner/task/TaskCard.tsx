@@ -46,8 +46,6 @@ export const TaskCard = memo(function TaskCard(props: TaskCardProps) {
   return (
     <article
       aria-label={task.title}
-      inert={gone}
-      aria-hidden={gone || undefined}
       className={mergeClassNames(
         'relative rounded-vm-lg bg-surf px-1 py-2 inset-ring inset-ring-line transition-opacity duration-300',
         isLate && 'bg-linear-to-l from-ember/12 to-transparent inset-ring-ember/35',

@@ -13,7 +13,9 @@ export function TaskList({ title, tasks, ...card }: TaskListProps) {
   return (
     <section aria-label={title} className="flex flex-col gap-2">
       {title && <ListHeading title={title} count={tasks.length} />}
-      <MovingTasks tasks={tasks}>{task => <TaskCard task={task} {...card} />}</MovingTasks>
+      <MovingTasks tasks={tasks} leaveTo={{ scale: 0.96 }}>
+        {task => <TaskCard task={task} {...card} />}
+      </MovingTasks>
     </section>
   )
 }

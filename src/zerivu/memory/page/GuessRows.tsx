@@ -7,7 +7,7 @@ import { MemorySection } from './MemorySection'
 /** What the tutor has guessed and the student hasn't confirmed. */
 export function GuessRows({ guesses }: { guesses: readonly MemoryTrait[] }) {
   const rows = useKeptRows(guesses, ({ dimension }) => dimension)
-  if (!rows.length) return null
+  if (!guesses.length) return null
   return (
     <MemorySection title="حدس‌هام؛ درسته؟" note="تا تأیید نکنی، ازشون استفاده نمی‌کنم">
       {rows.map(trait => (
