@@ -1,4 +1,5 @@
-import { memo, useState } from 'react'
+import { memo, useEffect, useState } from 'react'
+import { openDrawerCount } from '@/core/history/drawerHistory'
 import { useKeptRows, useLookedAt } from '@/ui/activity/useKeptRows'
 import { weekDaysOf } from '../../data/days/calendar'
 import type { StudyTask } from '../../data/records/tasks'
@@ -39,7 +40,11 @@ export const DayPlan = memo(function DayPlan({ day, data, onCloseHint }: DayPlan
   const overdue = overdueTasks(agenda)
   const [isLateOpen, setLateOpen] = useState(false)
   const isLookedAt = useLookedAt()
-  if (isLateOpen && !overdue.length && !isLookedAt) setLateOpen(false)
+  const hasOverdue = overdue.length > 0
+  useEffect(() => {
+    // Those that she has dealt with one by one stay, but not if all went in a sheet, or before she came back.
+    if (!hasOverdue && (!isLookedAt || openDrawerCount() > 0)) setLateOpen(false)
+  }, [hasOverdue, isLookedAt])
   const current = withoutOverdue(agenda)
   // The student has moved or deleted the others in a sheet, and must not meet them again below it.
   const items = useKeptRows(current, ({ task }) => task.id).filter(item => current.includes(item))
@@ -76,7 +81,7 @@ export const DayPlan = memo(function DayPlan({ day, data, onCloseHint }: DayPlan
       {hasOpen && !timed.length && !isPast && onCloseHint && <TimeHintCard isToday={isToday} onClose={onCloseHint} />}
       <UntimedTasks
         tasks={untimed}
-        followsOthers={timed.length > 0 || overdue.length > 0 || isLateOpen}
+        followsOthers={timed.length > 0 || hasOverdue || isLateOpen}
         offerTime={!isPast}
         roundMinutes={roundMinutes}
       />

@@ -38,7 +38,6 @@ export function OverdueBlock({ tasks, open, today, heavy, roundMinutes, onOpenCh
 
   function spread() {
     trackEvent('planner_late_spread_open')
-    onOpenChange(false)
     openSheet('spreading')
   }
 
