@@ -1,7 +1,9 @@
-import { useState } from 'react'
+import { type MouseEvent, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { toPersianDigits } from '@/core/format/persian'
 import { RewardChip } from '@/economy/widgets/RewardChip'
 import { firstOpenQuestion, type Quiz, type QuizQuestion, type QuizResponse } from '@/quiz/quizRecords'
+import { takingRow } from '@/ui/activity/strayTaps'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
@@ -28,6 +30,14 @@ export function FreeQuizPlay({ quiz, busy, error, onAnswer, onFinish, ...pages }
   const area = useStepFocus<HTMLDivElement>(`${index}:${Boolean(question?.answer)}`)
   if (!question) return null
   const isLast = index === questions.length - 1
+
+  function leadOn({ currentTarget }: MouseEvent) {
+    const card = currentTarget.closest('section')!
+    flushSync(isLast ? onFinish : () => setWanted(index + 1))
+    // Below a long explanation, the beginning of what comes may lie above the screen.
+    if (card.getBoundingClientRect().top < 0) takingRow(() => card.scrollIntoView())()
+  }
+
   return (
     <div ref={area} tabIndex={-1} aria-busy={busy} className="flex flex-col gap-3.5 outline-none">
       <header className="flex min-h-6 items-center gap-3 pe-8">
@@ -47,12 +57,7 @@ export function FreeQuizPlay({ quiz, busy, error, onAnswer, onFinish, ...pages }
         {question.answer && <Verdict question={question} {...pages} />}
       </div>
       {question.answer && (
-        <Button
-          block
-          variant={isLast ? 'primary' : 'tonal'}
-          size="lg"
-          onClick={isLast ? onFinish : () => setWanted(index + 1)}
-        >
+        <Button block variant={isLast ? 'primary' : 'tonal'} size="lg" onClick={leadOn}>
           {isLast ? 'ببین چی شد' : 'سؤال بعد'}
         </Button>
       )}
