@@ -16,7 +16,7 @@ export function groupGoalLine({ reached, paid_me, hours, week_seconds, ends_at }
   if (reached) {
     return paid_me > 0 ? `رسیدید! ${toPersianDigits(paid_me)} آفرین مال تو شد` : 'رسیدید! هدف این هفته کامل شد'
   }
-  const left = studyDurationText(Math.max(0, 3600 * hours - week_seconds))
+  const left = studyDurationText(Math.max(0, 3600 * hours - 60 * Math.floor(week_seconds / 60)))
   return `${left} مونده • ${roughTimeLeftText(ends_at, now)} تا آخر هفته`
 }
 
