@@ -14,7 +14,7 @@ export function PendingOccasionGiftCard() {
   const [pending] = useState(readPendingOccasionGift)
   const { occasion, locked } = useOccasionState(false)
   // On a slow line it comes late, in the place of what the student may be about to tap.
-  const isStrayTap = useStrayTap(occasion !== null)
+  const isStrayTap = useStrayTap(occasion !== null && !locked)
   if (pending) {
     return (
       <GiftNote themeKey={pending.theme} open line="وارد شو یا ثبت‌نام کن؛ خودش می‌ره تو کپسول ولمور.">
