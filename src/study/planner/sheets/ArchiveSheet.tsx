@@ -85,7 +85,7 @@ function ArchivedTask({ task, today }: { task: StudyTask; today: string }) {
         tone="plain"
         size={36}
         className="text-danger"
-        onClick={() => deleteTask(task.id)}
+        onClick={takingRow(() => void deleteTask(task.id))}
       >
         <Icon name="trash" size={17} />
       </IconButton>
