@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { beginQuietly } from './support/beginQuietly'
 import { fillCatalogue } from './support/fillCatalogue'
+import { reload } from './support/reload'
 import { openWorld } from './support/world'
 
 const world = await openWorld()
@@ -83,7 +84,7 @@ test('another grade stays in view, and without a network the shelf works from th
   await page.route('**/api/v1/library/**', route => route.abort())
   // On a dead line an answer neither comes nor fails, and the books don't wait for the handouts.
   await page.route('**/api/v1/library/handouts', () => {})
-  await page.reload()
+  await reload(page)
   await library(page).getByRole('status').filter({ hasText: 'آخرین به‌روزرسانی فهرست' }).waitFor({ timeout: 30_000 })
   const tile = library(page).getByRole('button', { name: 'ریاضی یازدهم' })
   await page.context().setOffline(true)
