@@ -64,8 +64,10 @@ test('a failed list is no empty shelf, and a link to a book opens it once the li
   await reads(page, 'فهرست کتاب‌ها نرسید')
   expect(await page.getByText('قفسه‌ات هنوز خالیه').count()).toBe(0)
   await control.clearFaults()
-  await library(page).getByRole('button', { name: 'دوباره' }).click()
-  await page.waitForURL(/#\/book\/bio-11$/)
+  const opening = page.waitForURL(/#\/book\/bio-11$/)
+  // The app also asks again by itself, and may be quicker.
+  await Promise.race([library(page).getByRole('button', { name: 'دوباره' }).click(), opening])
+  await opening
   await page.goBack()
   await library(page).getByRole('button', { name: 'شیمی یازدهم' }).waitFor()
 })
