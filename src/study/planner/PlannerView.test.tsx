@@ -291,6 +291,32 @@ test('as long as she looks at a day its tasks keep their places and new ones com
   expect(names()).toEqual(['second', 'new', 'third', 'first'])
 })
 
+test('what another device deletes keeps its place until she comes back, and what she deletes leaves at once', async () => {
+  await saveTask(taskToDraft(testTask('late', { due_date: addDays(today, -1) })))
+  const times = { first: '08:00', second: '09:00', third: '10:00' }
+  for (const [id, start_time] of Object.entries(times)) {
+    await saveTask(taskToDraft(testTask(id, { due_date: today, start_time })))
+  }
+  const { setActive } = showPlanner()
+  const names = (hidden: boolean) =>
+    screen.getAllByRole('article', { hidden }).map(card => card.getAttribute('aria-label'))
+  const findBlock = () => screen.queryByRole('button', { name: /کار عقب‌افتاده/ })
+  const { replaceOffline, ...state } = useStudyStore.getState()
+  const tasks = stored().filter(({ id }) => id === 'first' || id === 'third')
+  act(() => replaceOffline({ ...state, tasks }))
+  expect([names(true), names(false)]).toEqual([
+    ['first', 'second', 'third'],
+    ['first', 'third'],
+  ])
+  expect(findBlock()?.textContent).toBe('۰ کار عقب‌افتاده')
+  await act(() => deleteTask('first'))
+  expect(names(true)).toEqual(['second', 'third'])
+  setActive(false)
+  setActive(true)
+  expect(names(true)).toEqual(['third'])
+  expect(findBlock()).toBeNull()
+})
+
 test('nothing comes or goes above the overdue tasks while she goes through them', async () => {
   writeMyExamsCache({ exams: [testExam('سپیدار', [{ sections: [testSection('bio')] }])], max: 3, maxCustom: 0 })
   const late = ['1', '2', '3', '4', '5', '6']

@@ -51,6 +51,11 @@ const placeholderTimer = (preferences: StudyPreferences): TimerState => ({
   updatedAt: 0,
 })
 
+const changedElsewhere = new WeakSet<StudyTask>()
+
+/** Tells whether a sync or another window has changed or deleted the task since, and not the student in this window. */
+export const wasChangedElsewhere = (task: StudyTask) => changedElsewhere.has(task)
+
 export const useStudyStore = create<StudyState>()((set, get) => ({
   hydrated: false,
   storageAvailable: true,
@@ -77,12 +82,15 @@ export const useStudyStore = create<StudyState>()((set, get) => ({
   replaceOffline(snapshot) {
     // The snapshot may lack a write of this window that is still pending, and would undo that change on screen.
     if (studyWriteStatus.pending()) return
-    const { timer: shown, tasks, sessions } = get()
+    const { timer: shown, tasks: known, sessions } = get()
     const preferences = snapshot.preferences ?? defaultStudyPreferences
     const timer = shown.updatedAt ? shown : placeholderTimer(preferences)
+    const tasks = keepUnchanged(known, snapshot.tasks)
+    const kept = new Set(tasks)
+    for (const task of known) if (!kept.has(task)) changedElsewhere.add(task)
     set({
       ...snapshot,
-      tasks: keepUnchanged(tasks, snapshot.tasks),
+      tasks,
       sessions: keepUnchanged(sessions, snapshot.sessions),
       storageAvailable: true,
       preferences,

@@ -1,11 +1,12 @@
 import type { StudyTask } from '../../data/records/tasks'
 import { minutesOfDay, parseClockMinutes, plannedTaskMinutes } from '../plannerTime'
+import type { ShownTask } from '../task/shownTask'
 
 export type SlotState = 'done' | 'active' | 'missed' | 'next'
 
 export interface TimelineSlot {
   kind: 'task'
-  task: StudyTask
+  task: ShownTask
   start: number
   end: number
   state: SlotState
@@ -23,7 +24,7 @@ function slotState(task: StudyTask, start: number, end: number, now: number | nu
 }
 
 /** `now` is the current minute for today, `minutesOfDay` for a past day, and null for a later one. */
-export function buildTimeline(tasks: readonly StudyTask[], roundMinutes: number, now: number | null): TimelineEntry[] {
+export function buildTimeline(tasks: readonly ShownTask[], roundMinutes: number, now: number | null): TimelineEntry[] {
   const slots = tasks
     .flatMap((task): TimelineSlot | [] => {
       const start = parseClockMinutes(task.start_time ?? '')
