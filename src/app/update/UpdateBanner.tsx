@@ -3,6 +3,7 @@ import { toPersianDigits } from '@/core/format/persian'
 import { startUpdate } from '@/core/updates/controller/startUpdate'
 import { dismissUpdate } from '@/core/updates/controller/updateStore'
 import type { UpdateTarget } from '@/core/updates/controller/updateTarget'
+import { useStrayTap } from '@/ui/activity/strayTaps'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import css from './update.module.css'
@@ -31,6 +32,9 @@ const offers = {
 /** Offers an update above the tab bar. */
 export function UpdateBanner({ kind, version }: UpdateTarget) {
   const { icon, title, body, button } = offers[kind]
+  // The banner comes by itself, over what the student may be about to tap, and a download that has begun keeps her from
+  // the app until it ends.
+  const isStrayTap = useStrayTap()
   return (
     <aside
       dir="rtl"
@@ -53,7 +57,7 @@ export function UpdateBanner({ kind, version }: UpdateTarget) {
         </p>
         <p className="truncate text-[12.5px] text-mut">{body}</p>
       </div>
-      <Button size="sm" pill onClick={() => void startUpdate()}>
+      <Button size="sm" pill onClick={event => isStrayTap(event, 'sudden') || void startUpdate()}>
         {button}
       </Button>
       <button
