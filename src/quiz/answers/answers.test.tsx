@@ -59,17 +59,18 @@ test('a term that is matched again leaves its first partner free', () => {
   expect(screen.getAllByRole('listitem').map(({ textContent }) => textContent)).toEqual(['دو ← two'])
 })
 
-test('only against the clock does a question take no tap until it can have been read', () => {
+test('a question takes no second tap until it can have been read, and against the clock no tap at all', () => {
   vi.useFakeTimers()
   const endTime = openTimedQuestion()
   const onSubmit = vi.fn()
   render(<McqAnswer question={testQuestion('a')} disabled={false} onSubmit={onSubmit} />)
-  const touchOption = () => touch(screen.getByRole('button', { name: /الف/ }))
+  const touchOption = (clientX: number) => touch(screen.getByRole('button', { name: /الف/ }), clientX)
   vi.advanceTimersByTime(600)
-  touchOption()
-  expect(onSubmit).not.toHaveBeenCalled()
+  touchOption(100)
   endTime()
-  touchOption()
+  touchOption(100)
+  expect(onSubmit).not.toHaveBeenCalled()
+  touchOption(200)
   expect(onSubmit).toHaveBeenCalledOnce()
   vi.useRealTimers()
 })

@@ -34,7 +34,7 @@ export function useChoice<Field extends 'index' | 'value'>(
   }
 
   function choose(choice: Choice, event: MouseEvent<HTMLElement>) {
-    if (isStrayTap(event, isTimedQuestionOpen() ? 'sudden' : undefined)) return
+    if (isStrayTap(event, isTimedQuestionOpen() ? 'sudden' : 'final')) return
     vibrate(12)
     setTapped({ questionId: id, choice })
     onSubmit({ [field]: choice }, event.currentTarget)

@@ -51,27 +51,24 @@ test('on a phone that draws slowly, no tap is meant for what it has not shown ye
   vi.unstubAllGlobals()
 })
 
-function List({ stake }: { stake?: 'final' }) {
-  const [rows, setRows] = useState(['a', 'b', 'c', 'd', 'e', 'f'])
+function List() {
+  const [rows, setRows] = useState(['a', 'b', 'c', 'd'])
   return rows.map(row => (
-    <button key={row} type="button" onClick={takingRow(() => setRows(rows.filter(other => other !== row)), stake)}>
+    <button key={row} type="button" onClick={takingRow(() => setRows(rows.filter(other => other !== row)))}>
       {row}
     </button>
   ))
 }
 
 test('a double tap takes one row out of a list, and a tap elsewhere or a later one takes the next', () => {
-  const { rerender } = render(<List />)
+  render(<List />)
   const rowsAfter = (ms: number, clientX: number) => {
     vi.advanceTimersByTime(ms)
     tap(screen.getAllByRole('button')[0]!, clientX)
     return screen.getAllByRole('button').length
   }
-  expect([rowsAfter(0, here), rowsAfter(200, here)]).toEqual([5, 5])
-  expect([rowsAfter(100, elsewhere), rowsAfter(450, elsewhere)]).toEqual([4, 3])
-  // What can't be taken back has to be read first.
-  rerender(<List stake="final" />)
-  expect([rowsAfter(700, here), rowsAfter(450, here), rowsAfter(450, here)]).toEqual([2, 2, 1])
+  expect([rowsAfter(0, here), rowsAfter(200, here)]).toEqual([3, 3])
+  expect([rowsAfter(100, elsewhere), rowsAfter(700, elsewhere)]).toEqual([2, 1])
 })
 
 test('a sheet that was opening while the phone was locked takes every tap afterwards', () => {

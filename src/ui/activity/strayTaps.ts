@@ -121,12 +121,12 @@ export function useStrayTap(what?: unknown) {
 /** When something has last come under the finger anywhere: a sheet has opened or closed, or a row has left its list. */
 let lastMove = longAgo
 
-function noteMove(noticedAfterMs = noticeMs) {
+function noteMove() {
   const move = arrive()
   lastMove = move
   const renderedAt = performance.now()
   whenSliding(now => {
-    move.noticedAt = now + noticedAfterMs + clamp(now - renderedAt - quickDrawingMs, 0, mostLateMs)
+    move.noticedAt = now + noticeMs + clamp(now - renderedAt - quickDrawingMs, 0, mostLateMs)
   })
 }
 
@@ -156,9 +156,9 @@ export function useSheetTaps(open: boolean) {
 
 /**
  * For a button that takes its own row out of a list at once. Whatever moves into its place, which may also lie outside the
- * list, doesn't get the second half of a double tap. If that is `final`, it takes no second tap until it can have been read.
+ * list, doesn't get the second half of a double tap.
  */
-export const takingRow = (take: () => void, stake?: 'final') => () => {
-  noteMove(stake && readingMs)
+export const takingRow = (take: () => void) => () => {
+  noteMove()
   take()
 }

@@ -41,7 +41,7 @@ export function AfterRoundCard(props: AfterRoundCardProps) {
       aria-label={label}
       aria-busy={busy || undefined}
       className={mergeClassNames(
-        'relative flex flex-col gap-3.5 rounded-vm-xl bg-surf bg-radial-[ellipse_120%_110%_at_100%_0%] to-transparent to-60% p-4 text-ink shadow-vm-card outline-none inset-ring',
+        'relative flex scroll-mt-[calc(var(--study-safe-area-top)+8px)] flex-col gap-3.5 rounded-vm-xl bg-surf bg-radial-[ellipse_120%_110%_at_100%_0%] to-transparent to-60% p-4 text-ink shadow-vm-card outline-none inset-ring',
         tints[tint],
         enter && css.enter,
       )}

@@ -33,12 +33,9 @@ export function FreeQuizPlay({ quiz, busy, error, onAnswer, onFinish, ...pages }
 
   function leadOn({ currentTarget }: MouseEvent) {
     const card = currentTarget.closest('section')!
-    const lead = takingRow(() => {
-      flushSync(isLast ? onFinish : () => setWanted(index + 1))
-      // Below a long explanation, the beginning of what comes may lie above the screen.
-      if (card.getBoundingClientRect().top < 0) card.scrollIntoView()
-    }, 'final')
-    lead()
+    flushSync(isLast ? onFinish : () => setWanted(index + 1))
+    // Below a long explanation, the beginning of what comes may lie above the screen.
+    if (card.getBoundingClientRect().top < 0) takingRow(() => card.scrollIntoView())()
   }
 
   return (
