@@ -12,6 +12,7 @@ import { type DayMove, DayPager } from './pager/DayPager'
 import { prepareDoneSound } from './plannerChoices'
 import { usePlanner } from './plannerContext'
 import { closeTimeHint, isTimeHintClosed } from './plannerMemory'
+import { useMovedPlan } from './useMovedPlan'
 import { WeekBar } from './weekBar/WeekBar'
 
 interface DaysScreenProps {
@@ -24,6 +25,7 @@ export function DaysScreen({ day, data, onShowDay }: DaysScreenProps) {
   const { examTags } = usePlanner()
   const [move, setMove] = useState<DayMove | null>(null)
   if (move && move.from !== day) setMove(null)
+  const movedPlan = useMovedPlan()
   const [isHintClosed, setHintClosed] = useState(isTimeHintClosed)
   const isActive = useScreenActive()
   useEffect(() => (isActive ? runWhenIdle(prepareDoneSound) : undefined), [isActive])
@@ -44,7 +46,7 @@ export function DaysScreen({ day, data, onShowDay }: DaysScreenProps) {
   const heading = move?.to ?? day
   const goTo = (next: string) => setMove({ from: day, to: next })
   return (
-    <div>
+    <div {...movedPlan}>
       <PlannerExams />
       <WeekBar
         selected={day}

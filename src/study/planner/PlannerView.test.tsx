@@ -5,6 +5,7 @@ import { useNavStack } from '@/core/nav/navStack'
 import { writeStored } from '@/core/storage/localStore'
 import { writeMyExamsCache } from '@/exams/data/myExamsCache'
 import { testExam, testSection } from '@/exams/testExams'
+import { tap } from '@/ui/activity/testTap'
 import { ScreenActiveContext } from '@/ui/env/screenActive'
 import { SheetHost } from '@/ui/sheet/SheetHost'
 import { addDays, tehranDayKey } from '../data/days/calendar'
@@ -291,30 +292,27 @@ test('as long as she looks at a day its tasks keep their places and new ones com
   expect(names()).toEqual(['second', 'new', 'third', 'first'])
 })
 
-test('what another device deletes keeps its place until she comes back, and what she deletes leaves at once', async () => {
-  await saveTask(taskToDraft(testTask('late', { due_date: addDays(today, -1) })))
+test('a tap that was on its way when another device moved the plan marks no other task', async () => {
+  // Each button stands below the one before.
+  vi.spyOn(HTMLElement.prototype, 'getBoundingClientRect').mockImplementation(function (this: HTMLElement) {
+    return { top: [...document.querySelectorAll('button')].indexOf(this as HTMLButtonElement) } as DOMRect
+  })
   const times = { first: '08:00', second: '09:00', third: '10:00' }
   for (const [id, start_time] of Object.entries(times)) {
     await saveTask(taskToDraft(testTask(id, { due_date: today, start_time })))
   }
-  const { setActive } = showPlanner()
-  const names = (hidden: boolean) =>
-    screen.getAllByRole('article', { hidden }).map(card => card.getAttribute('aria-label'))
-  const findBlock = () => screen.queryByRole('button', { name: /کار عقب‌افتاده/ })
+  showPlanner()
+  const tick = (name: string) => {
+    const card = screen.getByRole('article', { name })
+    tap(card.querySelector('button')!)
+    return card.querySelector('button')!.getAttribute('aria-label')
+  }
   const { replaceOffline, ...state } = useStudyStore.getState()
-  const tasks = stored().filter(({ id }) => id === 'first' || id === 'third')
-  act(() => replaceOffline({ ...state, tasks }))
-  expect([names(true), names(false)]).toEqual([
-    ['first', 'second', 'third'],
-    ['first', 'third'],
-  ])
-  expect(findBlock()?.textContent).toBe('۰ کار عقب‌افتاده')
-  await act(() => deleteTask('first'))
-  expect(names(true)).toEqual(['second', 'third'])
-  setActive(false)
-  setActive(true)
-  expect(names(true)).toEqual(['third'])
-  expect(findBlock()).toBeNull()
+  act(() => replaceOffline({ ...state, tasks: stored().filter(({ id }) => id !== 'second') }))
+  expect([tick('first'), tick('third')]).toEqual(['باز کردن دوباره', 'انجام شد'])
+  await act(() => new Promise(resolve => setTimeout(resolve, 800)))
+  expect(tick('third')).toBe('باز کردن دوباره')
+  vi.restoreAllMocks()
 })
 
 test('nothing comes or goes above the overdue tasks while she goes through them', async () => {

@@ -39,6 +39,8 @@ export interface StudyState {
   metricPrompt: { taskId: string; isLastRound?: boolean } | null
   /** The number of events that the server has not acknowledged, as far as this window knows. */
   pendingCount: number
+  /** Grows whenever this window takes over what a sync or another window has stored. */
+  syncCount: number
 
   hydrate: (snapshot: OfflineSnapshot | null) => void
   replaceOffline: (snapshot: OfflineSnapshot) => void
@@ -50,11 +52,6 @@ const placeholderTimer = (preferences: StudyPreferences): TimerState => ({
   ...createIdleTimer(preferences),
   updatedAt: 0,
 })
-
-const changedElsewhere = new WeakSet<StudyTask>()
-
-/** Tells whether a sync or another window has changed or deleted the task since, and not the student in this window. */
-export const wasChangedElsewhere = (task: StudyTask) => changedElsewhere.has(task)
 
 export const useStudyStore = create<StudyState>()((set, get) => ({
   hydrated: false,
@@ -69,6 +66,7 @@ export const useStudyStore = create<StudyState>()((set, get) => ({
   rules: defaultFocusRules,
   metricPrompt: null,
   pendingCount: 0,
+  syncCount: 0,
 
   hydrate(snapshot) {
     const flags = { hydrated: true, storageAvailable: snapshot !== null, storageBusy: false }
@@ -82,17 +80,15 @@ export const useStudyStore = create<StudyState>()((set, get) => ({
   replaceOffline(snapshot) {
     // The snapshot may lack a write of this window that is still pending, and would undo that change on screen.
     if (studyWriteStatus.pending()) return
-    const { timer: shown, tasks: known, sessions } = get()
+    const { timer: shown, tasks, sessions, syncCount } = get()
     const preferences = snapshot.preferences ?? defaultStudyPreferences
     const timer = shown.updatedAt ? shown : placeholderTimer(preferences)
-    const tasks = keepUnchanged(known, snapshot.tasks)
-    const kept = new Set(tasks)
-    for (const task of known) if (!kept.has(task)) changedElsewhere.add(task)
     set({
       ...snapshot,
-      tasks,
+      tasks: keepUnchanged(tasks, snapshot.tasks),
       sessions: keepUnchanged(sessions, snapshot.sessions),
       storageAvailable: true,
+      syncCount: syncCount + 1,
       preferences,
       timer: snapshot.timer && snapshot.timer.updatedAt >= timer.updatedAt ? snapshot.timer : timer,
     })

@@ -3,7 +3,7 @@ import { openDrawerCount } from '@/core/history/drawerHistory'
 import { useKeptRows, useLookedAt } from '@/ui/activity/useKeptRows'
 import { weekDaysOf } from '../../data/days/calendar'
 import type { StudyTask } from '../../data/records/tasks'
-import { useStudyStore, wasChangedElsewhere } from '../../data/store/studyStore'
+import { useStudyStore } from '../../data/store/studyStore'
 import { StudyRoomEntryCard } from '../../room/tiles/StudyRoomEntryCard'
 import { AwaitedPlan } from '../AwaitedPlan'
 import { overdueTasks, withoutOverdue } from '../data/agendas'
@@ -14,7 +14,6 @@ import { ExamCheckIn } from '../exams/ExamCheckIn'
 import { OverdueBlock } from '../overdue/OverdueBlock'
 import { usePlanner } from '../plannerContext'
 import { dayPlanSummary, totalTaskMinutes } from '../plannerTime'
-import { type ShownTask, withoutGone } from '../task/shownTask'
 import { TaskList } from '../task/TaskList'
 import { DayTimeline } from '../timeline/DayTimeline'
 import { TimeHintCard } from '../timeline/TimeHintCard'
@@ -46,14 +45,12 @@ export const DayPlan = memo(function DayPlan({ day, data, onCloseHint }: DayPlan
     // Those that she has dealt with one by one stay, but not if all went in a sheet, or before she came back.
     if (!hasOverdue && (!isLookedAt || openDrawerCount() > 0)) setLateOpen(false)
   }, [hasOverdue, isLookedAt])
-  const lateRows = useKeptRows(overdue, task => task.id)
-  // Once another device has dealt with all of them, the closed block still keeps the tasks below it in place.
-  const hasLateBlock = hasOverdue || isLateOpen || (lateRows.length > 0 && lateRows.every(wasChangedElsewhere))
-  const items = withoutOverdue(agenda)
+  const current = withoutOverdue(agenda)
+  // The student has moved or deleted the others in a sheet, and must not meet them again below it.
+  const items = useKeptRows(current, ({ task }) => task.id).filter(item => current.includes(item))
   const tasks = items.map(({ task }) => task)
-  const shown = useShownTasks(tasks)
-  const timed = shown.filter(task => task.start_time)
-  const untimed = shown.filter(task => !task.start_time)
+  const timed = tasks.filter(task => task.start_time)
+  const untimed = tasks.filter(task => !task.start_time)
   const load = dayPlanSummary(items, roundMinutes)
   const isHeavy = !isPast && capacity !== null && isHeavyDay(load.open, capacity)
   const hasOpen = useSteady(load.done < load.total, load.done > 0)
@@ -70,23 +67,21 @@ export const DayPlan = memo(function DayPlan({ day, data, onCloseHint }: DayPlan
     <div className="flex flex-col gap-3.5">
       {isToday && <ExamCheckIn today={today} lateOpen={isLateOpen} />}
       {isSummaryFirst && summary}
-      {hasLateBlock && (
-        <OverdueBlock
-          tasks={overdue}
-          open={isLateOpen}
-          today={today}
-          heavy={isHeavy}
-          roundMinutes={roundMinutes}
-          onOpenChange={setLateOpen}
-        />
-      )}
+      <OverdueBlock
+        tasks={overdue}
+        open={isLateOpen}
+        today={today}
+        heavy={isHeavy}
+        roundMinutes={roundMinutes}
+        onOpenChange={setLateOpen}
+      />
       {/* Brought here from the open block above, the day's first task must not push that down. */}
       {!isSummaryFirst && summary}
       {timed.length > 0 && <DayTimeline day={day} today={today} tasks={timed} roundMinutes={roundMinutes} />}
       {hasOpen && !timed.length && !isPast && onCloseHint && <TimeHintCard isToday={isToday} onClose={onCloseHint} />}
       <UntimedTasks
         tasks={untimed}
-        followsOthers={timed.length > 0 || hasLateBlock}
+        followsOthers={timed.length > 0 || hasOverdue || isLateOpen}
         offerTime={!isPast}
         roundMinutes={roundMinutes}
       />
@@ -103,20 +98,8 @@ export const DayPlan = memo(function DayPlan({ day, data, onCloseHint }: DayPlan
   )
 })
 
-/** The day's tasks in the places that they have kept, and among them those that another device has taken away. */
-function useShownTasks(tasks: readonly StudyTask[]): ShownTask[] {
-  const current = new Set(tasks)
-  const rows = useKeptRows(tasks, task => task.id)
-  if (!tasks.length) return []
-  return rows.flatMap((task): ShownTask | [] => {
-    if (current.has(task)) return task
-    // What she has moved or deleted herself must not meet her again below its sheet.
-    return wasChangedElsewhere(task) ? { ...task, isGone: true } : []
-  })
-}
-
 interface UntimedTasksProps {
-  tasks: ShownTask[]
+  tasks: StudyTask[]
   /** Timed or overdue tasks stand above, so the list needs a heading. */
   followsOthers: boolean
   offerTime: boolean
@@ -133,8 +116,8 @@ function UntimedTasks({ tasks, followsOthers, offerTime, roundMinutes }: Untimed
         <ExamBudgetCard
           key={tag.programId}
           tag={tag}
-          count={withoutGone(tasks).length}
-          minutes={totalTaskMinutes(withoutGone(tasks), roundMinutes)}
+          count={tasks.length}
+          minutes={totalTaskMinutes(tasks, roundMinutes)}
           onOpen={() => openExam(tag.programId)}
         >
           <TaskList tasks={tasks} examQuiet offerTime={offerTime} />

@@ -7,12 +7,11 @@ import { useKeptRows } from '@/ui/activity/useKeptRows'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
 import type { StudyTask } from '../../data/records/tasks'
-import { useStudyStore, wasChangedElsewhere } from '../../data/store/studyStore'
+import { useStudyStore } from '../../data/store/studyStore'
 import { moveTasks } from '../data/taskEdits'
 import { usePlanner } from '../plannerContext'
 import { openTaskMinutes } from '../plannerTime'
 import { TaskQuickAction } from '../task/LateActions'
-import type { ShownTask } from '../task/shownTask'
 import { TaskCard } from '../task/TaskCard'
 
 interface OverdueBlockProps {
@@ -29,6 +28,7 @@ export function OverdueBlock({ tasks, open, today, heavy, roundMinutes, onOpenCh
   const { openSheet } = usePlanner()
   const minutes = sum(tasks.map(task => openTaskMinutes(task, roundMinutes)))
   const fitsToday = !heavy && tasks.length <= 3 && minutes <= 120
+  if (!tasks.length && !open) return null
 
   function bringToToday() {
     trackEvent('planner_late_today')
@@ -75,18 +75,19 @@ export function OverdueBlock({ tasks, open, today, heavy, roundMinutes, onOpenCh
 function OverdueTasks({ tasks }: { tasks: StudyTask[] }) {
   const stored = useStudyStore(state => state.tasks)
   const current = new Set(tasks)
-  const rows = useKeptRows(tasks, task => task.id).flatMap((task): ShownTask | [] => {
-    if (current.has(task)) return task
+  const rows = useKeptRows(tasks, task => task.id).flatMap(task => {
+    if (current.has(task)) return { task, isGone: false }
     const now = stored.find(({ id }) => id === task.id)
-    if (now?.is_completed && now.due_date === task.due_date) return now
-    // It looks as it did before, and so keeps its height. One that she has deleted in its sheet leaves.
-    return now || wasChangedElsewhere(task) ? { ...task, isGone: true } : []
+    if (!now) return []
+    const isDone = now.is_completed && now.due_date === task.due_date
+    // One that was moved or archived looks as it did before, and so keeps its height.
+    return { task: isDone ? now : task, isGone: !isDone }
   })
   return (
     <ul className="flex flex-col gap-2">
-      {rows.map(task => (
-        <li key={task.id}>
-          <TaskCard task={task} overdue />
+      {rows.map(({ task, isGone }) => (
+        <li key={task.id} inert={isGone} aria-hidden={isGone || undefined}>
+          <TaskCard task={task} overdue gone={isGone} />
         </li>
       ))}
     </ul>

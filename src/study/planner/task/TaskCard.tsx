@@ -2,11 +2,11 @@ import { memo } from 'react'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
+import type { StudyTask } from '../../data/records/tasks'
 import { shownTimer, useStudyStore } from '../../data/store/studyStore'
 import { usePlanner } from '../plannerContext'
 import { subjectTintStyle, useSubjectColor } from '../subjectColors'
 import { LateActions } from './LateActions'
-import type { ShownTask } from './shownTask'
 import css from './TaskCard.module.css'
 import { TaskCheck } from './TaskCheck'
 import { MetricChip, TaskChips } from './TaskChips'
@@ -15,8 +15,10 @@ import { TaskTitle } from './TaskTitle'
 import { useTaskTick } from './useTaskTick'
 
 export interface TaskCardProps {
-  task: ShownTask
+  task: StudyTask
   overdue?: boolean
+  /** It was moved or archived, and only keeps its place. */
+  gone?: boolean
   /** The timeline shows the time itself. */
   hideTime?: boolean
   /** The card stands inside its exam's group. */
@@ -26,7 +28,7 @@ export interface TaskCardProps {
 }
 
 export const TaskCard = memo(function TaskCard(props: TaskCardProps) {
-  const { task, overdue = false, hideTime = false, examQuiet = false, offerTime = false } = props
+  const { task, overdue = false, gone = false, hideTime = false, examQuiet = false, offerTime = false } = props
   const { examTags, play, openEditor, openMetrics, openTime } = usePlanner()
   // The status is null unless the timer is set to focus on this task, so the timer's changes render only that card.
   const timerStatus = useStudyStore(state => {
@@ -36,21 +38,19 @@ export const TaskCard = memo(function TaskCard(props: TaskCardProps) {
   const { subject, color } = useSubjectColor(task.title, task.book_label)
   const { isDone, isCelebrating, tick } = useTaskTick(task)
 
-  const isSettled = isDone || task.isGone
+  const isSettled = isDone || gone
   const isCurrent = timerStatus !== null
   const isLate = overdue && !isDone
   const exams = examTags.tagsOfTask(task)
   const stripe = exams[0]?.color ?? (isLate ? 'var(--vm-ember)' : undefined)
   return (
     <article
-      inert={task.isGone}
-      aria-hidden={task.isGone}
       aria-label={task.title}
       className={mergeClassNames(
         'relative rounded-vm-lg bg-surf px-1 py-2 inset-ring inset-ring-line transition-opacity duration-300',
         isLate && 'bg-linear-to-l from-ember/12 to-transparent inset-ring-ember/35',
         isCurrent && 'bg-linear-to-l from-brand/14 to-transparent inset-ring-brand-mark/55',
-        (task.is_completed || task.isGone) && 'opacity-55',
+        (task.is_completed || gone) && 'opacity-55',
       )}
       style={subject && !isLate && !isCurrent ? subjectTintStyle(color) : undefined}
     >

@@ -1,18 +1,18 @@
 import { toPersianDigits } from '@/core/format/persian'
+import type { StudyTask } from '../../data/records/tasks'
 import { MovingTasks } from './MovingTasks'
-import { type ShownTask, withoutGone } from './shownTask'
 import { TaskCard, type TaskCardProps } from './TaskCard'
 
 interface TaskListProps extends Omit<TaskCardProps, 'task'> {
   title?: string
-  tasks: readonly ShownTask[]
+  tasks: readonly StudyTask[]
 }
 
 export function TaskList({ title, tasks, ...card }: TaskListProps) {
   if (!tasks.length) return null
   return (
     <section aria-label={title} className="flex flex-col gap-2">
-      {title && <ListHeading title={title} count={withoutGone(tasks).length} />}
+      {title && <ListHeading title={title} count={tasks.length} />}
       <MovingTasks tasks={tasks} leaveTo={{ scale: 0.96 }}>
         {task => <TaskCard task={task} {...card} />}
       </MovingTasks>

@@ -4,9 +4,9 @@ import { trackEvent } from '@/core/telemetry/telemetry'
 import { subscribeMinuteChange } from '@/core/time/boundaries'
 import { useScreenActive } from '@/ui/env/screenActive'
 import { Icon } from '@/ui/icons/Icon'
+import type { StudyTask } from '../../data/records/tasks'
 import { usePlanner } from '../plannerContext'
 import { formatClockMinutes, minutesOfDay, tehranMinutesNow } from '../plannerTime'
-import type { ShownTask } from '../task/shownTask'
 import { TaskCard } from '../task/TaskCard'
 import { ListHeading } from '../task/TaskList'
 import { buildTimeline, type TimelineEntry } from './buildTimeline'
@@ -17,7 +17,7 @@ interface DayTimelineProps {
   day: string
   today: string
   /** The day's tasks that have a start time. */
-  tasks: readonly ShownTask[]
+  tasks: readonly StudyTask[]
   roundMinutes: number
 }
 
@@ -34,7 +34,7 @@ function useMinuteNow(isToday: boolean) {
 export function DayTimeline({ day, today, tasks, roundMinutes }: DayTimelineProps) {
   const now = useMinuteNow(day === today)
   const entries = buildTimeline(tasks, roundMinutes, day < today ? minutesOfDay : now)
-  const slots = entries.filter(entry => entry.kind === 'task').filter(({ task }) => !task.isGone)
+  const slots = entries.filter(entry => entry.kind === 'task')
   const left = slots.filter(({ state }) => state === 'next' || state === 'active').length
   return (
     <section aria-label="با ساعت" className="flex flex-col gap-2">
@@ -80,7 +80,7 @@ function EntryRow({ day, entry }: { day: string; entry: TimelineEntry }) {
       start={start}
       end={formatClockMinutes(entry.end)}
       timeLabel={`ساعت ${task.title}: ${toPersianDigits(start)}، عوض کردن`}
-      onTime={task.isGone ? undefined : () => openTime(task)}
+      onTime={() => openTime(task)}
     >
       <TaskCard task={task} hideTime />
     </TimelineRow>

@@ -1,12 +1,11 @@
 import type { StudyTask } from '../../data/records/tasks'
 import { minutesOfDay, parseClockMinutes, plannedTaskMinutes } from '../plannerTime'
-import type { ShownTask } from '../task/shownTask'
 
 export type SlotState = 'done' | 'active' | 'missed' | 'next'
 
 export interface TimelineSlot {
   kind: 'task'
-  task: ShownTask
+  task: StudyTask
   start: number
   end: number
   state: SlotState
@@ -24,7 +23,7 @@ function slotState(task: StudyTask, start: number, end: number, now: number | nu
 }
 
 /** `now` is the current minute for today, `minutesOfDay` for a past day, and null for a later one. */
-export function buildTimeline(tasks: readonly ShownTask[], roundMinutes: number, now: number | null): TimelineEntry[] {
+export function buildTimeline(tasks: readonly StudyTask[], roundMinutes: number, now: number | null): TimelineEntry[] {
   const slots = tasks
     .flatMap((task): TimelineSlot | [] => {
       const start = parseClockMinutes(task.start_time ?? '')
