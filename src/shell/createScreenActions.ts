@@ -25,7 +25,7 @@ const baseActions = {
   onOpenFocus: () => nav().openFocus(),
   onOpenStudyCrowd: () => nav().openStudyCrowd(),
   onStartFocus: () => {
-    nav().setTab('study')
+    openTimer()
     void focusStart.load().then(focus => focus?.startFocusRound())
   },
   onBookFocus: book => {

@@ -7,6 +7,7 @@ import { writeMyExamsCache } from '@/exams/data/myExamsCache'
 import { testExam, testSection } from '@/exams/testExams'
 import { tap } from '@/ui/activity/testTap'
 import { ScreenActiveContext } from '@/ui/env/screenActive'
+import { markSplashDone } from '@/ui/env/splashDone'
 import { SheetHost } from '@/ui/sheet/SheetHost'
 import { addDays, tehranDayKey } from '../data/days/calendar'
 import { bootstrapSchema } from '../data/records/replies'
@@ -153,6 +154,16 @@ test('the editor stays when a round starts elsewhere, and closes when its task i
   expect(studyViewStore.getState().view).toBe('plan')
   await act(() => deleteTask('task'))
   await waitFor(() => expect(screen.queryByLabelText('عنوان کار')).toBeNull(), { timeout: 5000 })
+})
+
+test('the plan stays under her thumb when a round starts elsewhere', () => {
+  markSplashDone()
+  setStudyView('plan')
+  showPlanner()
+  const { timer } = useStudyStore.getState()
+  act(() => useStudyStore.setState({ timer: { ...timer, status: 'running' } }))
+  act(() => useStudyStore.setState({ timer }))
+  expect(studyViewStore.getState().view).toBe('plan')
 })
 
 test('a title that is too short is not saved, but the rest of the edit is', async () => {

@@ -12,7 +12,8 @@ import type { ExamSection, ExamSitting, MyExam } from '@/exams/data/examRecords'
 import { ExamWizardSheet } from '@/exams/wizard/ExamWizardSheet'
 import type { ExamWizardMode } from '@/exams/wizard/wizardState'
 import { useLatestCallback } from '@/ui/activity/useLatestCallback'
-import { useScreenActive } from '@/ui/env/screenActive'
+import { useScreenActive, useScreenSeen } from '@/ui/env/screenActive'
+import { useSplashDone } from '@/ui/env/splashDone'
 import { MotionRoot } from '@/ui/motion/MotionRoot'
 import { useLastShown } from '@/ui/sheet/useLastShown'
 import { useStartAtTop } from '@/ui/surfaces/useStartAtTop'
@@ -99,7 +100,9 @@ export function PlannerView({ ref, busy, onChoose, onAskCounsel, onOpenCounsel, 
   useRequest('exam', showExam)
   useBackToDays(shownMode, setMode)
   const hasSheet = Boolean(editor || metricTask || timeTask || examWizard || sheet)
-  useEffect(() => (hasSheet ? holdStudyView() : undefined), [hasSheet])
+  const isSplashDone = useSplashDone()
+  const isInUse = (useScreenSeen() && isSplashDone) || hasSheet
+  useEffect(() => (isInUse ? holdStudyView() : undefined), [isInUse])
   const isPast = day < today
   useImperativeHandle(ref, () => ({ add: () => openEditor({ prefill: { day: isPast ? today : day } }) }))
 

@@ -28,6 +28,8 @@ export function useMovedPlan() {
     if (!before.current.size) return
     const places = [...placesIn(plan.current!)]
     const buttons = places.flatMap(([button, top]) => (before.current.get(button) === top ? [] : button))
+    // The effect also runs when the plan is shown again, and by then these places say nothing.
+    before.current.clear()
     if (buttons.length) setMoved(buttons)
   }, [syncCount])
 

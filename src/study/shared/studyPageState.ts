@@ -17,8 +17,9 @@ export function setStudyView(view: 'plan' | 'timer') {
 let isViewHeld = false
 
 /**
- * Keeps a round that starts by itself, or on another device, from switching the view: that would close the planner's
- * sheet with all that was typed into it. Returns its cleanup.
+ * For the plan while it is in use. Keeps a round that starts by itself, or on another device, from switching the view: her
+ * next tap would meet a button of the timer, and an open sheet would close with all that was typed into it. Returns its
+ * cleanup.
  */
 export function holdStudyView() {
   isViewHeld = true
