@@ -156,14 +156,17 @@ test('the editor stays when a round starts elsewhere, and closes when its task i
   await waitFor(() => expect(screen.queryByLabelText('عنوان کار')).toBeNull(), { timeout: 5000 })
 })
 
-test('the plan stays under her thumb when a round starts elsewhere', () => {
+test('the plan stays under her thumb when a round starts elsewhere, and gives way to her own', () => {
   markSplashDone()
   setStudyView('plan')
   showPlanner()
-  const { timer } = useStudyStore.getState()
-  act(() => useStudyStore.setState({ timer: { ...timer, status: 'running' } }))
+  const { timer, syncCount } = useStudyStore.getState()
+  act(() => useStudyStore.setState({ timer: { ...timer, status: 'running' }, syncCount: syncCount + 1 }))
   act(() => useStudyStore.setState({ timer }))
   expect(studyViewStore.getState().view).toBe('plan')
+  act(() => useStudyStore.setState({ timer: { ...timer, status: 'running' } }))
+  act(() => useStudyStore.setState({ timer }))
+  expect(studyViewStore.getState().view).toBe('timer')
 })
 
 test('a title that is too short is not saved, but the rest of the edit is', async () => {

@@ -101,8 +101,10 @@ export function PlannerView({ ref, busy, onChoose, onAskCounsel, onOpenCounsel, 
   useBackToDays(shownMode, setMode)
   const hasSheet = Boolean(editor || metricTask || timeTask || examWizard || sheet)
   const isSplashDone = useSplashDone()
-  const isInUse = (useScreenSeen() && isSplashDone) || hasSheet
-  useEffect(() => (isInUse ? holdStudyView() : undefined), [isInUse])
+  const isInUse = useScreenSeen() && isSplashDone
+  // The exam's screen has sheets of its own.
+  const heldFrom = hasSheet || (isInUse && shownMode === 'exam') ? 'all' : isInUse && 'others'
+  useEffect(() => (heldFrom ? holdStudyView(heldFrom) : undefined), [heldFrom])
   const isPast = day < today
   useImperativeHandle(ref, () => ({ add: () => openEditor({ prefill: { day: isPast ? today : day } }) }))
 

@@ -14,17 +14,17 @@ export function setStudyView(view: 'plan' | 'timer') {
   if (studyViewStore.getState().view !== view) studyViewStore.setState({ view })
 }
 
-let isViewHeld = false
+let heldFrom: 'others' | 'all' | null = null
 
 /**
- * For the plan while it is in use. Keeps a round that starts by itself, or on another device, from switching the view: her
- * next tap would meet a button of the timer, and an open sheet would close with all that was typed into it. Returns its
- * cleanup.
+ * For the plan while it is in use. Keeps a round that starts on another device from switching the view, because her next
+ * tap would meet a button of the timer. While a sheet is open, no round does, because the sheet would close with all that
+ * was typed into it. Returns its cleanup.
  */
-export function holdStudyView() {
-  isViewHeld = true
+export function holdStudyView(rounds: 'others' | 'all') {
+  heldFrom = rounds
   return () => {
-    isViewHeld = false
+    heldFrom = null
   }
 }
 
@@ -33,8 +33,9 @@ const openedAt = Date.now()
 // A round started from any screen shows its timer when the study page is next opened. So does a break that was already
 // under way when the page was loaded, whether the device or the server tells of it. One that starts later leaves the view
 // alone.
-useStudyStore.subscribe(({ timer }, before) => {
-  if (isViewHeld || before.timer.status !== 'idle' || timer.status === 'idle') return
+useStudyStore.subscribe(({ timer, syncCount }, before) => {
+  if (before.timer.status !== 'idle' || timer.status === 'idle') return
+  if (heldFrom === 'all' || (heldFrom && syncCount !== before.syncCount)) return
   if (timer.phase === 'focus' || Date.parse(timer.startedAt ?? '') < openedAt) setStudyView('timer')
 })
 
