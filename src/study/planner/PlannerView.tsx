@@ -67,6 +67,7 @@ export function PlannerView({ ref, busy, onChoose, onAskCounsel, onOpenCounsel, 
   const [mode, setMode] = useState<PlannerMode>('days')
   // Today is stored as null, so that the planner moves on to the new day at midnight.
   const [selectedDay, setSelectedDay] = useState<string | null>(null)
+  if (selectedDay === today) setSelectedDay(null)
   const [editor, openEditor] = useState<EditorRequest | null>(null)
   const [metricTask, openMetrics] = useState<StudyTask | null>(null)
   const [timeTask, openTime] = useState<StudyTask | null>(null)
@@ -80,7 +81,7 @@ export function PlannerView({ ref, busy, onChoose, onAskCounsel, onOpenCounsel, 
   const shownMode = mode === 'exam' && !exam ? 'days' : mode
 
   const showDay = useLatestCallback((next: string) => {
-    setSelectedDay(next === today ? null : next)
+    setSelectedDay(next)
     setMode('days')
   })
   const showExam = useLatestCallback((programId: string) => {
