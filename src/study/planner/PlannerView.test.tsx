@@ -49,6 +49,14 @@ const finish = (id: string) =>
 /** Every record becomes a new object, as it does when a sync's reply arrives. */
 const receiveSync = () => act(() => useStudyStore.setState({ tasks: structuredClone(stored()) }))
 
+/** The server answers with the student's study record. */
+function receiveRecord(client: QueryClient, fields: object) {
+  const { preferences } = useStudyStore.getState()
+  const today = { focus_seconds: 0, completed_pomodoros: 0, completed_tasks: 0, task_count: 0 }
+  const record = { preferences, tasks: [], today, server_time: new Date().toISOString(), ...fields }
+  return act(async () => client.setQueryData(studyBootstrapQuery.queryKey, bootstrapSchema.parse(record)))
+}
+
 beforeAll(hydrateStudyStore)
 beforeEach(async () => {
   // The server never answers in these tests, so there is no catalogue either.
@@ -354,20 +362,15 @@ test('nothing comes or goes above the overdue tasks while she goes through them'
 
 test('on a new device the day is not called empty before the server has answered and its tasks are stored', async () => {
   await saveTask(taskToDraft(testTask('task', { due_date: today })))
-  const { tasks, preferences } = useStudyStore.getState()
+  const { tasks } = useStudyStore.getState()
   const hold = (tasks: StudyTask[]) => act(() => useStudyStore.setState({ tasks, pendingCount: 0 }))
   hold([])
   const { client } = showPlanner()
   const emptyToday = () => screen.queryByRole('heading', { name: 'امروز چی می‌خونی؟' })
-  const answer = (tasks: StudyTask[]) => {
-    const today = { focus_seconds: 0, completed_pomodoros: 0, completed_tasks: 0, task_count: 0 }
-    const record = bootstrapSchema.parse({ preferences, tasks, today, server_time: new Date().toISOString() })
-    return act(async () => client.setQueryData(studyBootstrapQuery.queryKey, record))
-  }
   expect(emptyToday()).toBeNull()
-  await answer([])
+  await receiveRecord(client, { tasks: [] })
   await waitFor(() => expect(emptyToday()).not.toBeNull())
-  await answer(tasks)
+  await receiveRecord(client, { tasks })
   await waitFor(() => expect(emptyToday()).toBeNull())
   // Another window deletes the task again, and this one is offline.
   hold(tasks)
@@ -401,13 +404,46 @@ test("the day is not called empty while another window keeps this device's tasks
   expect(emptyToday()).not.toBeNull()
 })
 
-test('an exam task that was not read leads to the counsellor', async () => {
-  const exam = testExam('سپیدار', [{ days_left: 4, sections: [testSection('bio')] }])
-  writeMyExamsCache({ exams: [exam], max: 3, maxCustom: 0 })
-  const { onAskCounsel } = await openPlanner({ exam_section_id: 'bio', due_date: addDays(today, -3) })
-  await press('task: نخوندم')
-  await press('مشاور برنامه رو از نو بچینه، ۱۰ ولمور')
-  expect(onAskCounsel).toHaveBeenCalledExactlyOnceWith(
-    'از برنامهٔ آزمون سپیدار عقبم؛ این‌ها مونده: «task». برای روزهای باقی‌مونده تا آزمون بعدی از نو برنامه بچین.',
-  )
+test.each([false, true])(
+  'an exam task that was not read leads to the counsellor, overdue tasks open: %s',
+  async isOpen => {
+    const exam = testExam('سپیدار', [{ days_left: 4, sections: [testSection('bio')] }])
+    writeMyExamsCache({ exams: [exam], max: 3, maxCustom: 0 })
+    const { onAskCounsel } = await openPlanner({ exam_section_id: 'bio', due_date: addDays(today, -3) })
+    if (isOpen) await press(/^۱ کار عقب‌افتاده/)
+    await press('task: نخوندم')
+    await press('مشاور برنامه رو از نو بچینه، ۱۰ ولمور')
+    expect(onAskCounsel).toHaveBeenCalledExactlyOnceWith(
+      'از برنامهٔ آزمون سپیدار عقبم؛ این‌ها مونده: «task». برای روزهای باقی‌مونده تا آزمون بعدی از نو برنامه بچین.',
+    )
+    // Ticked among the overdue ones below, it must not move them.
+    await finish('task')
+    const offers = screen.queryAllByRole<HTMLButtonElement>('button', { name: /^مشاور/ })
+    expect(offers.map(({ disabled }) => disabled)).toEqual(isOpen ? [true] : [])
+  },
+)
+
+test('a day stays too full while she ticks and brings overdue tasks to it, and no longer once she has moved enough', async () => {
+  for (const id of ['1', '2', '3', '4'])
+    await saveTask(taskToDraft(testTask(id, { due_date: today, estimated_pomodoros: 3 })))
+  for (const [id, estimated_pomodoros] of [['short', 1] as const, ['long', 4] as const])
+    await saveTask(taskToDraft(testTask(id, { due_date: addDays(today, -1), estimated_pomodoros })))
+  const { client } = showPlanner()
+  const days = [-3, -2, -1, 0].map(ago => ({ date: addDays(today, ago), focus_seconds: 7200 }))
+  await receiveRecord(client, { days })
+  const warning = () => screen.queryByText(/^برنامه سنگینه/)
+  await waitFor(() => expect(warning()).not.toBeNull())
+  for (const id of ['1', '2']) await finish(id)
+  // Another device has deleted a task.
+  const tasks = stored().filter(({ id }) => id !== '3')
+  act(() => useStudyStore.setState(({ syncCount }) => ({ tasks, syncCount: syncCount + 1 })))
+  expect(warning()).not.toBeNull()
+  await press(/^۲ کار عقب‌افتاده/)
+  for (const card of screen.getAllByText('بیار برای امروز')) {
+    fireEvent.click(card)
+    await written()
+    expect(warning()).not.toBeNull()
+  }
+  await press(/کار به فردا$/)
+  await waitFor(() => expect(warning()).toBeNull())
 })

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { trackEvent } from '@/core/telemetry/telemetry'
+import { takingRow } from '@/ui/activity/strayTaps'
 import { addDays } from '../../data/days/calendar'
 import { useStudyToday } from '../../data/days/today'
 import type { StudyTask } from '../../data/records/tasks'
@@ -8,9 +9,9 @@ import { moveTasks } from '../data/taskEdits'
 import type { PlannerData } from '../data/usePlannerData'
 import type { DayLoad } from '../plannerTime'
 import { DayHeader, HeavyDayWarning } from './DayHeader'
-import { isHeavyDay, spillTasks } from './dayFigures'
+import { spillTasks } from './dayFigures'
 import { NowStudyingCard } from './NowStudyingCard'
-import { useSteady } from './useSteady'
+import { useHeavyWarning } from './useHeavyWarning'
 
 interface DaySummaryProps {
   day: string
@@ -27,9 +28,7 @@ interface DaySummaryProps {
 export function DaySummary(props: DaySummaryProps) {
   const { day, load, heavy, lateOpen, data } = props
   const { today, log, capacity } = data
-  // The plan was too much also when some of it is done, and a tick must not move the next task.
-  const isUnderWay = !heavy && load.open > 0 && capacity !== null && isHeavyDay(load.planned, capacity)
-  const hasWarning = useSteady(heavy, lateOpen || isUnderWay)
+  const hasWarning = useHeavyWarning(heavy, lateOpen, load)
   const warning = hasWarning && capacity !== null && <Warning {...props} capacity={capacity} />
   if (day === today) return <TodaySummary {...props}>{warning}</TodaySummary>
   return (
@@ -56,10 +55,10 @@ function Warning({ day, tasks, load, data, capacity }: DaySummaryProps & { capac
     <HeavyDayWarning
       capacity={capacity}
       spill={spill.length}
-      onSpill={() => {
+      onSpill={takingRow(() => {
         trackEvent('planner_spill')
         void moveTasks(spill, addDays(day, 1))
-      }}
+      })}
     />
   )
 }

@@ -36,22 +36,24 @@ export function ExamCheckIn({ today, lateOpen }: { today: string; lateOpen: bool
   const toAsk = tasks.filter(task => !answers[task.id])
   const kept = useKeptRows(toAsk, ({ id }) => id)
   const settled = kept.filter(task => !toAsk.includes(task))
-  // An answer brings the next task, but not a tick among the overdue ones below.
-  const rowCount = useSteady(toAsk.length ? settled.length + askedAtOnce : 0, lateOpen)
+  // An answer brings the next task, and the last one the counsellor, but not a tick among the overdue ones below.
+  const rowCount = useSteady(toAsk.length ? settled.length + askedAtOnce : 0, lateOpen, answers)
   const rows = kept.slice(0, rowCount)
   const unread = tasks.filter(task => answers[task.id] === 'no')
   // On the day of one exam the student may still be behind with another.
   const isUnread = ({ program }: MyExam) => unread.some(task => examTags.mainTagOf(task)?.programId === program.id)
   const next = toPrepare.find(({ program }) => program.id === exam?.program.id) ?? toPrepare.find(isUnread)
   const needsReplan = Object.keys(answers).length > 0 && (unread.length > 0 || next?.pace === 'behind')
-  const replan = tasks.length > 0 && !rowCount && needsReplan && next && counsel
+  // A task that she has just said yes to is still being ticked.
+  const isBehind = needsReplan && tasks.some(task => answers[task.id] !== 'yes')
+  const replan = useSteady(isBehind, lateOpen, answers) && !rowCount && next && counsel
   if (!exam || !(rows.length || replan)) return null
 
   async function answer(task: StudyTask, given: 'yes' | 'no') {
     const keep = () => setAnswers(answerExamCheckin(today, answers, task.id, given))
-    // With the last answer all rows leave.
+    // With the last answer all rows leave, and what comes in their place costs something or starts a round.
     if (toAsk.length > 1) keep()
-    else takingRow(keep)()
+    else takingRow(keep, 'final')()
     if (given === 'no') return
     await setTaskDone(task, true)
     countForExams(task)
@@ -94,6 +96,8 @@ export function ExamCheckIn({ today, lateOpen }: { today: string; lateOpen: bool
         <Button
           variant="ember"
           block
+          // Once all is read, it only holds its place above the overdue tasks.
+          disabled={!isBehind}
           className="text-[13.5px]"
           aria-label={`مشاور برنامه رو از نو بچینه، ${counsel.price}`}
           icon={<SparkIcon size={18} />}
