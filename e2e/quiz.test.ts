@@ -88,12 +88,8 @@ test('a round on a book ends in its free quiz, and its rewards come once althoug
   // The keyboard goes on with the new question, although the button that it pressed is gone.
   await expect.poll(() => card.locator(':focus').textContent()).toContain('سؤال ۳ از ۳')
   await answerRight(page, third!)
-  // What is lower than the question leaves the card as high as it was, so that a double tap meets nothing below the card.
-  const readHeight = async () => Math.round((await card.boundingBox())!.height)
-  const height = await readHeight()
   await card.getByRole('button', { name: 'ببین چی شد' }).click()
   await card.getByText('همه رو درست زدی!').waitFor()
-  expect(await readHeight()).toBeGreaterThanOrEqual(height)
 
   const { balance, today } = await afarinOfToday(page)
   const earned = today.filter(({ rule }) => rule.startsWith('quiz'))

@@ -121,12 +121,13 @@ export function useStrayTap(what?: unknown) {
 /** When something has last come under the finger anywhere: a sheet has opened or closed, or a row has left its list. */
 let lastMove = longAgo
 
-function noteMove() {
+/** Notes that something moves under the finger. If what comes there can't be taken back, the move is `final`. */
+export function noteMove(stake?: 'final') {
   const move = arrive()
   lastMove = move
   const renderedAt = performance.now()
   whenSliding(now => {
-    move.noticedAt = now + noticeMs + clamp(now - renderedAt - quickDrawingMs, 0, mostLateMs)
+    move.noticedAt = now + (stake ? readingMs : noticeMs) + clamp(now - renderedAt - quickDrawingMs, 0, mostLateMs)
   })
 }
 
@@ -158,7 +159,7 @@ export function useSheetTaps(open: boolean) {
  * For a button that takes its own row out of a list at once. Whatever moves into its place, which may also lie outside the
  * list, doesn't get the second half of a double tap.
  */
-export const takingRow = (take: () => void) => () => {
-  noteMove()
+export const takingRow = (take: () => void, stake?: 'final') => () => {
+  noteMove(stake)
   take()
 }

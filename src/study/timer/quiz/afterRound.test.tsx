@@ -1,12 +1,14 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
-import { act, renderHook, waitFor } from '@testing-library/react'
+import { act, render, renderHook, screen, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { fakeServer } from '@/core/testPage'
 import { useRewardQueue } from '@/economy/rewards'
 import { testAnswer, testQuestion, testQuiz } from '@/quiz/testQuiz'
+import { tap } from '@/ui/activity/testTap'
 import type { FocusQuizOffer } from '../../data/afterRound/focusQuizOffer'
 import { type FreeFocusQuiz, freeQuizKey } from '../../data/afterRound/freeFocusQuiz'
+import { AfterRoundCard } from './cards/AfterRoundCard'
 import { freeQuizDecision, freeQuizPhase } from './freeQuizRules'
 import { flameDaysTitle, quizScoreLine, tomorrowTexts } from './freeQuizTexts'
 import { useBreakQuestion } from './useBreakQuestion'
@@ -112,6 +114,31 @@ test('a break question without a question is unavailable, not on its way for eve
   const { result } = renderHook(() => useBreakQuestion({ offer, inBreak: true, on: true }), within(client))
   expect(result.current.state).toBe('loading')
   await waitFor(() => expect(result.current.state).toBe('unavailable'))
+})
+
+test('what moves up below the card when that shows something else takes no second tap until it can have been read', () => {
+  vi.useFakeTimers()
+  const open = vi.fn()
+  const cardAt = (step: string) => (
+    <>
+      <AfterRoundCard step={step} label="quiz" tint="brand" enter={false} closeLabel="close" onClose={() => {}}>
+        {step}
+      </AfterRoundCard>
+      <button type="button" onClick={open}>
+        below
+      </button>
+    </>
+  )
+  const { rerender } = render(cardAt('question'))
+  const opensAfter = (ms: number, name: string) => {
+    vi.advanceTimersByTime(ms)
+    tap(screen.getByText(name))
+    return open.mock.calls.length
+  }
+  opensAfter(1000, 'question')
+  rerender(cardAt('result'))
+  expect([opensAfter(600, 'below'), opensAfter(600, 'below')]).toEqual([0, 1])
+  vi.useRealTimers()
 })
 
 test('the result speaks of the score, the flame and tomorrow', () => {

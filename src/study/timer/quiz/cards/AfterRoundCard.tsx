@@ -1,5 +1,5 @@
-import { type ReactNode, useState } from 'react'
-import { takingRow } from '@/ui/activity/strayTaps'
+import { type ReactNode, useLayoutEffect, useRef } from 'react'
+import { noteMove, takingRow } from '@/ui/activity/strayTaps'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
@@ -28,14 +28,15 @@ interface AfterRoundCardProps {
 export function AfterRoundCard(props: AfterRoundCardProps) {
   const { label, tint, step = null, busy, enter, closeLabel, onClose, children } = props
   const card = useStepFocus<HTMLElement>(step)
-  const [minHeight, setMinHeight] = useState(0)
+  const shown = useRef(step)
+  useLayoutEffect(() => {
+    // What has come may be lower than what it replaces, and what stands below the card has moved up under her finger.
+    if (shown.current !== null && shown.current !== step) noteMove('final')
+    shown.current = step
+  }, [step])
   return (
     <section
       ref={card}
-      // What a tap brings may be lower than what it replaces. The card keeps its height all the same, because the second
-      // half of a double tap would otherwise open what moves up from below.
-      style={{ minHeight }}
-      onClickCapture={event => setMinHeight(event.currentTarget.offsetHeight)}
       tabIndex={-1}
       dir="rtl"
       aria-label={label}
@@ -52,7 +53,7 @@ export function AfterRoundCard(props: AfterRoundCardProps) {
         size={32}
         round
         tone="plain"
-        onClick={takingRow(onClose)}
+        onClick={takingRow(onClose, 'final')}
         className="absolute end-2.5 top-2.5 text-mut after:absolute after:-inset-1.5"
       >
         <Icon name="x" size={16} strokeWidth={2.4} />

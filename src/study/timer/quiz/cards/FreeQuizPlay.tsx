@@ -3,7 +3,7 @@ import { flushSync } from 'react-dom'
 import { toPersianDigits } from '@/core/format/persian'
 import { RewardChip } from '@/economy/widgets/RewardChip'
 import { firstOpenQuestion, type Quiz, type QuizQuestion, type QuizResponse } from '@/quiz/quizRecords'
-import { takingRow } from '@/ui/activity/strayTaps'
+import { noteMove } from '@/ui/activity/strayTaps'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { mergeClassNames } from '@/ui/mergeClassNames'
@@ -33,9 +33,11 @@ export function FreeQuizPlay({ quiz, busy, error, onAnswer, onFinish, ...pages }
 
   function leadOn({ currentTarget }: MouseEvent) {
     const card = currentTarget.closest('section')!
+    // The next question may be lower, and what stands below the card moves up under her finger.
+    noteMove('final')
     flushSync(isLast ? onFinish : () => setWanted(index + 1))
     // Below a long explanation, the beginning of what comes may lie above the screen.
-    if (card.getBoundingClientRect().top < 0) takingRow(() => card.scrollIntoView())()
+    if (card.getBoundingClientRect().top < 0) card.scrollIntoView()
   }
 
   return (
