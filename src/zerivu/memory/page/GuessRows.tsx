@@ -11,16 +11,19 @@ export function GuessRows({ guesses }: { guesses: readonly MemoryTrait[] }) {
   return (
     <MemorySection title="حدس‌هام؛ درسته؟" note="تا تأیید نکنی، ازشون استفاده نمی‌کنم">
       {rows.map(trait => (
-        <GuessRow key={trait.dimension} trait={trait} />
+        <GuessRow key={trait.dimension} trait={trait} gone={!guesses.includes(trait)} />
       ))}
     </MemorySection>
   )
 }
 
-function GuessRow({ trait: { dimension, title, labels, quote } }: { trait: MemoryTrait }) {
+function GuessRow({ trait: { dimension, title, labels, quote }, gone }: { trait: MemoryTrait; gone: boolean }) {
   const { mutate, isPending, isSuccess } = useConfirmMemoryTrait()
   return (
-    <div inert={isSuccess} className="flex items-center gap-3 py-3 transition-opacity duration-300 inert:opacity-55">
+    <div
+      inert={gone || isSuccess}
+      className="flex items-center gap-3 py-3 transition-opacity duration-300 inert:opacity-55"
+    >
       <div className="min-w-0 flex-1">
         <p className="text-[11.5px] text-faint">{title}</p>
         <p className="font-extrabold text-[14px] text-ink leading-6">{labels.join('، ')}</p>
