@@ -7,7 +7,7 @@ it.each([
   ['a full week that began earlier', [60, 60, 60, 60, 60, 60, 60, 60], 12, { streak: 12, minutes: 7 }],
   ['a today that has only begun', [60, 60, 60, 60, 60, 60, 0], 0, { streak: 6, minutes: 6 }],
   ['a gap two days ago', [60, 60, 60, 60, 0, 60, 60], 0, { streak: 2, minutes: 6 }],
-  ['a new student', [0, 29, 130], 0, { streak: 1, minutes: 3 }],
+  ['a new student', [0, 59, 130], 0, { streak: 1, minutes: 2 }],
   ['nobody', [], 0, { streak: 0, minutes: 0 }],
 ])('sums up the week of %s', (_, seconds, streak_days, expected) => {
   const days = seconds.map((focus_seconds, index) => ({ date: `2026-01-0${index + 1}`, focus_seconds }))

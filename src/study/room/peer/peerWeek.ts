@@ -11,14 +11,14 @@ export function peerWeek({ days, streak_days }: Pick<RoomCard, 'days' | 'streak_
       day: index,
       // An unreadable date has no weekday.
       label: peerWeekdayLetters[new Date(`${date}T12:00:00Z`).getUTCDay()] ?? '',
-      minutes: Math.round(focus_seconds / 60),
+      minutes: Math.floor(focus_seconds / 60),
       isToday: index === week.length - 1,
       isFuture: false,
       frozen: false,
       lit: false,
     }),
   )
-  const minutes = Math.round(sum(week.map(day => day.focus_seconds)) / 60)
+  const minutes = sum(run.map(day => day.minutes))
   return { run, minutes, streak: Math.max(streak_days, runLength(run)) }
 }
 
