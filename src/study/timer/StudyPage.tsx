@@ -81,6 +81,7 @@ export function StudyPage({ setFocusMode, ...links }: StudyPageProps) {
           )}
         </header>
         <div>
+          {/* With a key, a note that only one of the views has is there or gone at once, and pushes nothing while it slides. */}
           <StudyNote key={view} isTimer={view === 'timer'} />
           <StudyViewSwitch />
         </div>

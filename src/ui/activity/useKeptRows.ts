@@ -28,7 +28,8 @@ function keepPlaces<Row>(kept: readonly Row[], rows: readonly Row[], idOf: (row:
 /**
  * For a list in which the student taps row after row. As long as she looks at it, each row keeps its place, also when it has
  * left the list, so that no tap puts another row under the next one. What is new comes at once, and all is in order when
- * she comes back. Whoever draws the rows shows which ones have left: those that are not in `rows`.
+ * she comes back. Whoever draws the rows shows which ones have left: those that are not in `rows`. A row that hasn't changed
+ * must be the same object at each render.
  */
 export function useKeptRows<Row>(rows: readonly Row[], idOf: (row: Row) => string): readonly Row[] {
   const isLookedAt = useLookedAt()
