@@ -315,16 +315,28 @@ test.each([
   expect(items.reduce((sum, item) => sum + item.minutes, 0)).toBe(minutes)
 })
 
-test('a new plan takes the place of real tasks of the same books on its days, each once', () => {
-  remember('habit.daily_hours', 'h6')
-  const ownTask = () => Object.values(student.study.tasks).find(task => !task.is_completed && task.book_id !== null)!
-  student.study.tasks['next month'] = { ...ownTask(), due_date: addDays(tehranDay(server.clock.now()), 30) }
-  const plan = parseCounselPlan(partOf('برنامه‌ام رو با وضعیت الانِ «برنامه» از نو بچین.', 'plan'))!
+test('a plan written anew takes the place of what plans have put into its days, each once, and of none of her own tasks', () => {
+  remember('habit.daily_hours', 'h2')
+  const { tasks } = student.study
+  const own = Object.keys(tasks)
+  pour(partOf('برنامهٔ این هفته‌ام رو بچین', 'plan'))
+  const planned = Object.keys(tasks).filter(id => !own.includes(id))
+  tasks['next month'] = { ...tasks[planned[0]!]!, due_date: addDays(tehranDay(server.clock.now()), 30) }
+  const counted = planned.at(-1)!
+  tasks[counted]!.metrics = [{ kind: 'tests', target: 20, done: 7, label: '' }]
+  const plan = parseCounselPlan(partOf(anew, 'plan'))!
   const replaced = plan.days.flatMap(({ items }) => items.flatMap(({ replaces }) => replaces.map(({ id }) => id)))
   expect(replaced.length).toBeGreaterThan(0)
   expect(new Set(replaced).size).toBe(replaced.length)
-  expect(replaced).not.toContain('next month')
-  for (const id of replaced) expect(student.study.tasks[id]).toMatchObject({ is_completed: false })
+  expect(planned.filter(id => id !== counted)).toEqual(expect.arrayContaining(replaced))
+})
+
+test('a plan that is written anew at once leaves the work on its days', () => {
+  const workOf = (data: unknown) =>
+    parseCounselPlan(data)!.days.map(({ date, items }) => [date, items.map(({ title }) => title)])
+  const plan = partOf('برنامهٔ این هفته‌ام رو بچین', 'plan')
+  pour(plan)
+  expect(workOf(partOf(anew, 'plan'))).toEqual(workOf(plan))
 })
 
 test('a lesson that already stands in the planner is not planned again', () => {

@@ -1,9 +1,10 @@
 import type { CatalogBook, CatalogTopic } from '@/library/data/libraryRecords'
 import type { Account } from '../core/state'
-import { chapterRange, lessonTitle } from '../exams/budget'
+import { chapterRange, isLessonRead, lessonTitle } from '../exams/budget'
 import { findBook } from '../library/catalog'
 import { rememberedValues } from '../memory/memoryProfile'
 import { subjects } from '../memory/subjects'
+import type { KeptTask } from '../study/state'
 import type { Work } from './examWork'
 
 /** The books of the shelf that can be read now. */
@@ -32,11 +33,19 @@ export function lessonsInTurn(student: Account, minutes: number): Work[] {
   return lessons
 }
 
-function unreadLessons({ study }: Account, book: CatalogBook) {
+/** Tells whether a plan has put the task into the planner. The student's own tasks on a book have titles of their own. */
+export function isLesson({ title, book_id }: Pick<KeptTask, 'title' | 'book_id'>) {
+  const book = book_id === null ? undefined : findBook(String(book_id))
+  return book?.topics.some(topic => lessonTitle(book, topic) === title) ?? false
+}
+
+function unreadLessons(student: Account, book: CatalogBook) {
   const { id, slug, label, topics } = book
   const hasLessons = (chapter: CatalogTopic) => topics.some(({ parent_id }) => parent_id === chapter.id)
+  const isRead = (lesson: CatalogTopic) =>
+    `${slug}:${lesson.id}` in student.study.lessons || isLessonRead(student, book, lesson)
   return topics
-    .filter(topic => !hasLessons(topic) && !(`${slug}:${topic.id}` in study.lessons))
+    .filter(topic => !hasLessons(topic) && !isRead(topic))
     .map(topic => ({ title: lessonTitle(book, topic), bookId: id, bookLabel: label, ...pagesOf(book, topic) }))
 }
 

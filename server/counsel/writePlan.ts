@@ -29,7 +29,7 @@ import {
   type Work,
   withLinks,
 } from './examWork'
-import { booksOf, isHardBook, lessonsInTurn } from './lessonWork'
+import { booksOf, isHardBook, isLesson, lessonsInTurn } from './lessonWork'
 import { minutesOfDay, startInTime, startTimes } from './startTimes'
 
 // A plan by plain rules: first what is missing for the exams ahead, then the student's unread lessons, the hard subjects
@@ -45,7 +45,7 @@ const weekdays = ['sat', 'sun', 'mon', 'tue', 'wed', 'thu', 'fri']
 interface PlanRequest {
   /** From the first to the last day of the plan. */
   dates: readonly string[]
-  /** Lets the new plan take the place of what is planned for the same books up to its last day. */
+  /** Lets the new plan take the place of what plans have put into the planner up to its last day. */
   anew: boolean
   phases: boolean
   /** The sitting up to which the student wants to plan. */
@@ -106,7 +106,7 @@ export function writePlan(
   }
   const isOfPlan = (task: OpenTask) => {
     const own = examsOf(task)
-    if (own.length === 0) return unread.some(({ bookId }) => bookId === task.book_id)
+    if (own.length === 0) return isLesson(task)
     return own.some(exam => exams.includes(exam))
   }
   const done = Object.values(student.study.tasks).filter(task => task.is_completed)
@@ -126,6 +126,8 @@ export function writePlan(
   const replaceable = open.filter(
     task =>
       !staying.includes(task.id) &&
+      // What the student has counted for a goal of her own would be lost with the task.
+      task.metrics.length === 0 &&
       ((task.due_date! < (anew ? dayAfter : today) && isOfPlan(task)) ||
         (unread.some(({ title }) => title === task.title) && isWithin(placesOf(task), pagesOfSitting)) ||
         isShared(task)),
@@ -136,7 +138,7 @@ export function writePlan(
   const planned: TaskScope[] = []
   // While the exam's day is not announced, its work has to fit into the plan.
   const forExams = exams.map((exam): ExamWork => {
-    const ofExams = replaceable.filter(task => task.exam_section_id && isBefore(task.due_date!, exam))
+    const ofExams = replaceable.filter(task => examsOf(task).includes(exam) && isBefore(task.due_date!, exam))
     const replanned = new Set(ofExams.flatMap(task => placesAmong(sections, task)))
     return { exam, examDay: exam.day ?? dayAfter, queue: [], replanned }
   })

@@ -129,6 +129,12 @@ export function missingBeside(tasks: readonly TaskScope[], section: TrackedSecti
   return { count: section.ranges.length ? places.length : section.pages - section.covered, places }
 }
 
+/** Tells whether the student has read each page of a lesson, or has noted it as read. */
+export function isLessonRead(student: Account, book: CatalogBook, lesson: CatalogTopic) {
+  const places = lesson.page_start === null ? [] : placesIn(chapterRange(book, lesson))
+  return places.length > 0 && places.every(place => isRead(student, book, place))
+}
+
 /** The reading record counts the pages of the file, while budgets name printed ones. */
 function isRead({ reading }: Account, book: CatalogBook | undefined, place: string) {
   const [volume = '', page] = place.split(':')

@@ -162,7 +162,7 @@ function knownOfTriedStudent(): Partial<Account['memory']> {
   return {
     traits: [
       { dimension: 'goal.focus', values: ['konkur'], source: 'card' },
-      { dimension: 'habit.daily_hours', values: ['h4'], source: 'card' },
+      { dimension: 'habit.daily_hours', values: ['h1'], source: 'card' },
       { dimension: 'subject.weak', values: ['physics'], source: 'guess', quote: 'فیزیک رو اصلاً نمی‌فهمم' },
     ],
     facts: [
