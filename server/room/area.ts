@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { avatarItems } from '@/avatar/data/lookItems'
 import { minuteMs } from '@/core/time/durations'
 import { startOfTehranDay } from '@/core/time/tehranDays'
 import { cheerKinds } from '@/study/room/data/cheers'
@@ -40,6 +41,10 @@ export const roomArea = defineArea({
     // With the look that new accounts have, they couldn't be told apart.
     for (const { mobile, profile, study } of friends) {
       if (profile.gender) study.preferences.avatar = lookOf(profile.gender, mobile)
+    }
+    // What they wear is theirs, also after they have put on something else.
+    for (const { economy, study } of [student, ...friends]) {
+      economy.shop_items = [...new Set([...economy.shop_items, ...avatarItems(study.preferences.avatar)])]
     }
     closeYesterday(server)
     const cheer = { to: presenceIdOf(server, student), seen: false }

@@ -86,7 +86,10 @@ function answerRequest(server: ApiServer, student: Account, request: ChatRequest
   const answer = writeAnswer(server, student, request)
   const isPaid = !answer.free && tellsMore(answer, answers, context)
   if (isPaid && !canPay) return refuseForVelmor(server, student, request, cost.price)
-  const charged = isPaid ? (server.ledger.charge(student, cost, requestId)?.amount ?? 0) : 0
+  // Every question about a lesson counts for the day's flame, also if its answer costs nothing.
+  const isStudy = isPaid || (!answer.unsure && answer.before?.some(({ kind }) => kind === 'sources'))
+  const price = isPaid ? cost.price : 0
+  const charged = isStudy ? (server.ledger.charge(student, { ...cost, price }, requestId)?.amount ?? 0) : 0
   const from = { page: context.page, resourceId: context.resourceId }
   const kept: KeptAnswer = { requestId, messageId: `msg-${randomUUID()}`, charged, answer, from, vote: null }
   student.zerivu.answers = [...answers, kept].slice(-mostKept)

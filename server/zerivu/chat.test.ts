@@ -1,8 +1,12 @@
 import { createParser } from 'eventsource-parser'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { testAnswer, testQuestion } from '@/quiz/testQuiz'
+import { explainQuizQuestion } from '@/zerivu/actions/explainQuizQuestion'
 import { composerHints } from '@/zerivu/composer/composerTexts'
 import { triedMobile } from '../auth/students'
 import { findBook } from '../library/catalog'
+import { findSampleBook } from '../library/sampleBooks'
+import { questionsOf } from '../questions/questionBank'
 import { type RunningServer, startServer } from '../startServer'
 import { newMobile } from '../testClient'
 import { type Wish, wishOf } from './answers/wishes'
@@ -754,6 +758,39 @@ test('each exercise of a page is answered', async () => {
   await change({ zerivu: { book_id: 1101 } })
   const { said } = await ask({ text: 'جواب سؤال‌های این صفحه رو بده', context: { page: 38, resourceId: 'bio-11-pdf' } })
   expect(said).toMatch(/دو ماهیچه می‌خواهد.*فقط می‌کشد.*میوزین.*چسبیده به اکتین.*دوندهٔ صد متر/s)
+})
+
+test.each([
+  ['bio-11', 'در حال آرامش، کدام یون', 10],
+  // Its page has a similar exercise.
+  ['sky-9', 'رنگ یک ستاره چه چیزی', 10],
+  ['math-11', String.raw`$\log_{4} 64 = ?$`, 10],
+  ['words', 'کوچک‌ترین ذرهٔ یک عنصر', 0],
+] as const)(
+  'who asks on about a quiz of %s is told more than its explanation, or pays nothing',
+  async (slug, asked, price) => {
+    const book = findSampleBook(slug)!
+    await change({ zerivu: { book_id: book.id } })
+    const found = questionsOf(book).find(({ prompt }) => prompt.includes(asked))!
+    const { prompt, explanation, place, correctAnswer } = found
+    const question = testQuestion('asked', { ...found, citation: place, answer: { ...testAnswer(), correctAnswer } })
+    const { said, part } = await ask({ text: explainQuizQuestion(question) })
+    expect(part('cost').charged).toBe(price)
+    expect(said).toContain(prompt)
+    expect(/\p{L}/u.test(said.replace(prompt, '').replace(explanation, ''))).toBe(price > 0)
+  },
+)
+
+test('a question about a lesson lights the day, also if its answer costs nothing', async () => {
+  await change({ zerivu: { book_id: 1101 } })
+  const isLit = async () => (await call('GET', 'api/v1/study/bootstrap')).body.days.at(-1).lit
+  for (const [text, lit] of [
+    ['کی قراره جام جهانی شروع بشه', false],
+    ['فرق میتوز و میوز چیه؟', true],
+  ] as const) {
+    expect((await ask({ text })).part('cost').charged).toBe(0)
+    expect(await isLit()).toBe(lit)
+  }
 })
 
 test('an answer can be voted on', async () => {

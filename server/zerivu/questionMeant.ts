@@ -6,7 +6,7 @@ import { speltAs } from '../library/spelling'
 import { subjectOf } from '../library/subject'
 import { requestFor } from './answers/places'
 import { wishOf } from './answers/wishes'
-import { type ChatRequest, lastAnswer, questionsIn, textOf } from './chatRequest'
+import { type ChatRequest, lastAnswer, questionIn, questionsIn, textOf } from './chatRequest'
 import { exerciseMeant } from './exerciseMeant'
 
 /** What the search would take for a subject, and what it means. «شب بخیر» alone is a farewell, and «بار آزمون» is no quiz. */
@@ -20,10 +20,14 @@ const sayings: [said: RegExp, meant: string][] = [
 /** «صفرا چیه و کجا ساخته میشه» wants more than the exercise that asks for one of the two. */
 const asksTwice = /(?<!\p{L})چی(ه|ست)? و (از )?(کجا|چرا|چجور|چطور|چیکار|چه)/u
 
+/** The app quotes a question of a quiz whole. With its choices and its page it would be taken for another exercise. */
+const quotesQuiz = /^این سؤال آزمونک .*«/
+
 const inPlainTerms = (typed: string) => sayings.reduce((text, [said, meant]) => text.replace(said, meant), typed)
 
 /** A reply to what the tutor has asked or offered means more than it says. */
 export function questionMeant(request: ChatRequest, book: SampleBook): string {
+  if (quotesQuiz.test(questionIn(request))) return questionIn(request)
   const answer = lastAnswer(request)
   const [earlier = '', typed = earlier] = questionsIn(request)
     .slice(-2)

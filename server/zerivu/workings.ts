@@ -77,7 +77,7 @@ export function ruleFor(book: SampleBook, { place, kind, text }: BookBlock, ques
   return written.join(' ') || simplyOf(passage).split(' مثلاً')[0]!
 }
 
-const asksHow = /چجور|چطور|چگونه|چرا|راه|مرحله|قدم|از کجا/
+const asksHow = /چجور|چطور|چگونه|چرا|راه|مرحله|قدم|از کجا|توضیح/
 
 /** An exercise with its solution. Most drills have only the result, so who asks how gets the rule too. */
 export function solve(book: SampleBook, block: BookBlock, question: string) {

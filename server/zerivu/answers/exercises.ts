@@ -2,10 +2,12 @@ import { toPersianDigits } from '@/core/format/persian'
 import { findTeachingCard } from '@/zerivu/cards/teachingCards'
 import { createRandom, shuffled } from '../../core/random'
 import { quizByCount } from '../../economy/rules'
+import { searchBook, simplyOf } from '../../library/bookSearch'
 import { type BookBlock, type BookPlace, blocksOf } from '../../library/pageTexts'
 import { plainWords } from '../../library/plainWords'
 import { type SampleBook, sampleBooks } from '../../library/sampleBooks'
 import { solutionOf } from '../../library/solutions'
+import type { Question } from '../../questions/question'
 import { drawnTopic, questionsOf } from '../../questions/questionBank'
 import { createQuiz } from '../../quiz/quizzes'
 import { questionIn, quizLength } from '../chatRequest'
@@ -13,7 +15,7 @@ import { exerciseNumber, exercisesOf } from '../exerciseMeant'
 import { explainStep, ruleFor, simplyFor, solve } from '../workings'
 import type { Asked } from './meaning'
 import { facingPages, findPassages, isChosenPlace, topicsOf } from './places'
-import { sourcesPart } from './quotes'
+import { pageKey, sourcesPart } from './quotes'
 import type { TutorAnswer } from './tutorAnswer'
 
 /** Where in the book the question is about. It may be the whole book. */
@@ -144,10 +146,27 @@ export function solveRepeated({ book, question, wish, request }: Asked): TutorAn
   if (repeated?.kind === 'example' && facingPages(request.context)[0]!(repeated.place))
     return { text: explainStep(book, repeated, questionIn(request)), before: [sourcesPart([repeated])], free: true }
   if (repeated) return solveAll(book, [repeated], questionIn(request))
-  const all = [book, ...sampleBooks].flatMap(questionsOf)
-  const explained = all.find(({ type, prompt }) => type !== 'fill_blank' && question.includes(prompt))
-  if (!explained) return null
-  return { text: `**${explained.prompt}**\n\n> ${explained.explanation}`, before: [sourcesPart([explained])] }
+  const all = [book, ...sampleBooks].flatMap(from => questionsOf(from).map(asked => ({ from, asked })))
+  const found = all.find(({ asked }) => asked.type !== 'fill_blank' && question.includes(asked.prompt))
+  return found ? explainMore(found.from, found.asked) : null
+}
+
+/**
+ * Who asks on about a question of a quiz has read its explanation, and gets simple words for it and the whole passage. The
+ * explanation stays where the passage says it in other words, because the question may also have been typed.
+ */
+function explainMore(book: SampleBook, { prompt, explanation, place }: Question): TutorAnswer {
+  const passage = searchBook(book, explanation).find(found => pageKey(found.place) === pageKey(place))
+  const text = passage?.text ?? ''
+  const simply = passage ? simplyOf(passage) : ''
+  const isExplained = text.includes(explanation)
+  const saysMore = !explanation.includes(text)
+  const quote = isExplained || saysMore ? `> ${text.replaceAll('\n', '\n>\n> ')}` : ''
+  return {
+    text: [`**${prompt}**`, isExplained ? '' : explanation, simply, quote].filter(Boolean).join('\n\n'),
+    before: [sourcesPart([{ place }])],
+    free: simply || saysMore ? undefined : true,
+  }
 }
 
 /** Works the exercises of the open page or the chosen lesson. A page that has nothing else is explained by them. */

@@ -1,9 +1,11 @@
 import { type Passage, simplyOf } from '../../library/bookSearch'
+import { type BookPlace, blocksOf } from '../../library/pageTexts'
+import type { SampleBook } from '../../library/sampleBooks'
 import { subjectOf } from '../../library/subject'
 import { lastAnswer, textOf } from '../chatRequest'
 import { giveWorkedExample } from './exercises'
 import type { Asked } from './meaning'
-import { isHeard, offerMore, offerPassages, pointBack } from './offers'
+import { isHeard, offerMore, offerPassages, pointBack, suggest } from './offers'
 import { findPassages, isChosenPlace, isTold } from './places'
 import { quoteBook } from './quoteBook'
 import { heartOf, shorten, sourcesPart } from './quotes'
@@ -70,9 +72,18 @@ export function explainPage({ book, subject, question, context, request }: Asked
   const { page, resourceId } = request.context
   if (context.quote || context.figureId || subject.length) return null
   const here = findPassages(book, '', context)
-  if (!here.some(({ place }) => isChosenPlace({ page, resourceId })(place))) return null
+  const isOpen = isChosenPlace({ page, resourceId })
+  if (!here.some(({ place }) => isOpen(place))) return offerTerms(book, isOpen)
   // The example comes last.
   const inWords = (text: string) => (wantsLess.test(question) ? text.split(' مثلاً')[0] : text)
   const parts = here.map(passage => `**${passage.heading}**\n\n${inWords(simplyOf(passage) || passage.text)}`)
   return { text: [...new Set(parts)].join('\n\n'), before: [sourcesPart(here)] }
+}
+
+/** A page of the glossary is explained word by word. */
+function offerTerms(book: SampleBook, isOpen: (place: BookPlace) => boolean): TutorAnswer | null {
+  const terms = blocksOf(book).flatMap(block => (block.kind === 'term' && isOpen(block.place) ? [block.title] : []))
+  if (!terms.length) return null
+  const questions = terms.slice(0, 3).map(term => `«${term}» یعنی چی؟`)
+  return { text: 'اینجا واژه‌نامهٔ کتابته. معنی کدوم واژه رو بگم؟', after: [suggest(questions)], free: true }
 }
