@@ -36,6 +36,8 @@ export default defineConfig({
           setupFiles: ['src/testSetup.ts'],
           env: { TZ: 'Asia/Tehran' },
           testTimeout: 20_000,
+          // A test that loads the app's modules anew, as for a second window, gives it a Capacitor of its own too.
+          server: { deps: { inline: ['@capacitor/core'] } },
         },
       },
       {

@@ -7,9 +7,16 @@ import { loadLateParts } from '@/core/launch/latePart'
 beforeAll(loadLateParts)
 afterEach(cleanup)
 
+const { cancel, finish } = Animation.prototype
+
 // A browser takes the cancelling of an animation as nothing to report; the test page rejects a promise that nobody holds.
-const { cancel } = Animation.prototype
 Animation.prototype.cancel = function () {
   this.finished.catch(() => {})
   cancel.call(this)
+}
+
+// A browser hands a handler its animation as `this`, and the test page doesn't.
+Animation.prototype.finish = function () {
+  this.onfinish = this.onfinish?.bind(this) ?? null
+  finish.call(this)
 }
