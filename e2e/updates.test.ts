@@ -210,8 +210,9 @@ test('a script that is stored wrong is fetched anew: at the start by itself, lat
     }, name)
 
   await cutStored('App')
-  // The page begins again by itself, maybe before it has loaded to its end.
+  // The page begins again by itself, maybe before it has loaded to its end. Only then does it have its navigation.
   await page.reload({ waitUntil: 'commit' })
+  await page.locator('[data-coach="nav.ai"]').waitFor()
   await waitForApp(page)
 
   await cutStored('ProfileTab')
