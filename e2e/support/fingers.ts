@@ -19,9 +19,9 @@ export async function fingersOn(page: Page) {
   return {
     tap: ({ x, y }: Spot) => page.touchscreen.tap(x, y),
     /** Doesn't wait for what the first tap does, as an impatient student doesn't either. */
-    async doubleTap(spot: Spot) {
+    async doubleTap(spot: Spot, gapMs = 200) {
       const first = [send('touchStart', spot), send('touchEnd')]
-      await page.waitForTimeout(200)
+      await page.waitForTimeout(gapMs)
       await Promise.all([...first, send('touchStart', spot), send('touchEnd')])
     },
     async drag(start: Spot, ...way: Spot[]) {

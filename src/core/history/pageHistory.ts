@@ -62,6 +62,7 @@ let timer = 0
 let slidesUntil = 0
 const waiting: (() => void)[] = []
 const moves = createEmitter()
+const studentMoves = createEmitter()
 
 export const isRootPath = () => location.pathname === '/'
 
@@ -177,6 +178,9 @@ function moveBack(steps: number, target: Place) {
  */
 export const onHistoryMove = moves.subscribe
 
+/** Calls the listener when the student has gone Back or Forward herself. Returns its cleanup. */
+export const onStudentMove = studentMoves.subscribe
+
 function tellMoved() {
   if (!isRootPath()) screensShown = false
   moves.emit()
@@ -214,6 +218,7 @@ export function rewriteAddress(address: URL) {
 function followMove(at: Place) {
   // The next Back is meant for what is seen now.
   slidesUntil = 0
+  studentMoves.emit()
   sheetLayer.cutTo(at.sheets)
   if (screensShown && at.screens < screenLayer.count()) screenLayer.cutTo(at.screens)
 }

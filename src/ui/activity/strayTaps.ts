@@ -10,7 +10,7 @@ const doubleTapPx = 30
 /** Nobody taps again in the same place because of something that has been there for less than this. */
 const noticeMs = 200
 /** What can't be taken back has to be there for this long, so that it can have been read. */
-const readingMs = 700
+export const readingMs = 700
 /** Also on the weakest phone, who taps half a second after she has seen something means it. */
 const mostLateMs = 300
 
@@ -24,8 +24,10 @@ let press = {
   since: 0,
 }
 
-type Place = Pick<PointerEvent, 'clientX' | 'clientY'>
-const isNear = (a: Place, b: Place) => Math.hypot(a.clientX - b.clientX, a.clientY - b.clientY) < doubleTapPx
+export type Place = Pick<PointerEvent, 'clientX' | 'clientY'>
+export const isNear = (a: Place, b: Place) => Math.hypot(a.clientX - b.clientX, a.clientY - b.clientY) < doubleTapPx
+
+export const lastPress = () => press
 
 const early = { capture: true }
 // The event's own count of taps can't be used, because it is always 1 on iPhones.
@@ -39,19 +41,19 @@ window.addEventListener(
   early,
 )
 
-interface Arrival {
+export interface Arrival {
   /** When it was painted, which takes a weak phone up to half a second. Until then no tap is meant for it. */
   paintedAt: number
   /** From when on a second tap in the same place is meant for it, if it is a sheet or a row that has moved there. */
   noticedAt: number
 }
 
-const longAgo: Arrival = { paintedAt: 0, noticedAt: 0 }
+export const longAgo: Arrival = { paintedAt: 0, noticedAt: 0 }
 const never = Number.POSITIVE_INFINITY
 let rendered: Arrival | null = null
 
 /** Notes that something new has been rendered. A screen can have a hundred buttons, and all that come at once share this. */
-function arrive() {
+export function arrive() {
   if (rendered) return rendered
   const arrival = { paintedAt: never, noticedAt: never }
   rendered = arrival

@@ -1,4 +1,5 @@
 import type { ComponentProps, ReactNode } from 'react'
+import { isFinalControl } from '../activity/finalTaps'
 import { useStrayTap } from '../activity/strayTaps'
 import { mergeClassNames } from '../mergeClassNames'
 
@@ -59,7 +60,10 @@ export function buttonClasses({ variant = 'primary', size = 'md', pill, block, d
 
 interface ButtonProps extends ButtonLook, Omit<ComponentProps<'button'>, keyof ButtonLook> {
   loading?: boolean
-  /** What the button does can't be taken back, so it takes no second tap on what has stood in its place. */
+  /**
+   * What the button does can't be taken back, so it takes no second tap on what has stood in its place. A red button is
+   * final by itself, and so is one that shows a price.
+   */
   isFinal?: boolean
   icon?: ReactNode
   trailing?: ReactNode
@@ -88,7 +92,8 @@ export function Button({
       aria-busy={loading || undefined}
       {...rest}
       disabled={inactive}
-      onClick={event => (isFinal && isStrayTap(event, 'final')) || onClick?.(event)}
+      data-final={isFinal || undefined}
+      onClick={event => (isFinalControl(event.currentTarget) && isStrayTap(event)) || onClick?.(event)}
       className={buttonClasses({
         variant,
         size,
