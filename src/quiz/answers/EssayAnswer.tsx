@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
+import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
 import { AfarinCoin } from '@/ui/brand/AfarinCoin'
 import { FieldError } from '@/ui/controls/FieldError'
@@ -30,14 +30,20 @@ interface EssayFieldProps extends DraftAnswerProps {
 function EssayField({ question, disabled, onDraft, typed: [text, setText] }: EssayFieldProps) {
   const [photo, setPhoto] = useState<string | null>(null)
   const [problem, setProblem] = useState<string | null>(null)
+  const [isHearing, setHearing] = useState(false)
+  const [isPreparing, setPreparing] = useState(false)
   const field = useRef<HTMLTextAreaElement>(null)
   const written = text.trim()
+  // An essay is graded once, so it isn't sent without what is still being said or prepared.
+  const isUnfinished = isHearing || isPreparing
 
   const reportDraft = useEffectEvent(() => {
-    if (photo) onDraft({ text, image: photo })
+    if (isUnfinished) onDraft(null)
+    else if (photo) onDraft({ text, image: photo })
     else onDraft(written.length >= fewestLetters ? { text } : null)
   })
-  useEffect(() => reportDraft(), [text, photo])
+  // On a busy phone a tap on the send button could come before an ordinary effect.
+  useLayoutEffect(() => reportDraft(), [text, photo, isUnfinished])
 
   useLayoutEffect(() => {
     const { style } = field.current!
@@ -66,8 +72,9 @@ function EssayField({ question, disabled, onDraft, typed: [text, setText] }: Ess
           disabled={disabled}
           onText={heard => setText(before => (before.trim() ? `${before.trim()} ${heard}` : heard))}
           onProblem={setProblem}
+          onBusy={setHearing}
         />
-        <PhotoAnswerButton photo={photo} disabled={disabled} onChange={setPhoto} />
+        <PhotoAnswerButton photo={photo} disabled={disabled} onChange={setPhoto} onBusy={setPreparing} />
       </div>
       <FieldError>{problem}</FieldError>
       <p className="flex justify-between gap-3 text-[12px] text-faint leading-5">

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useLayoutEffect, useRef, useState } from 'react'
 import { Button } from '@/ui/controls/Button'
 import { FieldError } from '@/ui/controls/FieldError'
 import { Icon } from '@/ui/icons/Icon'
@@ -9,13 +9,16 @@ interface PhotoAnswerButtonProps {
   photo: string | null
   disabled: boolean
   onChange: (photo: string | null) => void
+  /** Gets true while a photo that was taken is being prepared. */
+  onBusy: (isBusy: boolean) => void
 }
 
 /** Takes a photo of an answer that was written on paper. */
-export function PhotoAnswerButton({ photo, disabled, onChange }: PhotoAnswerButtonProps) {
+export function PhotoAnswerButton({ photo, disabled, onChange, onBusy }: PhotoAnswerButtonProps) {
   const picker = useRef<HTMLInputElement>(null)
   const [isReading, setReading] = useState(false)
   const [problem, setProblem] = useState<string | null>(null)
+  useLayoutEffect(() => onBusy(isReading), [isReading, onBusy])
 
   async function take(file: File) {
     setProblem(null)

@@ -154,3 +154,15 @@ test('an essay needs three letters', () => {
   write('  نه ')
   expect(onDraft).toHaveBeenLastCalledWith(null)
 })
+
+test('an essay is sent with the photo that is still being prepared', async () => {
+  const onDraft = vi.fn()
+  const question = testQuestion('a', { type: 'essay' })
+  const { container } = render(<EssayAnswer quizId="quiz" question={question} disabled={false} onDraft={onDraft} />)
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'توی عکسه' } })
+  const files = [new File(['sheet'], 'sheet.jpg', { type: 'image/jpeg' })]
+  fireEvent.change(container.querySelector('[type=file]')!, { target: { files } })
+  expect(onDraft).toHaveBeenLastCalledWith(null)
+  await screen.findByAltText('عکس جوابت')
+  expect(onDraft).toHaveBeenLastCalledWith({ text: 'توی عکسه', image: expect.stringContaining('data:image/jpeg') })
+})

@@ -25,6 +25,8 @@ export function QuizFooter({ step, disabled, busy, price, onStep, onExplain }: Q
       <Button
         variant="secondary"
         icon={<Icon name="chat" size={16} />}
+        // The tutor charges for it.
+        isFinal
         onClick={onExplain}
         className="px-3.5 text-[13px]"
       >
@@ -33,6 +35,7 @@ export function QuizFooter({ step, disabled, busy, price, onStep, onExplain }: Q
       <Button
         disabled={disabled}
         loading={busy}
+        isFinal={step === 'send'}
         trailing={step !== 'send' && <Icon name="fwd" size={17} strokeWidth={2.6} />}
         // A text field keeps its focus, so that its keyboard stays while the answer is on its way.
         onPointerDown={event => step === 'send' && event.preventDefault()}

@@ -1,4 +1,4 @@
-import { type MouseEvent, useEffect, useRef, useState } from 'react'
+import { type MouseEvent, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { toPersianDigits } from '@/core/format/persian'
 import { trackEvent } from '@/core/telemetry/telemetry'
 import { useStrayTap } from '@/ui/activity/strayTaps'
@@ -17,23 +17,31 @@ interface VoiceAnswerButtonProps {
   onText: (text: string) => void
   /** Gets a message for the student, or null to take it away. */
   onProblem: (problem: string | null) => void
+  /** Gets true while she speaks, and until what she has said is written down. */
+  onBusy: (isBusy: boolean) => void
 }
 
 type Phase = 'idle' | 'opening' | 'recording' | 'reading'
 
 /** Writes down what the student says. It isn't there on a device that can't record. */
-export function VoiceAnswerButton({ kind, question, disabled, onText, onProblem }: VoiceAnswerButtonProps) {
+export function VoiceAnswerButton({ kind, question, disabled, onText, onProblem, onBusy }: VoiceAnswerButtonProps) {
   const [phase, setPhase] = useState<Phase>('idle')
   const [seconds, setSeconds] = useState(0)
   const stop = useRef<() => void>(null)
   const visit = useRef<AbortController>(null)
   const isRecording = phase === 'recording'
+  const isBusy = isRecording || phase === 'reading'
   const isStrayTap = useStrayTap(isRecording)
   useEffect(() => {
     const current = new AbortController()
     visit.current = current
-    return () => current.abort()
+    return () => {
+      current.abort()
+      // A covered page stops its effects too, and is shown again later.
+      setPhase('idle')
+    }
   }, [])
+  useLayoutEffect(() => onBusy(isBusy), [isBusy, onBusy])
   if (!canRecordVoice()) return null
 
   async function record(signal: AbortSignal) {

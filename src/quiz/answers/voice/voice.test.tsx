@@ -1,5 +1,8 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
+import { Activity } from 'react'
 import { expect, test, vi } from 'vitest'
+import { testQuestion } from '../../testQuiz'
+import { EssayAnswer } from '../EssayAnswer'
 import { toBase64, wavFile } from './encodeWav'
 import { VoiceAnswerButton } from './VoiceAnswerButton'
 
@@ -22,7 +25,8 @@ test('a card that goes while the student is asked for the microphone closes it a
   vi.stubGlobal('MediaRecorder', Recorder)
   vi.stubGlobal('navigator', Object.assign(Object.create(navigator), { mediaDevices: { getUserMedia } }))
   const onProblem = vi.fn()
-  const button = <VoiceAnswerButton kind="text" question="؟" disabled={false} onText={vi.fn()} onProblem={onProblem} />
+  const listeners = { onText: vi.fn(), onProblem, onBusy: vi.fn() }
+  const button = <VoiceAnswerButton kind="text" question="؟" disabled={false} {...listeners} />
   const { unmount } = render(button)
   fireEvent.click(screen.getByRole('button'))
   unmount()
@@ -30,4 +34,43 @@ test('a card that goes while the student is asked for the microphone closes it a
   expect(track.stop).toHaveBeenCalled()
   expect(Recorder).not.toHaveBeenCalled()
   expect(onProblem.mock.calls).toEqual([[null]])
+})
+
+class SilentRecorder {
+  static isTypeSupported = () => true
+  state = 'recording'
+  mimeType = 'audio/webm'
+  onstop?: () => void
+  start() {}
+  stop() {
+    this.state = 'inactive'
+    queueMicrotask(() => this.onstop?.())
+  }
+}
+
+test('an essay can’t be sent while she speaks, and can again when nothing was heard or its page was covered', async () => {
+  vi.stubGlobal('MediaRecorder', SilentRecorder)
+  const getUserMedia = async () => ({ getTracks: () => [{ stop() {} }] })
+  vi.stubGlobal('navigator', Object.assign(Object.create(navigator), { mediaDevices: { getUserMedia } }))
+  const onDraft = vi.fn()
+  const show = (mode: 'visible' | 'hidden') => (
+    <Activity mode={mode}>
+      <EssayAnswer quizId="quiz" question={testQuestion('a', { type: 'essay' })} disabled={false} onDraft={onDraft} />
+    </Activity>
+  )
+  const { rerender } = render(show('visible'))
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'چون داغ است' } })
+  const press = (name: string) => act(async () => void fireEvent.click(screen.getByRole('button', { name })))
+
+  await press('جواب رو بگو')
+  expect(onDraft).toHaveBeenLastCalledWith(null)
+  await press('تموم شد')
+  expect(onDraft).toHaveBeenLastCalledWith({ text: 'چون داغ است' })
+
+  await press('جواب رو بگو')
+  expect(onDraft).toHaveBeenLastCalledWith(null)
+  await act(async () => rerender(show('hidden')))
+  await act(async () => rerender(show('visible')))
+  expect(onDraft).toHaveBeenLastCalledWith({ text: 'چون داغ است' })
+  screen.getByRole('button', { name: 'جواب رو بگو' })
 })
