@@ -6,9 +6,11 @@ import { Button } from '@/ui/controls/Button'
 import { Skeleton } from '@/ui/indicators/Skeleton'
 import { CompetitionBadge } from '@/ui/marks/CompetitionBadge'
 import { StudyDrawer } from '@/ui/sheet/StudyDrawer'
+import { ListNote } from '@/ui/surfaces/ListNote'
 import { ScrollColumn } from '@/ui/surfaces/ScrollColumn'
 import { SheetHeader } from '@/ui/surfaces/SheetHeader'
 import { useDuelsList } from '../data/duelQueries'
+import { duelErrorText } from '../data/duelTexts'
 import { DuelBand } from '../shared/DuelBand'
 import { CreateFailure } from './CreateFailure'
 import { DuelBookRow } from './DuelBookRow'
@@ -35,7 +37,7 @@ interface DuelOfferSheetProps {
 /** Shows the duel that is about to begin with its rules, price and reward, and creates it. */
 export function DuelOfferSheet(props: DuelOfferSheetProps) {
   const { open, opponent, book, topicId, topicLabel, layer, onChangeBook, onClose, onCreated } = props
-  const { data: list, isLoading } = useDuelsList()
+  const { data: list, isLoading, error: listError, refetch } = useDuelsList()
   const { mutate, isPending, error } = useCreateDuel(opponent, onCreated)
   const [isCharging, setIsCharging] = useState(false)
   const bookId = book?.entityId
@@ -72,14 +74,27 @@ export function DuelOfferSheet(props: DuelOfferSheetProps) {
         </ul>
         {isLoading && <Skeleton rounded="lg" className="h-13" />}
         {list && <DuelRewardLine {...list} />}
+        {listError && !list && (
+          <ListNote
+            action={
+              <Button size="sm" variant="secondary" onClick={() => refetch()}>
+                دوباره
+              </Button>
+            }
+          >
+            {duelErrorText(listError)}
+          </ListNote>
+        )}
         {error && (
           <CreateFailure error={error} price={list?.price || list?.cost || 0} onCharge={() => setIsCharging(true)} />
         )}
         <Button
+          isFinal
           size="lg"
           block
           loading={isPending}
-          disabled={bookId === undefined}
+          // Without the list, the student doesn't know the price.
+          disabled={bookId === undefined || !list}
           onClick={() => bookId !== undefined && mutate({ bookId, topicId })}
           trailing={list && <PricePill price={list.price} />}
         >

@@ -48,7 +48,15 @@ test('a page that opens over the choices for a duel is not hidden behind them', 
 test('a duel that was created although its answer got lost is recognised', () => {
   const triedAt = Date.parse('2026-01-05T10:00:00Z')
   const duel = (id: string, more: Partial<DuelSummary> = {}) =>
-    ({ id, bookId: 7, challenger: true, me: { played: 0 }, createdAt: '2026-01-05T10:00:04Z', ...more }) as DuelSummary
+    ({
+      id,
+      status: 'active',
+      bookId: 7,
+      challenger: true,
+      me: { played: 0 },
+      createdAt: '2026-01-05T10:00:04Z',
+      ...more,
+    }) as DuelSummary
   const found = (duels: DuelSummary[], knownIds: string[] | null) =>
     findLostDuel({ yourTurn: duels, waiting: [], finished: [] } as unknown as DuelList, {
       bookId: 7,
@@ -64,6 +72,8 @@ test('a duel that was created although its answer got lost is recognised', () =>
   expect(found([duel('other', { bookId: 8 }), duel('invited', { challenger: false })], [])).toBeUndefined()
   // The student has found it without our help, and now wants another.
   expect(found([duel('begun', { me: { played: 1 } as DuelSummary['me'] })], [])).toBeUndefined()
+  // Nobody has played it, and its time is over.
+  expect(found([duel('late', { status: 'expired' })], [])).toBeUndefined()
   // Before the first list has arrived, only the time tells.
   expect(found([duel('old', { createdAt: '2026-01-05T09:59:00Z' }), duel('new')], null)).toBe('new')
 })

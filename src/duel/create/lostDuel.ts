@@ -55,10 +55,13 @@ export const mayStillCome = (arrivedAt: number) => Math.abs(Date.now() - arrived
 
 /**
  * Finds the duel that the try has created after all, so that the student neither gets nor pays for a second one. A duel
- * that they have begun to play is not lost.
+ * that they have begun to play is not lost, and one that has run out or was declined can't be played any more.
  */
 export function findLostDuel(list: DuelList, { bookId, triedAt, knownIds }: LostTry): DuelSummary | undefined {
   const isNew = ({ id, createdAt }: DuelSummary) =>
     knownIds ? !knownIds.includes(id) : Date.parse(createdAt ?? '') >= triedAt
-  return duelsOf(list).find(duel => duel.challenger && duel.bookId === bookId && duel.me.played === 0 && isNew(duel))
+  return duelsOf(list).find(
+    duel =>
+      duel.status === 'active' && duel.challenger && duel.bookId === bookId && duel.me.played === 0 && isNew(duel),
+  )
 }

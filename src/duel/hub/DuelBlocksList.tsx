@@ -24,6 +24,7 @@ export function DuelBlocksList() {
           <li key={id} className="flex items-center gap-3 py-2">
             <span className="min-w-0 flex-1 truncate font-bold text-[13.5px] text-ink">{firstName}</span>
             <Button
+              isFinal
               size="xs"
               variant="secondary"
               aria-label={`رفع ${firstName}`}

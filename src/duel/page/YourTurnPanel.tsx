@@ -48,7 +48,7 @@ export function YourTurnPanel({ duel, winAfarin, now, onStart, onDeclined }: You
           </Badge>
         )}
       </div>
-      <Button size="lg" block icon={<Icon name="play" size={18} />} onClick={onStart}>
+      <Button isFinal size="lg" block icon={<Icon name="play" size={18} />} onClick={onStart}>
         {texts.start}
       </Button>
       {duel.canDecline && <DeclineButtons duelId={duel.id} onDeclined={onDeclined} />}
@@ -71,10 +71,10 @@ function DeclineButtons({ duelId, onDeclined }: { duelId: string; onDeclined: ()
   const decline = (block: boolean) => mutate(block, { onSuccess: declined })
   return (
     <div className="-my-1 flex flex-wrap justify-center gap-x-2">
-      <Button size="sm" variant="ghost" disabled={isPending} onClick={() => decline(false)}>
+      <Button isFinal size="sm" variant="ghost" disabled={isPending} onClick={() => decline(false)}>
         الان نه
       </Button>
-      <Button size="sm" variant="ghost" disabled={isPending} onClick={() => decline(true)}>
+      <Button isFinal size="sm" variant="ghost" disabled={isPending} onClick={() => decline(true)}>
         رد کن و دیگه دعوتم نکنه
       </Button>
     </div>

@@ -29,7 +29,7 @@ export function DuelReactionBar({ duelId, current, to }: DuelReactionBarProps) {
       <p className="text-center text-[12.5px] text-mut">
         {current ? `واکنشت ${duelReactionEmoji[current]} برای ${to} رفت؛ عوضش کن:` : `یه واکنش برای ${to} بفرست`}
       </p>
-      <div role="group" aria-label={`واکنش برای ${to}`} className="flex gap-2">
+      <div data-final role="group" aria-label={`واکنش برای ${to}`} className="flex gap-2">
         {duelReactions.map((reaction, index) => (
           <button
             key={reaction}
