@@ -1,3 +1,4 @@
+import type { MouseEvent } from 'react'
 import { shownTimer, useStudyStore } from '@/study/data/store/studyStore'
 import { endRound } from '@/study/data/timer/finishPhase'
 import { startTimer } from '@/study/data/timer/timerActions'
@@ -104,7 +105,8 @@ function TimerActions({ onEnd }: { onEnd: () => void }) {
   const { status } = useStudyStore(shownTimer)
   const isStrayTap = useStrayTap(status)
   const start = () => void startTimer()
-  const end = () => void endRound().then(onEnd)
+  // The buttons that end a round take the place of those that start it, so a second tap on these falls on them.
+  const end = (event: MouseEvent) => isStrayTap(event, 'final') || void endRound().then(onEnd)
 
   if (status === 'idle') {
     return (
@@ -113,10 +115,7 @@ function TimerActions({ onEnd }: { onEnd: () => void }) {
       </FocusActionButton>
     )
   }
-  if (status === 'running') {
-    // It takes the place of the button that has started the timer, so a second tap on that one falls on it.
-    return <FocusActionButton onClick={event => isStrayTap(event) || end()}>پایان تمرکز</FocusActionButton>
-  }
+  if (status === 'running') return <FocusActionButton onClick={end}>پایان تمرکز</FocusActionButton>
   return (
     <>
       <FocusActionButton strong tight onClick={start}>

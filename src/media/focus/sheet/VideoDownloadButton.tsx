@@ -58,6 +58,7 @@ export function VideoDownloadButton({ video }: { video: FocusVideo }) {
       type="button"
       aria-label={label}
       title={label}
+      data-final
       onClick={onClick}
       className="dark press-92 absolute end-2 top-2 grid size-8 place-items-center rounded-full bg-[#0b0f14]/70 after:absolute after:-inset-1.5"
     >

@@ -1,6 +1,7 @@
 import { joinParts } from '@/core/format/lines'
 import { toPersianDigits } from '@/core/format/persian'
 import { sum } from '@/core/sum'
+import { useStrayTap } from '@/ui/activity/strayTaps'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { ToastIcon } from '@/ui/toast/ToastIcon'
@@ -28,11 +29,13 @@ async function removeAllWithWayBack() {
 /** Saves the whole list on the device, or removes it. */
 export function OfflineCard({ tracks }: { tracks: FocusTrack[] }) {
   const { supported, saved, active } = useMusicDownloads()
+  const unsaved = tracks.filter(track => !saved.has(track.id))
+  const missing = unsaved.filter(track => !active.has(track.id))
+  const action = active.size ? 'stop' : missing.length ? 'download' : 'remove'
+  const isStrayTap = useStrayTap(action)
   if (!supported || !tracks.length) return null
 
   const savedCount = tracks.filter(track => saved.has(track.id)).length
-  const unsaved = tracks.filter(track => !saved.has(track.id))
-  const missing = unsaved.filter(track => !active.has(track.id))
   const progress = sum([...active.values()].map(downloadFraction)) / active.size
 
   const note = active.size
@@ -55,16 +58,29 @@ export function OfflineCard({ tracks }: { tracks: FocusTrack[] }) {
         </span>
         <span className="block text-[11.5px] text-faint leading-relaxed">{note}</span>
       </span>
-      {active.size ? (
-        <Button pill size="sm" variant="secondary" onClick={() => [...active.keys()].forEach(cancelTrackDownload)}>
+      {action === 'stop' ? (
+        <Button
+          pill
+          size="sm"
+          variant="secondary"
+          isFinal
+          onClick={() => [...active.keys()].forEach(cancelTrackDownload)}
+        >
           توقف
         </Button>
-      ) : missing.length ? (
-        <Button pill size="sm" variant="tonal" onClick={() => void downloadTracks(missing)}>
+      ) : action === 'download' ? (
+        <Button pill size="sm" variant="tonal" isFinal onClick={() => void downloadTracks(missing)}>
           دانلود همه
         </Button>
       ) : (
-        <Button pill size="sm" variant="secondary" onClick={() => void removeAllWithWayBack()}>
+        // It comes by itself when the last download ends, where she may just be about to stop it.
+        <Button
+          pill
+          size="sm"
+          variant="secondary"
+          isFinal
+          onClick={event => isStrayTap(event, 'sudden') || void removeAllWithWayBack()}
+        >
           پاک کردن
         </Button>
       )}

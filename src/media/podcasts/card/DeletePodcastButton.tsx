@@ -8,6 +8,7 @@ export function DeletePodcastButton({ id }: { id: string }) {
     <Button
       size="sm"
       variant="ghost"
+      isFinal
       disabled={isPending}
       icon={<Icon name="trash" size={16} />}
       onClick={() => mutate()}

@@ -21,6 +21,7 @@ export function FailedPodcast({ podcast, deletable, onVelmorOut }: FailedPodcast
         <Button
           block
           variant="secondary"
+          isFinal
           loading={isPending}
           icon={<Icon name="refresh" size={18} />}
           onClick={() => retry()}

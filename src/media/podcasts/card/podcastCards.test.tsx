@@ -135,6 +135,23 @@ test('an order whose answer was lost keeps its name until it is changed or refus
   expect(usePodcastWatchStore.getState().watched).toHaveProperty('a')
 })
 
+test.each([
+  ['the same offer, whose book is not known yet,', { bookId: null }, 1],
+  ['a new offer about the same', { messageId: 'next' }, 1],
+  ['an offer about another book', { messageId: 'next', bookId: 1102 }, 2],
+])('after a lost answer, an order from %s is charged once for each podcast', async (_, about, charges) => {
+  const answers = [undefined, { body: { status: 'created', podcast: testPodcast() } }]
+  const { calls } = fakeServer(({ method }) => (method === 'POST' ? answers.shift() : undefined))
+  for (const offer of [{}, about]) {
+    const { create } = showSetup({}, offer)
+    await create()
+    cleanup()
+  }
+  const ids = calls.filter(({ method }) => method === 'POST').map(({ body }) => Object(body).request_id)
+  expect(ids).toHaveLength(2)
+  expect(new Set(ids).size).toBe(charges)
+})
+
 test('a podcast about nothing is not ordered', async () => {
   const { sent } = fakeServer(() => undefined)
   const { create } = showSetup({ topic: 'چ' })

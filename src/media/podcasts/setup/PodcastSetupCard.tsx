@@ -73,6 +73,7 @@ function SetupForm(props: PodcastSetupCardProps) {
   const [isPicking, setIsPicking] = useState(false)
   const [isSubjectMissing, setIsSubjectMissing] = useState(false)
   const { mutate: create, isPending } = useCreatePodcast({
+    messageId,
     onCreated(podcast) {
       dropForm(started.key)
       onCreated(podcast)
@@ -216,6 +217,7 @@ function SetupForm(props: PodcastSetupCardProps) {
         type="submit"
         block
         size="lg"
+        isFinal
         loading={isPending}
         icon={<Icon name="headphones" size={19} />}
         trailing={

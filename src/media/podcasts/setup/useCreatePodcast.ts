@@ -12,17 +12,19 @@ import { watchPodcast } from '../data/watchStore'
 import { closeOrder, orderRequestId } from './openOrder'
 
 interface CreatePodcastOptions {
+  /** The tutor's message with the offer. */
+  messageId: string
   onCreated: (podcast: Podcast) => void
   onVelmorOut: (needed: number, wallet: object) => void
 }
 
 /** Orders a podcast. An order whose answer was lost can be sent again, and is charged once. */
-export function useCreatePodcast({ onCreated, onVelmorOut }: CreatePodcastOptions) {
+export function useCreatePodcast({ messageId, onCreated, onVelmorOut }: CreatePodcastOptions) {
   const client = useQueryClient()
   return useMutation({
     mutationFn: (request: PodcastRequest) => {
       trackEvent('podcast_create')
-      return createPodcast(request, orderRequestId(JSON.stringify(request)))
+      return createPodcast(request, orderRequestId(request, messageId))
     },
     // Without a network the student is told at once, instead of watching a button that waits.
     networkMode: 'always',

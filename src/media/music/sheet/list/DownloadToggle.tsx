@@ -45,6 +45,7 @@ export function DownloadToggle({ track }: { track: FocusTrack }) {
       type="button"
       aria-label={labels[state]}
       title={labels[state]}
+      data-final
       onClick={tap}
       className="press-92 grid size-10 shrink-0 place-items-center rounded-full"
     >
