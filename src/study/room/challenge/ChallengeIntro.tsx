@@ -31,7 +31,14 @@ export function ChallengeIntro({ challenge, busy, error, onStart, children }: Ch
           ))}
         </p>
       )}
-      <Button block size="lg" loading={busy || is_unsure} icon={<Icon name="play" size={17} />} onClick={onStart}>
+      <Button
+        isFinal
+        block
+        size="lg"
+        loading={busy || is_unsure}
+        icon={<Icon name="play" size={17} />}
+        onClick={onStart}
+      >
         {busy ? 'در حال آماده شدن…' : is_unsure ? 'شاید شروع شده؛ داریم می‌پرسیم…' : 'شروع چالش'}
       </Button>
       <FieldError>{error}</FieldError>

@@ -50,7 +50,7 @@ function GiveCheers({ card, shared }: CheersPanelProps) {
         </div>
         <CheerStack cheers={card.cheers} size={26} tone="card" ground="var(--vm-raised)" />
       </div>
-      <fieldset aria-label={title} className="grid min-w-0 grid-cols-3 gap-2">
+      <fieldset data-final aria-label={title} className="grid min-w-0 grid-cols-3 gap-2">
         {freeCheerKinds.map(kind => {
           const { label, line } = cheerTable[kind]
           const isMine = kind === mine

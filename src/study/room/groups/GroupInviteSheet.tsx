@@ -97,7 +97,7 @@ export function GroupInviteSheet({ enabled, onJoined }: GroupInviteSheetProps) {
             {shown.preview.full ? (
               <p className="font-extrabold text-[14px] text-danger">این گروه پره.</p>
             ) : (
-              <Button block size="lg" loading={isPending} onClick={() => mutate(shown.code)}>
+              <Button isFinal block size="lg" loading={isPending} onClick={() => mutate(shown.code)}>
                 {isPending ? 'در حال رفتن…' : 'بیا تو گروه'}
               </Button>
             )}

@@ -1,6 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { failsAtOnce } from '@/core/api/failsAtOnce'
+import { useLatestCallback } from '@/ui/activity/useLatestCallback'
 import { Skeleton } from '@/ui/indicators/Skeleton'
 import { Card } from '@/ui/surfaces/Card'
 import { NotArrived } from '@/ui/surfaces/NotArrived'
@@ -58,11 +59,12 @@ export function StudyGroupsPanel({ crowd, visible, now }: StudyGroupsPanelProps)
     choose('group', id)
   }
 
-  function forget(id: string) {
-    setManaging(false)
+  // The answer about a group may come when the student has gone on to another one.
+  const forget = useLatestCallback((id: string) => {
+    if (managed?.group.id === id) setManaging(false)
     void applyGroupReply(cache, null, id)
-    choose('group', null)
-  }
+    if (groupId === id) choose(tab, null)
+  })
 
   return (
     <>
@@ -106,7 +108,7 @@ export function StudyGroupsPanel({ crowd, visible, now }: StudyGroupsPanelProps)
         rewards={list?.goal_rewards ?? []}
         onClose={() => setManaging(false)}
         onChanged={reply => {
-          setManaged(reply)
+          setManaged(shown => (shown?.group.id === reply.group.id ? reply : shown))
           apply(reply)
         }}
         onGone={forget}

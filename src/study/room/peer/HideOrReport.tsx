@@ -38,7 +38,7 @@ export function HideOrReport({ presenceId, name, onDone }: HideOrReportProps) {
   if (!isReporting) {
     return (
       <div className="flex items-center justify-center gap-1 text-faint">
-        <Button variant="ghost" size="sm" disabled={isBusy} onClick={sendHide}>
+        <Button isFinal variant="ghost" size="sm" disabled={isBusy} onClick={sendHide}>
           پنهانش کن
         </Button>
         <span aria-hidden>•</span>
@@ -74,7 +74,7 @@ function ReportForm({ name, isBusy, onReport, onCancel }: ReportFormProps) {
         به تیم ولمور می‌رسه و از همین الان {name} رو تو اتاقت نمی‌بینی.
       </p>
       {(Object.keys(roomReportReasons) as RoomReportReason[]).map(reason => (
-        <Button key={reason} variant="secondary" block disabled={isBusy} onClick={() => onReport(reason)}>
+        <Button key={reason} isFinal variant="secondary" block disabled={isBusy} onClick={() => onReport(reason)}>
           {roomReportReasons[reason]}
         </Button>
       ))}

@@ -11,6 +11,7 @@ export function HiddenPeopleNote({ count }: { count: number }) {
       {toPersianDigits(count)} نفر رو از اتاقت پنهان کردی •
       <button
         type="button"
+        data-final
         disabled={unhide.isPending}
         onClick={() => unhide.mutate(undefined, { onError: () => showToast.error('ذخیره نشد؛ دوباره امتحان کن.') })}
         className="-my-2 py-2 font-extrabold text-brand-text disabled:opacity-50"

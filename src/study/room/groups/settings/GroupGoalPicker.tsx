@@ -35,7 +35,7 @@ export function GroupGoalPicker({ hours, presets, rewards, weekSeconds, onPick }
           ساعت تمرکز همه با هم؛ هدف بزرگ‌تر، آفرین بیشتر برای هر نفر
         </p>
       </header>
-      <div role="radiogroup" aria-label="هدف هفته" className="grid grid-cols-5 gap-1.5">
+      <div data-final role="radiogroup" aria-label="هدف هفته" className="grid grid-cols-5 gap-1.5">
         {presets.map((preset, place) => {
           const isChosen = preset === shown
           return (

@@ -106,7 +106,7 @@ export function GroupSettingsBody(props: GroupSettingsBodyProps) {
             </bdi>
           </p>
           {is_owner && (
-            <Button variant="ghost" size="sm" disabled={isBusy} onClick={renewCode}>
+            <Button isFinal variant="ghost" size="sm" disabled={isBusy} onClick={renewCode}>
               لینک تازه
             </Button>
           )}
