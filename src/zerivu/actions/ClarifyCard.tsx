@@ -25,7 +25,7 @@ export function ClarifyCard({ clarify, messageId, live, onPick, onOther }: Clari
 
   return (
     <AskBackCard question={question} live={live} hint="یکی رو بزن، یا خودت بنویس منظورت چیه.">
-      <fieldset aria-label={question} className="flex flex-col gap-2">
+      <fieldset data-final aria-label={question} className="flex flex-col gap-2">
         {options.map((option, index) => (
           <button
             // Two options may read the same.

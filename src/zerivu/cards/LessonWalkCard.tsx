@@ -53,6 +53,7 @@ export function LessonWalkCard({ lesson, live, busy, resume, onStep }: LessonWal
       return (
         <button
           type="button"
+          data-final
           disabled={busy}
           onClick={() => goTo(next)}
           className={mergeClassNames(past, 'press-96 bg-brand-quiet font-bold text-brand-text disabled:opacity-55')}
@@ -70,7 +71,7 @@ export function LessonWalkCard({ lesson, live, busy, resume, onStep }: LessonWal
     )
   }
   return (
-    <TeachCard kind={walk ? 'walk' : 'lesson'}>
+    <TeachCard data-final kind={walk ? 'walk' : 'lesson'}>
       <TeachCardHead
         data-stagger
         icon={icon}

@@ -54,6 +54,7 @@ export function StepsCard({ card, messageId }: { card: TeachingCard; messageId: 
           </>
         ) : (
           <Button
+            isFinal
             size="sm"
             variant="tonal"
             icon={<Icon name="target" size={16} strokeWidth={2.2} />}

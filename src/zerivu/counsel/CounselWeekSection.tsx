@@ -66,6 +66,7 @@ export function CounselWeekSection({ disabled, onStartToday }: CounselWeekSectio
           {todayMinutes === 0 && (
             <button
               type="button"
+              data-final
               disabled={disabled}
               onClick={onStartToday}
               className="-my-2 py-2 font-extrabold text-ember-text disabled:opacity-50"

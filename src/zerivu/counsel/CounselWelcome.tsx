@@ -46,7 +46,7 @@ export function CounselWelcome(props: CounselWelcomeProps) {
       </header>
       <CounselWeekSection disabled={disabled} onStartToday={() => start('today')} />
       <CounselGoalSection {...props} />
-      <button type="button" disabled={disabled} onClick={() => start(plan.id)} className={css.lead}>
+      <button type="button" data-final disabled={disabled} onClick={() => start(plan.id)} className={css.lead}>
         <Icon name={plan.icon} size={22} />
         <span className="min-w-0 flex-1">
           <span className="block font-black text-[15px]">{plan.label}</span>
@@ -54,7 +54,7 @@ export function CounselWelcome(props: CounselWelcomeProps) {
         </span>
         <Icon name="fwd" size={18} />
       </button>
-      <div className="flex flex-wrap items-center gap-2">
+      <div data-final className="flex flex-wrap items-center gap-2">
         <span className="font-bold text-[12px] text-faint">بازهٔ بلندتر:</span>
         {counselHorizons.map(({ id, label }) => (
           <button key={id} type="button" disabled={disabled} onClick={() => start(id)} className={css.horizon}>
@@ -68,6 +68,8 @@ export function CounselWelcome(props: CounselWelcomeProps) {
             key={id}
             type="button"
             aria-label={`${label}: ${hint}`}
+            // The report card isn't sent before its photo is added.
+            data-final={id !== 'report' || undefined}
             disabled={disabled}
             onClick={() => start(id)}
             className={css.starter}

@@ -15,7 +15,7 @@ interface FigureAskActionsProps {
 /** The two questions that the student can ask about a figure with one tap. */
 export function FigureAskActions({ disabled, onAsk }: FigureAskActionsProps) {
   return (
-    <div role="group" aria-label="دربارهٔ این شکل بپرس" className="grid grid-cols-2 gap-2">
+    <div role="group" data-final aria-label="دربارهٔ این شکل بپرس" className="grid grid-cols-2 gap-2">
       {figureAskModes.map(({ mode, text, icon, tone }) => (
         <button
           key={mode}

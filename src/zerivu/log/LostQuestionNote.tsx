@@ -14,6 +14,7 @@ export const LostQuestionNote = ({ disabled, onRetry }: LostQuestionNoteProps) =
       variant="secondary"
       size="sm"
       pill
+      isFinal
       icon={<Icon name="refresh" size={15} />}
       disabled={disabled}
       onClick={onRetry}

@@ -73,6 +73,7 @@ function DueMistakes({ review, busy }: Pick<CardHost, 'review' | 'busy'>) {
       <Button
         variant="ember"
         block
+        isFinal
         disabled={busy}
         loading={review.switching}
         icon={<Icon name="target" size={18} strokeWidth={2.2} />}

@@ -33,7 +33,14 @@ export function BookOfferBar({ book, higherGrade = false, onSwitch, onDismiss }:
         <span className="block text-[11.5px] text-mut">این سؤال از این کتابه{higherGrade && ' • پایهٔ بالاتر'}</span>
         <b className="block truncate font-extrabold text-[13.5px] text-ink">{bookShortTitle(book)}</b>
       </p>
-      <Button size="sm" variant="tonal" className="px-2.5" icon={<Icon name="swap" size={15} />} onClick={onSwitch}>
+      <Button
+        size="sm"
+        variant="tonal"
+        isFinal
+        className="px-2.5"
+        icon={<Icon name="swap" size={15} />}
+        onClick={onSwitch}
+      >
         تغییر کتاب
       </Button>
       <span className="h-6 w-px shrink-0 bg-line-strong" />

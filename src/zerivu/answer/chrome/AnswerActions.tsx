@@ -75,7 +75,7 @@ export function AnswerActions({ messageId, text, charged, speed, onRetry, deeper
           </IconButton>
         ))}
         {onRetry && (
-          <IconButton label="دوباره جواب بده" tone="plain" className={css.action} onClick={onRetry}>
+          <IconButton label="دوباره جواب بده" tone="plain" data-final className={css.action} onClick={onRetry}>
             <Icon name="refresh" size={18} />
           </IconButton>
         )}

@@ -18,7 +18,14 @@ export function ProblemActions({ card, problem }: { card: TeachingCard; problem:
         </Button>
       )}
       {!isSolved && last && (
-        <Button size="sm" variant="secondary" icon={small('help')} disabled={!canSend} onClick={problem.askWhereWrong}>
+        <Button
+          isFinal
+          size="sm"
+          variant="secondary"
+          icon={small('help')}
+          disabled={!canSend}
+          onClick={problem.askWhereWrong}
+        >
           کجام اشتباهه؟
         </Button>
       )}
@@ -29,16 +36,23 @@ export function ProblemActions({ card, problem }: { card: TeachingCard; problem:
       )}
       {!expected && solution && !selfMarked && (
         <>
-          <Button size="sm" icon={small('check')} onClick={() => problem.markSelf('right')}>
+          <Button isFinal size="sm" icon={small('check')} onClick={() => problem.markSelf('right')}>
             درست زدم
           </Button>
-          <Button size="sm" variant="secondary" onClick={() => problem.markSelf('wrong')}>
+          <Button isFinal size="sm" variant="secondary" onClick={() => problem.markSelf('wrong')}>
             غلط زدم
           </Button>
         </>
       )}
       {(isSolved || solution) && (
-        <Button size="sm" variant="tonal" icon={small('repeat')} disabled={!canSend} onClick={problem.askForAnother}>
+        <Button
+          isFinal
+          size="sm"
+          variant="tonal"
+          icon={small('repeat')}
+          disabled={!canSend}
+          onClick={problem.askForAnother}
+        >
           یکی دیگه مثل این
         </Button>
       )}

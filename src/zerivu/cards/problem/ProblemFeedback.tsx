@@ -104,7 +104,7 @@ const UnjudgedAnswer = ({ problem }: { problem: Problem }) => (
     >
       دوباره
     </Button>
-    <Button size="sm" variant="ghost" disabled={!problem.canSend} onClick={problem.askInChat}>
+    <Button isFinal size="sm" variant="ghost" disabled={!problem.canSend} onClick={problem.askInChat}>
       توی گفتگو بپرس
     </Button>
   </div>

@@ -29,6 +29,7 @@ export function SendButton({ busy, queued, canSend, disabled, onSubmit, onStop }
       aria-label={label}
       title={label}
       disabled={isIdle}
+      data-final
       onClick={isStop ? stop : onSubmit}
       className={mergeClassNames(
         'press-92 relative grid size-10 shrink-0 place-items-center overflow-clip rounded-full disabled:pointer-events-none',

@@ -9,6 +9,8 @@ export interface Suggestion {
   id: string
   label: string
   icon?: IconName
+  /** A tap sends it, which costs velmor. Without this it is only written into the composer. */
+  isSent?: boolean
 }
 
 interface SuggestionRowProps {
@@ -48,13 +50,14 @@ export function SuggestionRow({ items, onPick, lead }: SuggestionRowProps) {
           <Icon name="chev" size={13} strokeWidth={2.4} />
         </button>
       )}
-      {items.map(({ id, label, icon }, index) => (
+      {items.map(({ id, label, icon, isSent }, index) => (
         <m.div key={id} variants={fadeUp} className="grid min-w-0 shrink-0">
           {isGrid ? (
             <StarterTile label={label} icon={icon} onClick={() => onPick(id)} />
           ) : (
             <button
               type="button"
+              data-final={isSent}
               onClick={() => onPick(id)}
               className={mergeClassNames(
                 chip,
@@ -71,7 +74,7 @@ export function SuggestionRow({ items, onPick, lead }: SuggestionRowProps) {
   )
 }
 
-const StarterTile = ({ label, icon, onClick }: Omit<Suggestion, 'id'> & { onClick: () => void }) => (
+const StarterTile = ({ label, icon, onClick }: Pick<Suggestion, 'label' | 'icon'> & { onClick: () => void }) => (
   <button
     type="button"
     onClick={onClick}

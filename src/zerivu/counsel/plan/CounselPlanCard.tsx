@@ -133,6 +133,7 @@ export function CounselPlanCard(props: CounselPlanCardProps) {
               {replaced.length > 0 && ` اگه بزنی، ${toPersianDigits(replaced.length)} کار قبلی جاش رو به این‌ها می‌ده.`}
             </p>
             <Button
+              isFinal
               block
               icon={<Icon name={progress === 'applying' ? 'clock' : 'plus'} size={17} strokeWidth={2.4} />}
               disabled={progress === 'applying'}
@@ -150,7 +151,7 @@ export function CounselPlanCard(props: CounselPlanCardProps) {
           </div>
         ))}
       {onRefresh && hasDays && (
-        <Button block variant="secondary" icon={<Icon name="refresh" size={16} />} onClick={onRefresh}>
+        <Button isFinal block variant="secondary" icon={<Icon name="refresh" size={16} />} onClick={onRefresh}>
           از نو بچین، با برنامهٔ الانم
         </Button>
       )}

@@ -104,6 +104,7 @@ export function CounselIntakeForm(props: CounselIntakeFormProps) {
       ))}
       <div data-stagger className="flex flex-col gap-2">
         <Button
+          isFinal
           size="lg"
           block
           icon={<Icon name="cal" size={18} />}

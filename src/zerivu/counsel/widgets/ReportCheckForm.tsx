@@ -96,7 +96,14 @@ export function ReportCheckForm({ messageId, view, live, busy, price, onSend }: 
       )}
       <FormGroup title="سر جلسه و قبلش">{questions.filter(({ subject }) => !subject).map(questionOf)}</FormGroup>
       <div data-stagger className="flex flex-col gap-2">
-        <Button size="lg" block icon={<Icon name="chart" size={18} />} disabled={!isComplete || busy} onClick={send}>
+        <Button
+          isFinal
+          size="lg"
+          block
+          icon={<Icon name="chart" size={18} />}
+          disabled={!isComplete || busy}
+          onClick={send}
+        >
           با این جواب‌ها کامل تحلیل کن
         </Button>
         <p className="text-center text-[11.5px] text-faint leading-5">

@@ -109,6 +109,7 @@ function TraitForm({ trait, onClose }: { trait: MemoryTrait; onClose: () => void
           <button
             type="button"
             disabled={busy}
+            data-final
             onClick={() => forgetTrait.mutate(dimension, whenDone)}
             className="min-h-11 px-4 font-bold text-[13px] text-faint disabled:opacity-40"
           >

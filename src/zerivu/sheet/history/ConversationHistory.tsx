@@ -118,7 +118,14 @@ function ThreadRow({ thread: { title, book, scope }, age, isCurrent, onOpen, onD
         </span>
         <span className="shrink-0 text-[11px] text-faint">{age}</span>
       </button>
-      <IconButton label={`حذف «${title}»`} tone="plain" size={40} onClick={takingRow(onDelete)} className="text-faint">
+      <IconButton
+        label={`حذف «${title}»`}
+        tone="plain"
+        size={40}
+        data-final
+        onClick={takingRow(onDelete)}
+        className="text-faint"
+      >
         <Icon name="trash" size={17} />
       </IconButton>
     </div>

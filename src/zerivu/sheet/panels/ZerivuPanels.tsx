@@ -25,6 +25,8 @@ interface PanelModes {
   onOpenTeacher: () => void
   goal: CounselGoal | null
   onPickGoal: (goal: CounselGoal) => void
+  /** The goal is picked for a plan, which is asked for at once. */
+  isPlanWaiting: boolean
 }
 
 interface ZerivuPanelsProps {
@@ -101,6 +103,7 @@ export const ZerivuPanels = memo(function ZerivuPanels(props: ZerivuPanelsProps)
             layer={layer}
             current={modes.goal}
             onPick={modes.onPickGoal}
+            isFinal={modes.isPlanWaiting}
           />
         </>
       )}

@@ -73,6 +73,7 @@ export function TutorPanels({ tutor, openTopicMenu }: TutorPanelsProps) {
               onOpenTeacher: () => openPanel('teacher'),
               goal: choices.goal,
               onPickGoal: pickGoal,
+              isPlanWaiting: tutor.counselStarts.isWaiting,
             }
           : null
       }

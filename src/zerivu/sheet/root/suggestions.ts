@@ -16,7 +16,7 @@ const mostFollowUps = 3
 
 const none: Suggestion[] = []
 const starters: Suggestion[] = composerStarters.map(({ id, label, icon }) => ({ id: `start-${id}`, label, icon }))
-const commands: Suggestion[] = quotedCommands.map(({ id, hint }) => ({ id: `cmd-${id}`, label: hint }))
+const commands: Suggestion[] = quotedCommands.map(({ id, hint }) => ({ id: `cmd-${id}`, label: hint, isSent: true }))
 
 /** Returns what stands above the composer: ways to begin, commands for a quoted passage, or questions to go on with. */
 export function tutorSuggestions({ isClosed, counsel, hasQuote, isEmpty, lastAnswer }: SuggestionState): Suggestion[] {
@@ -26,5 +26,7 @@ export function tutorSuggestions({ isClosed, counsel, hasQuote, isEmpty, lastAns
   const { items } = Object(findDataPart(lastAnswer, 'suggestions')) as { items?: unknown }
   if (!Array.isArray(items)) return none
   const questions = new Set(items.filter(item => typeof item === 'string' && item.trim() !== ''))
-  return [...questions].slice(0, mostFollowUps).map(question => ({ id: `q:${question}`, label: question }))
+  return [...questions]
+    .slice(0, mostFollowUps)
+    .map(question => ({ id: `q:${question}`, label: question, isSent: true }))
 }

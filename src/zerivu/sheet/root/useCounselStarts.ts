@@ -25,6 +25,8 @@ export function useCounselStarts({ goal, send, prepare, openGoals }: CounselHost
   }, [released])
 
   return {
+    /** The next goal that is picked sends a question. */
+    isWaiting: held !== null,
     start(buttonId: string) {
       const entry = counselStartOf(buttonId)
       if (!entry) return

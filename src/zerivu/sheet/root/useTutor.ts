@@ -86,11 +86,15 @@ export function useTutor(props: ZerivuProps) {
     canSend,
     send: chosen => (chosen ? send(chosen) : chat.send({ text: box.text })),
   })
-  /** A quiz can be used at any time, so its question may have to wait. A second tap while it is answered asks nothing new. */
-  const askFromCard = useLatestCallback((question: ZerivuSendInput) => {
+  /** While a question is being answered, a second tap on the button that has asked it asks nothing new. */
+  const isBeingAnswered = (text: string) => {
     const asked = busy && lastUserMessage(messages)
+    return asked ? messageText(asked) === text.trim() : false
+  }
+  /** A quiz can be used at any time, so its question may have to wait. */
+  const askFromCard = useLatestCallback((question: ZerivuSendInput) => {
     if (blocked) setNotice(composerPlaceholder({ blocked, counsel, needsBook, modes: hasModes }))
-    else if (!asked || messageText(asked) !== question.text.trim()) queue.submit(question)
+    else if (!isBeingAnswered(question.text)) queue.submit(question)
   })
   const startNew = useLatestCallback(() => {
     threads.startNew()
@@ -157,6 +161,7 @@ export function useTutor(props: ZerivuProps) {
     onAskTaken: props.onAskTaken,
     modes: hasModes,
     busy,
+    isBeingAnswered,
     needsBook,
     box,
     send,

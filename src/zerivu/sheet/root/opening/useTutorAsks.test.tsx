@@ -17,6 +17,7 @@ const host: Host = {
   onAskTaken: note('taken'),
   modes: true,
   busy: false,
+  isBeingAnswered: () => false,
   needsBook: false,
   box,
   send: note('send') as Host['send'],
@@ -48,4 +49,13 @@ test('it is asked once, when the book is known and no answer runs', () => {
   rerender({ ...host, ask: null })
   act(() => rerender({ ...host, ask: null }))
   expect(calls.filter(call => String(call).startsWith('send'))).toHaveLength(1)
+})
+
+test('a second tap on the button that has asked it asks nothing new while it is answered', () => {
+  const isBeingAnswered = (text: string) => text === counsel.text
+  const answering: Host = { ...host, busy: true, isBeingAnswered, ask: counsel }
+  const { rerender } = renderHook(useTutorAsks, { initialProps: answering })
+  expect(calls).toEqual(['taken'])
+  rerender({ ...answering, ask: { ...counsel, text: 'استرس دارم' } })
+  expect(calls).toEqual(['taken', 'taken', 'new'])
 })

@@ -14,6 +14,7 @@ interface AskHost {
   /** True if the tutor has several modes. */
   modes: boolean
   busy: boolean
+  isBeingAnswered: (text: string) => boolean
   needsBook: boolean
   box: ComposerBox
   send: (question: ZerivuSendInput) => void
@@ -28,6 +29,8 @@ export function useTutorAsks(host: AskHost) {
 
   const take = useEffectEvent((taken: ZerivuAsk) => {
     host.onAskTaken()
+    // Beside the open tutor the button that asks stays in its place. A second tap on it would pay for two answers.
+    if (!taken.draft && host.isBeingAnswered(taken.text)) return
     host.startNew()
     if (host.modes) setMode(taken.mode)
     setPending(taken)
