@@ -1,10 +1,11 @@
 import type { ReactNode } from 'react'
+import { useStrayTap } from '@/ui/activity/strayTaps'
 import { SparkIcon } from '@/ui/brand/SparkIcon'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { noteColorKeys, noteColors } from '../state/noteColors'
 import { ToolIcon } from '../toolbar/ToolIcon'
-import type { MarkLook } from './frame/frameProtocol'
+import type { FrameRect, MarkLook } from './frame/frameProtocol'
 import { type MenuPosition, menuSize } from './placeMenu'
 
 const highlightColors = noteColorKeys.filter(key => key !== 'ink')
@@ -76,14 +77,19 @@ function MenuButton({ label, onPress, children }: { label: string; onPress: () =
 
 interface HtmlMarkMenuProps {
   position: MenuPosition
+  mark: FrameRect
   onRemove: () => void
   onAsk?: () => void
   onDismiss: () => void
 }
 
 /** Its lower edge lies where that of a selection menu would. */
-export function HtmlMarkMenu({ position, onRemove, onAsk, onDismiss }: HtmlMarkMenuProps) {
+export function HtmlMarkMenu({ position, mark, onRemove, onAsk, onDismiss }: HtmlMarkMenuProps) {
   const { width, height } = menuSize
+  // A long mark leaves the menu no room beside it, so the menu may come under the finger that has tapped the mark. That
+  // tap was made in the frame, and nobody here knows its place.
+  const coversMark = position.top < mark.y + mark.h && position.top + height > mark.y
+  const isStrayTap = useStrayTap()
   return (
     <>
       {/* The frame doesn't report a tap beside the mark, so this layer catches it. */}
@@ -97,7 +103,12 @@ export function HtmlMarkMenu({ position, onRemove, onAsk, onDismiss }: HtmlMarkM
             بپرس
           </Button>
         )}
-        <Button size="sm" variant="danger" icon={<Icon name="trash" size={17} />} onClick={onRemove}>
+        <Button
+          size="sm"
+          variant="danger"
+          icon={<Icon name="trash" size={17} />}
+          onClick={event => (coversMark && isStrayTap(event, 'sudden')) || onRemove()}
+        >
           پاک کن
         </Button>
       </div>

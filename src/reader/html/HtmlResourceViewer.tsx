@@ -148,6 +148,7 @@ function OpenMenu({ viewer, area, onAsk }: OpenMenuProps) {
   return (
     <HtmlMarkMenu
       position={position}
+      mark={menu.rect}
       onDismiss={viewer.closeMenu}
       onRemove={() => {
         viewer.closeMenu()

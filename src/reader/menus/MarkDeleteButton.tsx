@@ -1,3 +1,4 @@
+import { useStrayTap } from '@/ui/activity/strayTaps'
 import { IconButton } from '@/ui/controls/IconButton'
 import { Icon } from '@/ui/icons/Icon'
 import { type MenuWrapperProps, useFloatingMenu } from './useFloatingMenu'
@@ -10,7 +11,11 @@ interface MarkDeleteButtonProps {
 }
 
 export function MarkDeleteButton({ wrapperProps, besideRotate, onDelete }: MarkDeleteButtonProps) {
-  const menu = useFloatingMenu(onDelete)
+  // At the top of the stage, the button lies over the mark and so under the finger that has selected it.
+  const isStrayTap = useStrayTap()
+  const menu = useFloatingMenu((_action, isPress) => {
+    if (!isPress || !isStrayTap({ detail: 1 }, 'final')) onDelete()
+  })
   return (
     <div {...wrapperProps} data-no-interaction="">
       <div

@@ -15,7 +15,7 @@ const edgeGap = 8
  * A button acts when it is pressed, not when it is released, and the press goes no further. On the page, it would clear
  * the selection that the action is meant for.
  */
-export function useFloatingMenu<Action extends string>(onAction: (action: Action) => void) {
+export function useFloatingMenu<Action extends string>(onAction: (action: Action, isPress: boolean) => void) {
   const menu = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => {
     if (menu.current) placeFloatingMenu(menu.current)
@@ -27,8 +27,9 @@ export function useFloatingMenu<Action extends string>(onAction: (action: Action
     if (!button || !menu.current?.contains(button) || (event.type === 'click' && event.detail > 0)) return
     event.preventDefault()
     event.stopPropagation()
-    if (event.type === 'pointerdown') ignoreClickOfPress()
-    onAction(button.dataset.action as Action)
+    const isPress = event.type === 'pointerdown'
+    if (isPress) ignoreClickOfPress()
+    onAction(button.dataset.action as Action, isPress)
   })
   useEffect(() => {
     const listening = new AbortController()

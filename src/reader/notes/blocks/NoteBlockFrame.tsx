@@ -29,7 +29,13 @@ export function NoteBlockFrame({ kind, selected, onDelete, onDrop, resize, width
       {children}
       <div className={css.controls}>
         <BlockGrip onDrop={onDrop} />
-        <button type="button" aria-label={`حذف ${noteKindLabels[kind]}`} onClick={onDelete} className="text-danger">
+        <button
+          type="button"
+          data-final
+          aria-label={`حذف ${noteKindLabels[kind]}`}
+          onClick={onDelete}
+          className="text-danger"
+        >
           <Icon name="trash" size={16} />
         </button>
       </div>
