@@ -30,6 +30,7 @@ export function GiftCodeCard({ gift, onRemove }: { gift: CampaignOffer; onRemove
       </div>
       {onRemove && (
         <IconButton
+          data-final
           label={invite ? 'برداشتن کد دعوت' : 'برداشتن کد هدیه'}
           size={36}
           round

@@ -82,6 +82,7 @@ function BookFiles(props: BookFilesProps & { resource: BookDownloadSummary }) {
         <Button
           block
           size="lg"
+          isFinal
           loading={isDownloading}
           // The button is the only place that shows the progress, so it must stay readable.
           className="opacity-100"
@@ -92,12 +93,12 @@ function BookFiles(props: BookFilesProps & { resource: BookDownloadSummary }) {
         </Button>
       )}
       {isDownloading && (
-        <Button block variant="ghost" onClick={onCancelDownload}>
+        <Button block variant="ghost" isFinal onClick={onCancelDownload}>
           لغو دانلود
         </Button>
       )}
       {!isDownloading && onRemoveDownload && resource.removable && (
-        <Button block variant="ghost" icon={<Icon name="trash" size={17} />} onClick={onRemoveDownload}>
+        <Button block variant="ghost" isFinal icon={<Icon name="trash" size={17} />} onClick={onRemoveDownload}>
           حذف نسخهٔ آفلاین
         </Button>
       )}

@@ -64,6 +64,7 @@ export function ExamPlannedList({ planned, days, tone, onMove, onRemove }: ExamP
                     tone="plain"
                     size={36}
                     className="text-faint"
+                    data-final
                     onClick={takingRow(() => onRemove(id))}
                   >
                     <Icon name="trash" size={16} />

@@ -88,6 +88,7 @@ export function ExamCounselList(props: ExamCounselListProps) {
               variant="tonal"
               size="sm"
               block
+              isFinal
               className="mt-1 mb-2"
               icon={<SparkIcon size={13} />}
               onClick={() => askFor(planForAllExams(toPrepare))}

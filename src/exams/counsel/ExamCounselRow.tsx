@@ -59,6 +59,7 @@ export function ExamCounselRow({ exam, chosen, onTap, action }: ExamCounselRowPr
       {action && (
         <button
           type="button"
+          data-final
           onClick={action}
           className="press-95 relative flex h-8 shrink-0 items-center gap-1 rounded-full px-3 font-extrabold text-[12px] text-ember-text inset-ring inset-ring-ember/45 after:absolute after:-inset-1.5"
         >

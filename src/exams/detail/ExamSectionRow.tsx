@@ -103,6 +103,7 @@ const LogButton = ({ section: { subject, pages, covered }, busy, isWhole, onClic
     type="button"
     aria-label={`ثبت خوندن ${subject}: همه یا یه قسمتش`}
     disabled={busy}
+    data-final={isWhole || undefined}
     onClick={onClick}
     className="press-98 flex items-center gap-3 rounded-vm-lg bg-raised p-2.5 text-start inset-ring inset-ring-line-strong disabled:opacity-60"
   >

@@ -34,7 +34,7 @@ export function CustomSittingCard(props: CustomSittingCardProps) {
       <div className="flex items-center gap-1.5">
         <DayButton day={sitting.day} today={today} place={place} onClick={onPickDay} />
         {onRemove && (
-          <IconButton label="حذف این روز" tone="plain" className="text-faint" onClick={takingRow(onRemove)}>
+          <IconButton label="حذف این روز" tone="plain" className="text-faint" data-final onClick={takingRow(onRemove)}>
             <Icon name="trash" size={17} />
           </IconButton>
         )}

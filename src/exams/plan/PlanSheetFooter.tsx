@@ -49,6 +49,7 @@ export function PlanSheetFooter(props: PlanSheetFooterProps) {
         <Button
           size="lg"
           block
+          isFinal
           disabled={written !== null || !tasks}
           icon={<Icon name="check" size={18} strokeWidth={2.6} />}
           onClick={onWrite}

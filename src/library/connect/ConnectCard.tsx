@@ -47,7 +47,7 @@ export function ConnectCard({ label, onConnected }: { label: string; onConnected
         و هر وقت خواستی از همین صفحه قطعش می‌کنی.
       </p>
       {step.phase === 'failed' && <FieldError>{step.error}</FieldError>}
-      <Button size="lg" block loading={step.phase === 'making'} onClick={connect}>
+      <Button size="lg" block isFinal loading={step.phase === 'making'} onClick={connect}>
         وصل کن
       </Button>
       <Button variant="ghost" block onClick={() => window.close()}>

@@ -21,7 +21,7 @@ export function ConnectedHandouts({ tokens, onChange }: { tokens: readonly Hando
       <div className="flex h-7 items-center justify-between">
         <h2 className="font-extrabold text-[13.5px] text-ink">جزوه‌های وصل‌شده</h2>
         {tokens.length > 1 && (
-          <Button variant="ghost" size="xs" onClick={() => disconnect(revokeAllHandoutAiTokens())}>
+          <Button variant="ghost" size="xs" isFinal onClick={() => disconnect(revokeAllHandoutAiTokens())}>
             قطع همه
           </Button>
         )}
@@ -34,7 +34,7 @@ export function ConnectedHandouts({ tokens, onChange }: { tokens: readonly Hando
               <p className="truncate font-bold text-[13px] text-ink">{token.label}</p>
               <p className="text-[11px] text-faint">{usageLine(token)}</p>
             </div>
-            <Button variant="ghost" size="xs" onClick={() => disconnect(revokeHandoutAiToken(token.id))}>
+            <Button variant="ghost" size="xs" isFinal onClick={() => disconnect(revokeHandoutAiToken(token.id))}>
               قطع
             </Button>
           </li>

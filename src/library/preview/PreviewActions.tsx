@@ -25,7 +25,7 @@ export function PreviewActions({ book, onToggle, onOpen }: PreviewActionsProps) 
         </Button>
       )}
       {onShelf && lock && (
-        <Button variant="secondary" size="lg" block onClick={onToggle}>
+        <Button variant="secondary" size="lg" block isFinal onClick={onToggle}>
           برداشتن از قفسه
         </Button>
       )}
@@ -34,7 +34,7 @@ export function PreviewActions({ book, onToggle, onOpen }: PreviewActionsProps) 
           <Button size="lg" icon={<Icon name="book" />} onClick={onOpen} className="flex-1">
             باز کردن کتاب
           </Button>
-          <Button variant="secondary" size="lg" onClick={onToggle}>
+          <Button variant="secondary" size="lg" isFinal onClick={onToggle}>
             برداشتن
           </Button>
         </div>

@@ -87,6 +87,7 @@ export function ResourceRow({ item, art, meta, seen, resources, onView, onAsk, e
             label={offline.label}
             tone={offline.isSaved ? 'brand' : 'surface'}
             disabled={activity !== null}
+            data-final
             onClick={() => (offline.isSaved ? resources.removeDownload(item.id) : resources.download(item.id))}
           >
             <Icon name={offline.icon} size={16} />

@@ -119,7 +119,7 @@ export function HandoutGiftCodeCard({ code, price, ...props }: CodeFormProps & {
         </p>
       </Card>
       <FieldError>{form.error}</FieldError>
-      <Button size="lg" block icon={<Icon name="gift" />} {...form.button}>
+      <Button size="lg" block isFinal icon={<Icon name="gift" />} {...form.button}>
         دریافت رایگان جزوه
       </Button>
       <p className="text-center text-[11.5px] text-faint">

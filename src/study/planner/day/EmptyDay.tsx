@@ -98,7 +98,7 @@ const PlanButtons = ({ addText, onAdd, onAsk }: PlanActions & { addText: string 
       {addText}
     </Button>
     {onAsk && (
-      <Button pill variant="secondary" className="text-[14px]" icon={<SparkIcon size={17} />} onClick={onAsk}>
+      <Button pill isFinal variant="secondary" className="text-[14px]" icon={<SparkIcon size={17} />} onClick={onAsk}>
         با dazo بچین
       </Button>
     )}
@@ -128,7 +128,7 @@ function SuggestionButton({ suggestion, day }: { suggestion: PlanSuggestion; day
 }
 
 const DayCounselButton = ({ onAsk }: { onAsk: () => void }) => (
-  <button type="button" className={cardButtonLook} onClick={onAsk}>
+  <button type="button" data-final className={cardButtonLook} onClick={onAsk}>
     <CardHead
       icon={<SparkIcon />}
       tone="ember"

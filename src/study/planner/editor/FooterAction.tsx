@@ -3,7 +3,7 @@ import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import type { IconName } from '@/ui/icons/iconArt'
 
-interface FooterActionProps extends Pick<ComponentProps<'button'>, 'title' | 'disabled' | 'onClick'> {
+interface FooterActionProps extends Pick<ComponentProps<typeof Button>, 'title' | 'disabled' | 'isFinal' | 'onClick'> {
   icon: IconName
   label: string
   danger?: boolean

@@ -101,6 +101,7 @@ export function SubmittedForm(props: SubmittedFormProps) {
           <FooterAction
             icon={routine ? 'undo' : 'trash'}
             label={routine ? 'برگردون' : 'پاک کردن'}
+            isFinal
             disabled={isBusy}
             onClick={() => onChange(started.opened)}
           />

@@ -91,6 +91,7 @@ function Proposal({ data, letGo, applying, onLetGo, onApply }: ProposalProps) {
         <Button
           size="lg"
           block
+          isFinal
           disabled={applying}
           icon={<Icon name="check" size={18} strokeWidth={2.6} />}
           onClick={() => onApply(proposal)}

@@ -85,6 +85,7 @@ function ArchivedTask({ task, today }: { task: StudyTask; today: string }) {
         tone="plain"
         size={36}
         className="text-danger"
+        data-final
         onClick={takingRow(() => void deleteTask(task.id))}
       >
         <Icon name="trash" size={17} />

@@ -61,6 +61,7 @@ function ControlButton({ icon, caption, onPress, disabled }: ControlButtonProps)
         type="button"
         aria-label={caption}
         disabled={disabled}
+        data-final
         onClick={onPress}
         className="press-92 grid size-12 place-items-center rounded-full bg-surf text-mut shadow-vm-card inset-ring inset-ring-line"
       >

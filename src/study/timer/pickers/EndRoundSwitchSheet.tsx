@@ -18,7 +18,7 @@ export function EndRoundSwitchSheet({ open, busy, onConfirm, onCancel }: EndRoun
         <p className="pb-3 text-[13.5px] text-mut leading-relaxed">
           زمانی که تا اینجا خواندی ذخیره می‌شود؛ بعد کار تازه آماده می‌شود.
         </p>
-        <Button size="lg" block disabled={busy} onClick={onConfirm}>
+        <Button size="lg" block isFinal disabled={busy} onClick={onConfirm}>
           {busy ? 'در حال آماده‌سازی…' : 'پایان دور و تغییر کار'}
         </Button>
         <Button variant="ghost" size="lg" block onClick={onCancel}>
