@@ -32,6 +32,7 @@ export function InlineConfirm({ trigger, yes, no, busy, solid, onConfirm }: Inli
       <button
         type="button"
         disabled={busy}
+        data-final
         onClick={confirm}
         className={mergeClassNames(
           'h-9 min-w-14 rounded-vm-sm px-3 font-extrabold text-[12.5px] disabled:opacity-50',
