@@ -118,6 +118,7 @@ test('the challenge opens from home, and an answer whose reply is lost counts', 
   await page.getByRole('region', { name: 'امروز' }).getByText('تا ۵۰ آفرین').click({ timeout: 40_000 })
   // The clock runs from a start whose reply is lost, so the questions have to come all the same.
   await control.addFault({ path: '/api/v1/study/challenge/start', cut: 'after', times: 1 })
+  await readFirst(page)
   await page.getByRole('button', { name: 'شروع چالش' }).click()
 
   const play = page.locator('div[aria-busy]').filter({ has: page.getByRole('timer') })
