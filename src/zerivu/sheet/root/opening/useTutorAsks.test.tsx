@@ -1,5 +1,5 @@
 import { act, renderHook } from '@testing-library/react'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import type { ComposerBox } from '../../../composer/useComposerBox'
 import type { ZerivuAsk } from '../../../entry/tutorProps'
 import { useModeStore } from '../../../settings/tutorSettings'
@@ -58,4 +58,16 @@ test('a second tap on the button that has asked it asks nothing new while it is 
   expect(calls).toEqual(['taken'])
   rerender({ ...answering, ask: { ...counsel, text: 'استرس دارم' } })
   expect(calls).toEqual(['taken', 'taken', 'new'])
+})
+
+test('its second half asks nothing new, however quickly the answer came, and a later tap asks again', () => {
+  vi.useFakeTimers({ toFake: ['performance'] })
+  const { rerender } = renderHook(useTutorAsks, { initialProps: { ...host, ask: { ...counsel } } as Host })
+  const asksAfter = (ms: number) => {
+    vi.advanceTimersByTime(ms)
+    rerender({ ...host, ask: { ...counsel } })
+    return calls.filter(call => call === 'new').length
+  }
+  expect([asksAfter(500), asksAfter(1000)]).toEqual([1, 2])
+  vi.useRealTimers()
 })

@@ -1,4 +1,5 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { readingMs } from '@/ui/activity/strayTaps'
 import type { ZerivuSendInput } from '../../../chat/useZerivuChat'
 import type { ComposerBox } from '../../../composer/useComposerBox'
 import type { ZerivuAsk } from '../../../entry/tutorProps'
@@ -27,10 +28,17 @@ export function useTutorAsks(host: AskHost) {
   /** The ask waits for the new conversation and its mode to be drawn. */
   const [pending, setPending] = useState<ZerivuAsk | null>(null)
 
+  const last = useRef({ text: '', takenAt: 0 })
+  /** Beside the open tutor the button that asks stays in its place. A second tap on it would pay for two answers. */
+  function isSecondTap(text: string) {
+    const { current } = last
+    last.current = { text, takenAt: performance.now() }
+    const isQuick = text === current.text && last.current.takenAt < current.takenAt + readingMs
+    return isQuick || host.isBeingAnswered(text)
+  }
   const take = useEffectEvent((taken: ZerivuAsk) => {
     host.onAskTaken()
-    // Beside the open tutor the button that asks stays in its place. A second tap on it would pay for two answers.
-    if (!taken.draft && host.isBeingAnswered(taken.text)) return
+    if (!taken.draft && isSecondTap(taken.text)) return
     host.startNew()
     if (host.modes) setMode(taken.mode)
     setPending(taken)
