@@ -273,6 +273,18 @@ test('a finger drags a block by its grip to another place in the note', async ()
     .toMatchObject([{ doc: { content: [{ type: 'studyFile' }, { content: [{ text: 'first' }] }, {}] } }])
 })
 
+test('the tap that picks a sketch hits none of its tools, which don’t show before', async () => {
+  const { page } = await openBook('mine/note')
+  await press(page, 'دست‌نویس')
+  const board = page.getByRole('application')
+  await swipeFrom(board)
+  const undo = (await button(page, 'واگرد آخرین خط').boundingBox())!
+  await page.getByLabel('عنوان یادداشت').tap()
+  await page.touchscreen.tap(undo.x + undo.width / 2, undo.y + undo.height / 2)
+  await page.locator('[data-note-block][data-selected]').waitFor()
+  expect(await board.locator('path').count()).toBe(1)
+})
+
 test('an attached web page leaves the browser as plain bytes, and the Android app through the share sheet', async () => {
   const webPage = { name: 'a/b.html', mimeType: 'text/html', buffer: Buffer.from('<p>x</p>'.repeat(200_000)) }
   const { page, android } = await openBook('mine/note', { inApp: true })
