@@ -1,6 +1,7 @@
 import type { PdfAnnotationObject } from '@embedpdf/models'
 import { useEffect, useEffectEvent, useRef, useSyncExternalStore } from 'react'
 import { randomId } from '@/core/randomId'
+import { useStrayTap } from '@/ui/activity/strayTaps'
 import { collapseSpaces } from '../../notes/store/studyNote'
 import { isStyledTool, type ReaderToolId, type TextToolId } from '../../state/readerTools'
 import { changedControls, restylePatch, type ToolStyle, toolDefaults } from '../../state/toolStyle'
@@ -32,7 +33,13 @@ export function useMarks(pdf: OpenPdf, tool: ReaderToolId, style: ToolStyle, onE
     onErased()
   }
 
-  const erase = useEffectEvent(deleteSelected)
+  // The eraser is picked in a sheet that closes at once, so a second tap there hits the page.
+  const isStrayTap = useStrayTap(tool)
+  const erase = useEffectEvent(() => {
+    if (!annotations.getSelectedAnnotationIds().length) return
+    if (isStrayTap({ detail: 1 }, 'final')) annotations.deselectAnnotation()
+    else deleteSelected()
+  })
   useEffect(() => {
     // A mark that is selected when the student picks the eraser is only deselected.
     annotations.deselectAnnotation()
