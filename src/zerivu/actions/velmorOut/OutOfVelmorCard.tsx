@@ -3,6 +3,7 @@ import { toPersianDigits } from '@/core/format/persian'
 import { parseServerTime } from '@/economy/economyRecords'
 import { useCountdown } from '@/economy/useCountdown'
 import { VelmorVessel } from '@/economy/widgets/VelmorVessel'
+import { useStrayTap } from '@/ui/activity/strayTaps'
 import { Button } from '@/ui/controls/Button'
 import { Icon } from '@/ui/icons/Icon'
 import { m } from '@/ui/motion/m'
@@ -61,6 +62,8 @@ export function OutOfVelmorCard({
   const [enters] = useState(useContext(cardEntranceContext))
   const isEnough = available >= needed
   const free = Math.min(available, wallet.freeCap + gift)
+  // If one conversion isn't enough, the button stays for the next, which must be meant.
+  const isStrayTap = useStrayTap(available)
 
   return (
     <m.div
@@ -102,7 +105,7 @@ export function OutOfVelmorCard({
               loading={converting}
               disabled={convertBlocked !== null}
               icon={<Icon name="swap" size={17} strokeWidth={2.2} />}
-              onClick={onConvert}
+              onClick={event => isStrayTap(event, 'final') || onConvert()}
             >
               {toPersianDigits(`${convertedVelmor * convertRate} آفرین ← ${convertedVelmor} ولمور`)}
             </Button>
