@@ -47,7 +47,7 @@ export function ContinueReadingButton({ title, line, action, onPress, onCancel }
         {!isBusy && <Icon name="fwd" size={18} strokeWidth={2.6} className="shrink-0" />}
       </button>
       {isDownloading && (
-        <Button variant="ghost" size="sm" className="self-center" onClick={onCancel}>
+        <Button variant="ghost" size="sm" isFinal className="self-center" onClick={onCancel}>
           لغو دانلود
         </Button>
       )}

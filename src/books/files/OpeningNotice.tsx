@@ -20,7 +20,7 @@ export function OpeningNotice({ action, onCancel }: { action: HeroState; onCance
         <>
           <Spinner size={16} />
           <p className="flex-1 font-bold text-[13px] text-ink">{preparingText(action)}</p>
-          <Button variant="ghost" size="sm" onClick={onCancel}>
+          <Button variant="ghost" size="sm" isFinal onClick={onCancel}>
             لغو دانلود
           </Button>
         </>

@@ -57,6 +57,7 @@ export function BookPageBar({ book, widthClass, onBack, onOpenFiles }: BookPageB
       <IconButton
         label={isOnShelf ? 'برداشتن از کتابخانه' : 'افزودن به کتابخانه'}
         aria-pressed={isOnShelf}
+        data-final
         onClick={() => setHasChip(toggleShelf(book.id))}
       >
         <Icon

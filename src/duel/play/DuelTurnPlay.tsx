@@ -3,7 +3,6 @@ import { toPersianDigits } from '@/core/format/persian'
 import { McqAnswer } from '@/quiz/answers/McqAnswer'
 import { TrueFalseAnswer } from '@/quiz/answers/TrueFalseAnswer'
 import { preloadQuizSounds } from '@/quiz/quizSounds'
-import { useStrayTap } from '@/ui/activity/strayTaps'
 import { useTimedQuestion } from '@/ui/activity/useTimedQuestion'
 import { Button } from '@/ui/controls/Button'
 import { FieldError } from '@/ui/controls/FieldError'
@@ -130,18 +129,12 @@ interface NextButtonProps {
 }
 
 function NextButton({ duel, isBusy, onNext, onDone }: NextButtonProps) {
-  // It may cover the option that she has just tapped, and the time of the next question runs at once.
-  const isStrayTap = useStrayTap()
   const isOver = duel.status !== 'active'
   const isTurnOver = isOver || !duel.myTurn
   const isDeclined = duel.status === 'declined'
   return (
-    <Button
-      size="lg"
-      block
-      loading={isBusy}
-      onClick={event => isStrayTap(event) || (isTurnOver ? onDone(duel) : onNext())}
-    >
+    // It may cover the option that she has just tapped, and the time of the next question runs at once.
+    <Button size="lg" block isFinal loading={isBusy} onClick={() => (isTurnOver ? onDone(duel) : onNext())}>
       {isDeclined ? 'باشه' : isOver ? 'ببین کی برد' : isTurnOver ? 'تموم شد؛ نوبت حریف' : 'سؤال بعدی'}
     </Button>
   )

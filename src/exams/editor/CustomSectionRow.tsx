@@ -56,7 +56,14 @@ export function CustomSectionRow({ section, books, onChange, onRemove, onPickBoo
             className="h-10 min-w-0 flex-1 rounded-vm-sm bg-field px-3 font-bold text-[14px] text-ink inset-ring inset-ring-line-strong placeholder:font-normal placeholder:text-[12.5px] placeholder:text-faint"
           />
         )}
-        <IconButton label="حذف این درس" tone="plain" size={36} className="text-faint" onClick={takingRow(onRemove)}>
+        <IconButton
+          label="حذف این درس"
+          tone="plain"
+          size={36}
+          className="text-faint"
+          data-final
+          onClick={takingRow(onRemove)}
+        >
           <Icon name="trash" size={16} />
         </IconButton>
       </div>
@@ -104,7 +111,7 @@ const EmptySection = ({ onPick, onType, onRemove }: EmptySectionProps) => (
         کتاب یا درس دیگه
       </Button>
     </div>
-    <Button variant="ghost" size="xs" onClick={takingRow(onRemove)}>
+    <Button variant="ghost" size="xs" isFinal onClick={takingRow(onRemove)}>
       حذف این درس
     </Button>
   </div>
@@ -145,7 +152,8 @@ function SectionScope({ section, chapters, onChange }: SectionScopeProps) {
 
   return (
     <>
-      <div role="radiogroup" aria-label="چقدر از کتاب" className="flex gap-1 rounded-vm-md bg-ink/5 p-1">
+      {/* Another choice drops the pages. */}
+      <div role="radiogroup" data-final aria-label="چقدر از کتاب" className="flex gap-1 rounded-vm-md bg-ink/5 p-1">
         {scopeModes.map(({ value, label }) => (
           <button
             key={value}

@@ -33,7 +33,8 @@ export function SectionPages({ ranges, onChange }: SectionPagesProps) {
               tone="plain"
               size={32}
               className="text-faint"
-              onClick={takingRow(() => onChange(ranges.toSpliced(index + 1, 1)))}
+              data-final
+              onClick={takingRow(() => onChange(ranges.toSpliced(index + 1, 1)), 'final')}
             >
               <Icon name="x" size={14} />
             </IconButton>

@@ -72,5 +72,5 @@ function writeLabel(mode: PlanSheetMode, tasks: number, written: number | null) 
 }
 
 const QuietButton = (props: { disabled?: boolean; onClick: () => void; children: string }) => (
-  <Button variant="ghost" block className="text-[13.5px]" {...props} />
+  <Button variant="ghost" block isFinal className="text-[13.5px]" {...props} />
 )

@@ -60,6 +60,7 @@ function ShelfToggle({ on, title, onToggle }: { on: boolean; title: string; onTo
       type="button"
       aria-pressed={on}
       aria-label={on ? `برداشتن ${title} از قفسه` : `افزودن ${title} به قفسه`}
+      data-final
       onClick={onToggle}
       className={mergeClassNames(
         'press-90 absolute start-2 bottom-2 grid size-7 place-items-center rounded-full shadow-vm-float after:absolute after:-inset-2',

@@ -35,6 +35,7 @@ export function ShelfToast({ book, action, toastId, onUndo }: ShelfToastProps) {
       </div>
       <button
         type="button"
+        data-final
         onClick={undo}
         className="flex h-11 shrink-0 items-center gap-1.5 border-line-strong border-s px-3.5 font-extrabold text-[13px] text-brand-text"
       >

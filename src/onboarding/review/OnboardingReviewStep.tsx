@@ -137,7 +137,7 @@ export function OnboardingReviewStep() {
 }
 
 const LaterButton = (props: ComponentProps<typeof Button>) => (
-  <Button variant="ghost" size="lg" block {...props}>
+  <Button variant="ghost" size="lg" block isFinal {...props}>
     بعداً خودم انتخاب می‌کنم
   </Button>
 )

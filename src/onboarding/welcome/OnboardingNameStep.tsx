@@ -77,7 +77,7 @@ export function OnboardingNameStep() {
           <NextButton type="submit" form={formId}>
             بریم مسیرم رو بسازیم
           </NextButton>
-          <Button variant="ghost" size="sm" block loading={leaving} onClick={signInAnew}>
+          <Button variant="ghost" size="sm" block isFinal loading={leaving} onClick={signInAnew}>
             {mobile ? (
               <>
                 <span dir="ltr" className="text-faint">

@@ -34,6 +34,7 @@ export function SignOutButton({ isOffered }: { isOffered: boolean }) {
         type="button"
         disabled={isBusy}
         aria-busy={isBusy}
+        data-final
         onClick={event => isStrayTap(event, 'final') || press()}
         className={mergeClassNames(
           'press-98 flex w-full items-center gap-3 rounded-vm-xl p-3.5 text-start disabled:opacity-60',

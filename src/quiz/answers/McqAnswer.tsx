@@ -35,6 +35,7 @@ export function McqAnswer(props: ChoiceAnswerProps) {
             data-state={state}
             aria-busy={state === 'wait' || undefined}
             disabled={isLocked}
+            data-final
             onClick={event => choose(index, event)}
             className={mergeClassNames(
               'press-98 flex min-h-12 w-full items-center gap-2.5 rounded-vm-lg py-2 ps-2 pe-3 text-start text-ink',

@@ -37,6 +37,7 @@ export function PhotoAnswerButton({ photo, disabled, onChange, onBusy }: PhotoAn
           type="button"
           aria-label="برداشتن عکس"
           disabled={disabled}
+          data-final
           onClick={() => onChange(null)}
           className="press-92 absolute -end-2 -top-2 grid size-7 place-items-center rounded-full bg-ink text-bg after:absolute after:-inset-2"
         >

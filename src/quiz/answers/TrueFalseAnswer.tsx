@@ -31,6 +31,7 @@ export function TrueFalseAnswer(props: ChoiceAnswerProps) {
             data-state={state === 'dim' && props.question.answer ? undefined : state}
             aria-busy={state === 'wait' || undefined}
             disabled={isLocked}
+            data-final
             onClick={event => choose(value, event)}
             className={mergeClassNames(
               'press-96 flex h-14 items-center justify-center gap-2 rounded-vm-lg font-extrabold text-[15px]',

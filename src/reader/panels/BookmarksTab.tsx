@@ -47,6 +47,7 @@ export function BookmarksTab({ syncedBook, bookmarks, onJump, onRemove }: Bookma
             tone="plain"
             label={`حذف نشانک صفحهٔ ${numbering.label(page)}`}
             className="text-faint"
+            data-final
             onClick={takingRow(() => onRemove(page))}
           >
             <Icon name="trash" size={16} />

@@ -153,6 +153,7 @@ function NotesPanelRow({ color, title, meta, glyphs, confirming, onOpen, onRemov
       <button
         type="button"
         aria-label={confirming ? 'مطمئنی؟ دوباره بزن تا پاک بشه' : 'حذف'}
+        data-final
         onClick={onRemove}
         className={`press-94 flex h-10 shrink-0 items-center gap-1 rounded-vm-sm px-3 font-extrabold text-[12px] ${confirming ? 'bg-danger-quiet text-danger' : 'text-faint hover:text-danger'}`}
       >

@@ -52,6 +52,7 @@ export function ReaderTopBar(props: ReaderTopBarProps) {
           aria-pressed={bookmarked}
           aria-label={`${bookmarked ? 'برداشتن نشانک صفحهٔ' : 'نشانک‌گذاری صفحهٔ'} ${pageLabel}`}
           title={bookmarked ? 'این صفحه نشانک دارد' : 'نشانک‌گذاری این صفحه'}
+          data-final
           onClick={props.onToggleBookmark}
           className={`${pill} aria-pressed:bg-gold-quiet aria-pressed:text-gold-text aria-pressed:inset-ring-gold/50`}
         >
@@ -125,6 +126,7 @@ function PageReadButtons({ pageRead, pageReadCount, onToggleRead, onReadAgain }:
         aria-label={pageRead ? 'این صفحه رو نخونده کن' : 'این صفحه رو خوندم'}
         title={pageRead ? 'خوندی — برای برداشتن بزن' : 'خوندم'}
         {...coachAttr('reader.read')}
+        data-final
         onClick={event => isMeant(event) && onToggleRead?.()}
         className={`${pill} aria-pressed:bg-brand-quiet aria-pressed:text-brand-text aria-pressed:inset-ring-brand-mark/50`}
       >

@@ -78,6 +78,7 @@ function AppToast({ toast }: { toast: Toast.Root.ToastObject<ToastData> }) {
           </div>
           {action && (
             <Toast.Action
+              data-final
               className={css.action}
               onClick={() => {
                 action.onClick()

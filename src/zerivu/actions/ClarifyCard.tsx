@@ -57,6 +57,7 @@ export function ClarifyCard({ clarify, messageId, live, onPick, onOther }: Clari
           type="submit"
           aria-label="فرستادن"
           disabled={!text}
+          data-final
           className="press-92 grid size-9 shrink-0 place-items-center rounded-full bg-grad-brand text-on-brand disabled:bg-none disabled:bg-hover disabled:text-faint"
         >
           <Icon name="sendup" size={17} strokeWidth={2.4} />

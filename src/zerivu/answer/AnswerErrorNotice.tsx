@@ -27,7 +27,7 @@ export function AnswerErrorNotice({ message, note = 'ولموری کم نشد.',
         {message}
       </p>
       {onRetry && (
-        <Button variant="secondary" size="sm" pill icon={<Icon name="refresh" size={15} />} onClick={onRetry}>
+        <Button isFinal variant="secondary" size="sm" pill icon={<Icon name="refresh" size={15} />} onClick={onRetry}>
           تلاش دوباره
         </Button>
       )}

@@ -8,15 +8,18 @@ interface FocusActionButtonProps {
   strong?: boolean
   /** Leaves room for another button. */
   tight?: boolean
+  /** Ends something, so it takes no second tap on what has stood in its place. */
+  isFinal?: boolean
   /** The name for screen readers, if the text says too little. */
   label?: string
 }
 
-export function FocusActionButton({ children, onClick, strong, tight, label }: FocusActionButtonProps) {
+export function FocusActionButton({ children, onClick, strong, tight, isFinal, label }: FocusActionButtonProps) {
   return (
     <button
       type="button"
       aria-label={label}
+      data-final={isFinal}
       onClick={onClick}
       className={mergeClassNames(
         'press-96 h-12 shrink-0 whitespace-nowrap rounded-full font-extrabold text-[14px]',

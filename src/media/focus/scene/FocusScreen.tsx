@@ -115,13 +115,18 @@ function TimerActions({ onEnd }: { onEnd: () => void }) {
       </FocusActionButton>
     )
   }
-  if (status === 'running') return <FocusActionButton onClick={end}>پایان تمرکز</FocusActionButton>
+  if (status === 'running')
+    return (
+      <FocusActionButton isFinal onClick={end}>
+        پایان تمرکز
+      </FocusActionButton>
+    )
   return (
     <>
       <FocusActionButton strong tight onClick={start}>
         ادامه
       </FocusActionButton>
-      <FocusActionButton tight label="پایان تمرکز" onClick={end}>
+      <FocusActionButton tight isFinal label="پایان تمرکز" onClick={end}>
         پایان
       </FocusActionButton>
     </>

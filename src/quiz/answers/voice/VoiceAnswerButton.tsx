@@ -82,7 +82,7 @@ export function VoiceAnswerButton({ kind, question, disabled, onText, onProblem,
 
   function press(event: MouseEvent) {
     if (!isRecording) visit.current && void record(visit.current.signal)
-    else if (!isStrayTap(event)) stop.current?.()
+    else if (!isStrayTap(event, 'final')) stop.current?.()
   }
 
   return (

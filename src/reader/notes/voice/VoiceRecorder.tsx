@@ -96,7 +96,7 @@ export function VoiceRecorder({ noteId, onStarted, onDone, onCancel }: VoiceReco
         onError={() => setError('به میکروفون دسترسی نداریم. اجازهٔ ضبط رو بده.')}
       />
       <div className="flex gap-2">
-        <Button variant="secondary" onClick={cancel}>
+        <Button variant="secondary" isFinal onClick={cancel}>
           انصراف
         </Button>
         <Button

@@ -82,7 +82,7 @@ export function EditedTask({ task, form, onChange, today, open, onEditRoutine, o
         </DeferredFields>
       </ScrollColumn>
       <SheetFooter>
-        <fieldset disabled={isLeaving} className="contents">
+        <fieldset data-final disabled={isLeaving} className="contents">
           {task.routine_id ? (
             <FooterAction
               icon="skip"

@@ -61,7 +61,7 @@ function ArchivedTask({ task, today }: { task: StudyTask; today: string }) {
   }
 
   return (
-    <div className="flex items-center gap-2 rounded-vm-lg bg-ink/4 p-2.5 ps-3">
+    <div data-final className="flex items-center gap-2 rounded-vm-lg bg-ink/4 p-2.5 ps-3">
       <Icon name="archive" size={18} className="shrink-0 text-faint" />
       <div className="min-w-0 flex-1">
         <p className="wrap-anywhere line-clamp-2 font-extrabold text-[13.5px] text-ink">{task.title}</p>
@@ -85,7 +85,6 @@ function ArchivedTask({ task, today }: { task: StudyTask; today: string }) {
         tone="plain"
         size={36}
         className="text-danger"
-        data-final
         onClick={takingRow(() => void deleteTask(task.id))}
       >
         <Icon name="trash" size={17} />

@@ -101,7 +101,7 @@ export function GroupInviteSheet({ enabled, onJoined }: GroupInviteSheetProps) {
                 {isPending ? 'در حال رفتن…' : 'بیا تو گروه'}
               </Button>
             )}
-            <Button variant="ghost" size="sm" onClick={dismiss}>
+            <Button variant="ghost" size="sm" isFinal onClick={dismiss}>
               الان نه
             </Button>
           </>

@@ -97,7 +97,7 @@ function LockActions({ onClose, view: { on, settingOff, sessionId } }: Omit<Focu
         <Button variant="gold" size="lg" className="flex-1" onClick={onClose}>
           قفل بمونه
         </Button>
-        <Button variant="secondary" size="lg" className="flex-1" onClick={unlock}>
+        <Button isFinal variant="secondary" size="lg" className="flex-1" onClick={unlock}>
           برداشتن قفل
         </Button>
       </>

@@ -30,7 +30,7 @@ export function ProblemActions({ card, problem }: { card: TeachingCard; problem:
         </Button>
       )}
       {!solution && (card.steps.length > 0 || card.answer) && (
-        <Button size="sm" variant={expected ? 'ghost' : 'primary'} onClick={problem.openSolution}>
+        <Button isFinal size="sm" variant={expected ? 'ghost' : 'primary'} onClick={problem.openSolution}>
           {expected ? 'راه کامل' : 'حل کردم، راه‌حل رو ببینم'}
         </Button>
       )}

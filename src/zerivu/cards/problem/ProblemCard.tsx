@@ -75,6 +75,7 @@ function AnswerField({ card, problem }: { card: TeachingCard; problem: Problem }
       words={expected?.kind === 'text'}
       trailing={
         <Button
+          isFinal
           size="sm"
           disabled={!canSubmit}
           // The field keeps the focus, and with it the keyboard its place.

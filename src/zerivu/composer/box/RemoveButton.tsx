@@ -16,7 +16,8 @@ export const RemoveButton = ({ label, disabled, onClick, className }: RemoveButt
     aria-label={label}
     title={label}
     disabled={disabled}
-    onClick={takingRow(onClick)}
+    data-final
+    onClick={takingRow(onClick, 'final')}
     className={mergeClassNames(
       'press-92 relative grid size-6 shrink-0 place-items-center rounded-full text-mut after:absolute after:-inset-2 hover:text-ink disabled:pointer-events-none',
       className,

@@ -25,6 +25,7 @@ function Step({ direction, children }: { direction: number; children: ReactNode 
   const isStrayTap = useStrayTap()
   return (
     <m.div
+      data-final
       custom={direction}
       variants={slideByDirection}
       initial="enter"

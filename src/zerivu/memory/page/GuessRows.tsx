@@ -29,7 +29,7 @@ function GuessRow({ trait: { dimension, title, labels, quote }, gone }: { trait:
         <p className="font-extrabold text-[14px] text-ink leading-6">{labels.join('، ')}</p>
         {quote && <p className="text-[12px] text-mut leading-5">چون گفتی «{quote}»</p>}
       </div>
-      <div className="flex shrink-0 gap-1.5">
+      <div data-final className="flex shrink-0 gap-1.5">
         <ChoiceChip disabled={isPending} onClick={() => mutate({ dimension, correct: false })}>
           نه
         </ChoiceChip>

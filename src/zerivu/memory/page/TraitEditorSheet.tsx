@@ -69,7 +69,7 @@ function TraitForm({ trait, onClose }: { trait: MemoryTrait; onClose: () => void
               {quote && `؛ چون گفتی «${quote}»`}
             </span>
           </p>
-          <div className="flex gap-2">
+          <div data-final className="flex gap-2">
             <Button
               size="sm"
               loading={confirmTrait.isPending && confirmTrait.variables.correct}

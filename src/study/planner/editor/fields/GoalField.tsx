@@ -101,7 +101,8 @@ function GoalRow({ goal, onChange, onRemove }: GoalRowProps) {
         tone="plain"
         size={32}
         className="-me-1.5 text-faint"
-        onClick={takingRow(onRemove)}
+        data-final
+        onClick={takingRow(onRemove, 'final')}
       >
         <Icon name="x" size={15} />
       </IconButton>

@@ -53,6 +53,7 @@ export function AfterRoundCard(props: AfterRoundCardProps) {
         size={32}
         round
         tone="plain"
+        data-final
         onClick={takingRow(onClose, 'final')}
         className="absolute end-2.5 top-2.5 text-mut after:absolute after:-inset-1.5"
       >
