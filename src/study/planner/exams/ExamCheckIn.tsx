@@ -74,6 +74,7 @@ export function ExamCheckIn({ today, lateOpen }: { today: string; lateOpen: bool
       {rows.map(task => (
         <div
           key={task.id}
+          data-final
           inert={!toAsk.includes(task)}
           className="flex items-center gap-1.5 rounded-vm-md bg-ink/4 p-1.5 ps-3 transition-opacity duration-300 inert:opacity-55"
         >

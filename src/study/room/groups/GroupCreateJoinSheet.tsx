@@ -71,7 +71,7 @@ function CreateForm({ emojis, onDone }: FormProps & { emojis: readonly string[] 
         فقط کسایی که لینک یا کد گروه رو دارن می‌تونن بیان تو. تو گروه اسم کوچیک، آواتار و دقیقه‌های درس‌خوندن دیده می‌شه، نه
         شماره یا فامیلی.
       </p>
-      <Button type="submit" block size="lg" loading={isPending} disabled={!name}>
+      <Button type="submit" isFinal block size="lg" loading={isPending} disabled={!name}>
         {isPending ? 'در حال ساختن…' : 'بساز'}
       </Button>
     </SheetForm>
@@ -111,7 +111,7 @@ function CodeForm({ onDone }: FormProps) {
         onChange={event => setCode(foldDigits(event.target.value).toUpperCase())}
         className="h-15 w-full rounded-vm-lg bg-field px-4 text-center font-black font-mono text-[22px] text-ink tracking-[0.18em] outline-none inset-ring inset-ring-line-strong placeholder:text-faint/60 focus:inset-ring-[1.5px] focus:inset-ring-brand-mark"
       />
-      <Button type="submit" block size="lg" loading={isPending} disabled={!isWholeCode(code)}>
+      <Button type="submit" isFinal block size="lg" loading={isPending} disabled={!isWholeCode(code)}>
         {isPending ? 'در حال رفتن…' : 'بیا تو گروه'}
       </Button>
     </SheetForm>

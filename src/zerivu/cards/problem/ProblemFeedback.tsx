@@ -97,6 +97,7 @@ const UnjudgedAnswer = ({ problem }: { problem: Problem }) => (
   <div role="status" className="flex flex-wrap items-center gap-2 rounded-vm-lg bg-ink/4 px-3 py-2.5">
     <span className="basis-full text-[13.5px] leading-6">الان نتونستم بررسیش کنم.</span>
     <Button
+      isFinal
       size="sm"
       variant="secondary"
       icon={<Icon name="refresh" size={15} strokeWidth={2.3} />}

@@ -64,6 +64,7 @@ export function FreeQuizIntro({ phase, data, topical, name, sub, book, busy, err
           </Button>
         ) : (
           <Button
+            isFinal
             block
             size="lg"
             loading={busy}
