@@ -67,6 +67,8 @@ const afarinOfToday = (page: Page): Promise<{ balance: number; today: { rule: st
 test('a round on a book ends in its free quiz, and its rewards come once although an answer was lost', async () => {
   const page = await finishRound()
   const card = cardOf(page)
+  await card.waitFor()
+  await readFirst(page)
   const [started] = await Promise.all([
     page.waitForResponse('**/focus-quiz/start'),
     card.getByRole('button', { name: 'بزن بریم' }).click(),

@@ -57,6 +57,7 @@ async function signUp(page: Page) {
   await tap(page, 'همینه، ادامه بدیم')
   for (const step of [/^متوسطه دوم/, /^نظری/, /^علوم تجربی/, /یازدهم/]) await tap(page, step)
   await tap(page, 'بریم سراغ کتاب‌هام')
+  await readFirst(page)
   await tap(page, 'بعداً خودم انتخاب می‌کنم')
 }
 
@@ -171,6 +172,7 @@ test('a student spends a first day with the app, goes on elsewhere, and leaves n
   // The tab that she left is in view again, and not its neighbour. A tap would scroll to it either way.
   await expect.poll(async () => (await phone.getByRole('timer').boundingBox())!.x, patience).toBeGreaterThan(0)
   const quiz = phone.getByRole('region', { name: 'آزمونک رایگان بعد از تمرکز' })
+  await readFirst(phone)
   await tap(quiz, 'بزن بریم')
   for (const onward of ['سؤال بعد', 'سؤال بعد', 'ببین چی شد']) {
     await answerQuiz(quiz)
