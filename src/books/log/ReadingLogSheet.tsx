@@ -109,6 +109,7 @@ function ReadingLogBody(props: ReadingLogSheetProps & { start: BookChapter }) {
           <p className="text-[11.5px] text-faint">{summary.second}</p>
         </div>
         <Button
+          isFinal
           pill
           size="lg"
           icon={<Icon name="check" strokeWidth={2.8} />}

@@ -22,7 +22,7 @@ export function MarkDeleteButton({ wrapperProps, besideRotate, onDelete }: MarkD
         ref={menu}
         className={`pointer-events-auto absolute -top-[51px] left-1/2 flex -translate-y-1/2 ${besideRotate ? 'ml-6' : '-translate-x-1/2'}`}
       >
-        <IconButton round label="حذف" size={38} data-action="delete" data-final className="text-danger shadow-vm-float">
+        <IconButton round label="حذف" size={38} data-action="delete" className="text-danger shadow-vm-float">
           <Icon name="trash" size={18} />
         </IconButton>
       </div>

@@ -134,7 +134,14 @@ function OwnUploadForm({ open, onClose, book, chapters, resources: { upload, quo
         </p>
       )}
       <FieldError>{error}</FieldError>
-      <Button block size="lg" disabled={!pick} loading={phase !== 'idle'} onClick={() => void holdPageDuring(submit())}>
+      <Button
+        isFinal
+        block
+        size="lg"
+        disabled={!pick}
+        loading={phase !== 'idle'}
+        onClick={() => void holdPageDuring(submit())}
+      >
         افزودن
       </Button>
     </ScrollColumn>

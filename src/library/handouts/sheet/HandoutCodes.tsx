@@ -74,7 +74,7 @@ export function HandoutCodeEntry(props: CodeFormProps) {
     <form onSubmit={form.submit} className="flex flex-col gap-2">
       <div className="flex gap-2">
         <CodeField label="کد جزوه" form={form} />
-        <Button variant="secondary" {...form.button}>
+        <Button isFinal variant="secondary" {...form.button}>
           باز کن
         </Button>
       </div>
