@@ -145,7 +145,7 @@ test('a stopwatch left alone stands still at its check-in, and goes on from ther
   await page.getByRole('alert').getByRole('button', { name: 'ادامه' }).dispatchEvent('click')
   await reads(page, 'بلوک ۳')
   await expect.poll(() => readEvents('focus.resume'), patience).toHaveLength(1)
-  expect((await readEvents('focus.pause'))[0]?.payload.elapsed_seconds).toBe(3000)
+  await expect.poll(async () => (await readEvents('focus.pause'))[0]?.payload.elapsed_seconds, patience).toBe(3000)
 })
 
 test('a round ended early keeps its minutes', async () => {

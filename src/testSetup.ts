@@ -6,6 +6,8 @@ import { loadLateParts } from '@/core/launch/latePart'
 // Sheets and toasts answer at once, as they do in an app that has started.
 beforeAll(loadLateParts)
 afterEach(cleanup)
+// The place of a tap is watched for some seconds, which would outlive the test's page.
+afterEach(() => void window.dispatchEvent(new Event('pointercancel')))
 
 const { cancel, finish } = Animation.prototype
 
